@@ -99,8 +99,8 @@ test('names the stop-loss that closed a position when a closing limit order ends
 test('a push without a side does not change the side of a short position', async () => {
   const pair = pairForTests(symbol);
   await queries.fetch(leverageTiersOf(symbol));
-  const wanted = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
-  const outcome = await openOneClick({ ...wanted, available: '1000', mode: 'Market' }, () => {});
+  const newPosition = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
+  const outcome = await openOneClick({ ...newPosition, available: '1000', mode: 'Market' }, () => {});
   const { result } = renderHook(() => useActiveOrderList('running'));
   await waitFor(() => expect(result.current).toHaveLength(1));
   const [short] = result.current ?? [];
@@ -116,11 +116,11 @@ test('a push without a side does not change the side of a short position', async
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
   // Null can mean removed or omitted, so the list is fetched again.
-  const letGo = holdResponse('/tradingBotApiHost/orders/');
+  const releaseResponse = holdResponse('/tradingBotApiHost/orders/');
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: null } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('');
-  await letGo.held;
-  await act(async () => letGo());
+  await releaseResponse.held;
+  await act(async () => releaseResponse());
   // For an unknown order, the push lacks required fields.
   push('hm_order', { ...known, hm_order_id: 'new', create_time: Date.now() });
   expect(result.current).toHaveLength(1);

@@ -55,7 +55,7 @@ const { symbol } = pair;
 const silent = () => {};
 const get = firstValueFrom;
 
-const openByHand = async (): Promise<FuturesPosition> => {
+const openManualPosition = async (): Promise<FuturesPosition> => {
   await get(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
   await get(
     postCustomOrder({ symbol, type: 'MARKET_QTY', side: 'BUY', position_side: 'BOTH', amount: '0.01' }),
@@ -84,22 +84,22 @@ interface Case<Position> {
   open: () => Promise<Position>;
   act: (position: Position) => Promise<ChangeOutcome>;
   /** Makes the same change from another device. */
-  doElsewhere: (position: Position) => Promise<unknown>;
+  changeFromOtherDevice: (position: Position) => Promise<unknown>;
   /** Expected outcomes after a lost response: if only the other device made the change, and if only this one did. */
-  told: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
+  expectedEnds: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
 }
-const define = <Position>({ open, act, doElsewhere, told }: Case<Position>) => ({
-  told,
-  begin: async () => {
+const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Case<Position>) => ({
+  expectedEnds,
+  prepare: async () => {
     const position = await open();
-    return { act: () => act(position), doElsewhere: () => doElsewhere(position) };
+    return { act: () => act(position), changeFromOtherDevice: () => changeFromOtherDevice(position) };
   },
 });
 
 /** Changes without a record: only the response can confirm them. */
-const withoutRecord: Case<unknown>['told'] = ['unknown', 'unknown'];
-const foundByOrder: Case<unknown>['told'] = ['unknown', 'accepted'];
-const foundByState: Case<unknown>['told'] = ['accepted', 'accepted'];
+const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
+const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
+const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
 
 const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
   const { qty: amount, ...request } = closeOrderRequest(position);
@@ -110,24 +110,24 @@ const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseW
 };
 
 const limitOrder = { symbol, type: 'LIMIT', side: 'BUY', position_side: 'BOTH', amount: '0.01' } as const;
-const nothing = () => Promise.resolve(undefined);
+const noPosition = () => Promise.resolve(undefined);
 
 const cases = {
   'futures.create': define({
-    open: nothing,
+    open: noPosition,
     act: () =>
       createFutureOrder(distantOrderForTests(pair), {
         verify: () => NEVER,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
         onOutcome: silent,
       }),
-    doElsewhere: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
-    told: foundByOrder,
+    changeFromOtherDevice: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
+    expectedEnds: foundByOrder,
   }),
   'futures.openOneClick': define({
     open: () => queries.fetch(leverageTiersOf(symbol)),
     act: () => openOneClick(newPosition, silent),
-    doElsewhere: () =>
+    changeFromOtherDevice: () =>
       get(
         OneClickAPI.createOrder(
           {
@@ -140,18 +140,18 @@ const cases = {
           randomId(),
         ),
       ),
-    told: foundByOrder,
+    expectedEnds: foundByOrder,
   }),
   'futures.close': define({
-    open: openByHand,
+    open: openManualPosition,
     act: (position) => closeManualPosition({ position, quantity: '0.01' }, { symbol: pair }),
-    doElsewhere: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
-    told: foundByOrder,
+    changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
+    expectedEnds: foundByOrder,
   }),
   'futures.margin': define({
-    open: openByHand,
+    open: openManualPosition,
     act: ({ position_id: id }) => moveManualMargin({ id, coin: 'USDT' }, '30', true, silent),
-    doElsewhere: ({ position_id }) =>
+    changeFromOtherDevice: ({ position_id }) =>
       get(
         changeFutures('/account/margin', {
           position_id,
@@ -161,55 +161,55 @@ const cases = {
           client_id: String(startTime),
         }),
       ),
-    told: withoutRecord,
+    expectedEnds: withoutRecord,
   }),
   'futures.reverse': define({
-    open: openByHand,
+    open: openManualPosition,
     act: (position) =>
       reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
-    doElsewhere: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
-    told: foundByOrder,
+    changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
+    expectedEnds: foundByOrder,
   }),
   'futures.closeOneClick': define({
     open: openWithOneClick,
     act: (order) => closeOneClick(order, silent),
-    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
-    told: foundByState,
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    expectedEnds: foundByState,
   }),
   'futures.lowerOneClick': define({
     open: openWithOneClick,
     act: (order) => closeOneClickPart(order, '0.005', silent),
-    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
-    told: withoutRecord,
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
+    expectedEnds: withoutRecord,
   }),
   'futures.raiseOneClick': define({
     open: openWithOneClick,
     act: (order) => addToOneClickPosition(order, '50', silent),
-    doElsewhere: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
-    told: withoutRecord,
+    changeFromOtherDevice: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
+    expectedEnds: withoutRecord,
   }),
   'futures.marginOneClick': define({
     open: openWithOneClick,
     act: (order) => moveOneClickMargin(order, '30', true, silent),
-    doElsewhere: ({ hm_order_id }) =>
+    changeFromOtherDevice: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
-    told: withoutRecord,
+    expectedEnds: withoutRecord,
   }),
   'futures.reverseOneClick': define({
     open: openWithOneClick,
     act: (order) => reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent),
-    doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
-    told: withoutRecord,
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    expectedEnds: withoutRecord,
   }),
 } satisfies Partial<Record<ChangeKind, ReturnType<typeof define>>>;
 
 /** Loses the response of the next change. `instead` runs in place of the request, which then never arrives. */
-const loseNext = (instead?: () => Promise<unknown>) => {
+const loseNextResponse = (instead?: () => Promise<unknown>) => {
   const { request } = httpClient;
   let isLost = false;
   vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
-    const isQuestion = options.method === 'GET' || /check|tickerHost/.test(options.url);
-    if (isLost || isQuestion) return request(options);
+    const isQuery = options.method === 'GET' || /check|tickerHost/.test(options.url);
+    if (isLost || isQuery) return request(options);
     isLost = true;
     await (instead ? instead() : request(options));
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
@@ -217,7 +217,7 @@ const loseNext = (instead?: () => Promise<unknown>) => {
   });
 };
 
-const endOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => {
+const outcomeOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => {
   const ends: ChangeOutcome[] = [];
   void acting.then((outcome) => ends.push(outcome));
   return vi.waitFor(async () => {
@@ -230,19 +230,19 @@ const endOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => 
 
 test.each(Object.entries(cases))(
   '%s: the request is lost, while another device makes the same change',
-  async (_, { begin, told: [elsewhere] }) => {
-    const { act, doElsewhere } = await begin();
-    loseNext(doElsewhere);
-    expect(await endOf(act())).toMatchObject({ end: elsewhere });
+  async (_, { prepare, expectedEnds: [elsewhere] }) => {
+    const { act, changeFromOtherDevice } = await prepare();
+    loseNextResponse(changeFromOtherDevice);
+    expect(await outcomeOf(act())).toMatchObject({ end: elsewhere });
   },
 );
 
 test.each(Object.entries(cases))(
   '%s: the request arrives, but the response is lost',
-  async (_, { begin, told: [, here] }) => {
-    const { act } = await begin();
-    loseNext();
-    expect(await endOf(act())).toMatchObject({ end: here });
+  async (_, { prepare, expectedEnds: [, here] }) => {
+    const { act } = await prepare();
+    loseNextResponse();
+    expect(await outcomeOf(act())).toMatchObject({ end: here });
   },
 );
 
@@ -259,9 +259,9 @@ const stopOut = async () => {
 test.each(['futures.close', 'futures.reverse'] as const)(
   '%s: the request is lost, while a stop-loss closes the position',
   async (kind) => {
-    const { act } = await cases[kind].begin();
-    loseNext(stopOut);
-    expect(await endOf(act())).toMatchObject({ end: 'unknown' });
+    const { act } = await cases[kind].prepare();
+    loseNextResponse(stopOut);
+    expect(await outcomeOf(act())).toMatchObject({ end: 'unknown' });
     expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]);
   },
 );

@@ -10,7 +10,7 @@ import { isRecord } from '@/network/values';
 export const FutureAccountType = AccountTradeType.trader;
 
 /** Tokens of the account. The request is signed with their secret. */
-const signedAs = (accountType: AccountTradeType = FutureAccountType) => ({
+const authOptionsFor = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,
 });
@@ -21,7 +21,7 @@ export const queryFutures = (
   query: Fields = {},
   accountType?: AccountTradeType,
 ): Observable<unknown> =>
-  sendQuery(`${hosts().futureApiHostV2}${path}`, omitEmptyFields(query), signedAs(accountType));
+  sendQuery(`${hosts().futureApiHostV2}${path}`, omitEmptyFields(query), authOptionsFor(accountType));
 
 /** Sends a change to the futures service. `once`: idempotency key. */
 export const changeFutures = (
@@ -29,7 +29,7 @@ export const changeFutures = (
   data: Fields = {},
   { accountType = FutureAccountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
 ): Observable<unknown> =>
-  sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options }).pipe(
+  sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...authOptionsFor(accountType), ...options }).pipe(
     // If the balance is too low, the error dialog offers a transfer to this account.
     catchError((error: unknown) =>
       throwError(() =>
@@ -43,7 +43,7 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
   Network.delete$({
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
-    ...signedAs(),
+    ...authOptionsFor(),
     once: true,
   });
 
@@ -54,12 +54,12 @@ export interface FuturesPage<Row> {
 }
 
 /** Rows of a response. The service omits empty lists, but an empty response is an error. */
-export const requireRows = (reply: unknown, name: string): Data[] =>
-  isRecord(reply) && reply[name] === undefined ? [] : requireList(reply, name);
+export const requireRows = (response: unknown, name: string): Data[] =>
+  isRecord(response) && response[name] === undefined ? [] : requireList(response, name);
 
 export const readPage =
-  <Row>(name: string, read: (row: Data) => Row) =>
-  (reply: unknown): FuturesPage<Row> => ({
-    rows: requireRows(reply, name).map(read),
-    next: toPageCursor(toRecordOrEmpty(reply).next_page_cursor),
+  <Row>(name: string, parse: (row: Data) => Row) =>
+  (response: unknown): FuturesPage<Row> => ({
+    rows: requireRows(response, name).map(parse),
+    next: toPageCursor(toRecordOrEmpty(response).next_page_cursor),
   });

@@ -15,6 +15,7 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
   const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
   const minPurchase =
     decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(toNumberOrZero(average));
+  // 1% covers the fee.
   return unspent.lessThanOrEqualTo(budget.times(0.01).plus(minPurchase)) || undefined;
 };
 
@@ -28,9 +29,10 @@ export const findBySpentAmount = (
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
 ): Data | undefined => {
-  const canBeSent = (order: Data) => toOptionalId(order.client_order_id) === id || hasSpent(order, spending);
-  const found = find(orders.filter(canBeSent));
-  if (!found && find(orders.filter((order) => canBeSent(order) === undefined)))
+  const matchesRequest = (order: Data) =>
+    toOptionalId(order.client_order_id) === id || hasSpent(order, spending);
+  const match = find(orders.filter(matchesRequest));
+  if (!match && find(orders.filter((order) => matchesRequest(order) === undefined)))
     throw new Error('The record does not show yet whether it belongs to the request');
-  return found;
+  return match;
 };

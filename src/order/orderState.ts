@@ -3,8 +3,8 @@ import { toOptionalText } from '@/network/answer/fields';
 
 /** Converts the server's state of an order. Cancelled orders with fills count as filled. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
-  const received = toOptionalText(status)?.toLowerCase();
-  switch (received) {
+  const serverState = toOptionalText(status)?.toLowerCase();
+  switch (serverState) {
     case 'open':
     case 'prepare':
     case 'pending':
@@ -16,7 +16,9 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'canceling':
       return ExchangeOrderStatus.canceling;
     default:
-      return received === 'canceled' && hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
+      return serverState === 'canceled' && hasFills
+        ? ExchangeOrderStatus.filled
+        : ExchangeOrderStatus.canceled;
   }
 };
 

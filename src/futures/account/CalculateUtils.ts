@@ -47,12 +47,12 @@ const getBaseInvest = (
   price: Numeric,
   leverage: Numeric = 1,
 ): SafeDecimal => {
-  const typed = new SafeDecimal(amount);
-  if (investSide === 'base') return typed;
-  return (investSide === 'cost' ? typed.times(leverage) : typed).div(price);
+  const enteredAmount = new SafeDecimal(amount);
+  if (investSide === 'base') return enteredAmount;
+  return (investSide === 'cost' ? enteredAmount.times(leverage) : enteredAmount).div(price);
 };
 
-interface TypedOrder {
+interface EnteredOrder {
   qty: Numeric;
   curPrice: Numeric;
   /** A limit or a trigger price. */
@@ -63,9 +63,16 @@ interface TypedOrder {
 }
 
 /** Quantity in the base coin, negative for sell orders. */
-const getTradeQty = ({ qty, curPrice, price, investSide, orderSide, leverage }: TypedOrder): SafeDecimal => {
-  const given = new SafeDecimal(price ?? 0);
-  const quantity = getBaseInvest(qty, investSide, given.isZero() ? curPrice : given, leverage);
+const getTradeQty = ({
+  qty,
+  curPrice,
+  price,
+  investSide,
+  orderSide,
+  leverage,
+}: EnteredOrder): SafeDecimal => {
+  const orderPrice = new SafeDecimal(price ?? 0);
+  const quantity = getBaseInvest(qty, investSide, orderPrice.isZero() ? curPrice : orderPrice, leverage);
   return orderSide === 'SELL' ? quantity.negated() : quantity;
 };
 
@@ -89,11 +96,11 @@ const getPositionChanged = (
   position?: Pick<FuturesPosition, 'positionQuantity' | 'position_side'>,
 ): PositionSideChanged => {
   if (!position) return 'KEEP_ORIGIN';
-  const after = new SafeDecimal(position.positionQuantity).plus(quantity);
-  if (after.isZero()) return 'FULL_CLOSING';
-  if ((after.greaterThan(0) ? 'LONG' : 'SHORT') !== position.position_side)
+  const newSize = new SafeDecimal(position.positionQuantity).plus(quantity);
+  if (newSize.isZero()) return 'FULL_CLOSING';
+  if ((newSize.greaterThan(0) ? 'LONG' : 'SHORT') !== position.position_side)
     return reduceOnly ? 'FULL_CLOSING' : 'REVERSE';
-  return after.abs().greaterThan(new SafeDecimal(position.positionQuantity).abs())
+  return newSize.abs().greaterThan(new SafeDecimal(position.positionQuantity).abs())
     ? 'KEEP_ORIGIN'
     : 'PARTIAL_CLOSING';
 };
@@ -128,17 +135,19 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const sign = orderSide === 'BUY' ? 1 : -1;
   const isHedge = isOpenCloseMode(positionMode);
   // A position in the opposite direction counts as negative: the order closes it first.
-  let held = new SafeDecimal(positionQty ?? 0).times(sign);
-  if (isHedge) held = held.abs();
+  let positionSize = new SafeDecimal(positionQty ?? 0).times(sign);
+  if (isHedge) positionSize = positionSize.abs();
   if (isHedge && order.marginType === 'CROSS')
-    held = held.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
+    positionSize = positionSize.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 
-  const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(held.times(markPrice));
+  const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
   const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
-  const after =
-    order.investSide === 'base' ? held.plus(invest).times(esMarkPrice) : held.times(esMarkPrice).plus(invest);
-  const notional = NumberCommonUtils.effectiveDecimal(after.abs(), precision, SafeDecimal.ROUND_UP);
+  const newSize =
+    order.investSide === 'base'
+      ? positionSize.plus(invest).times(esMarkPrice)
+      : positionSize.times(esMarkPrice).plus(invest);
+  const notional = NumberCommonUtils.effectiveDecimal(newSize.abs(), precision, SafeDecimal.ROUND_UP);
   if (room.lessThanOrEqualTo(0) || !isPriced) return [notional, '0'];
   if (order.investSide !== 'base') return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
   const highest = SafeDecimal.max(avgMarkPrice, esMarkPrice);
@@ -158,8 +167,8 @@ const getPriceDiff = ({
   const latest = new SafeDecimal(latestPrice);
   if (!latest.greaterThan(0)) return new SafeDecimal(0);
   const sign = orderSide === 'BUY' ? 1 : -1;
-  const filled = latest.times(new SafeDecimal(marketImpact).times(sign).plus(1));
-  return SafeDecimal.max(0, filled.minus(markPrice).times(sign));
+  const fillPrice = latest.times(new SafeDecimal(marketImpact).times(sign).plus(1));
+  return SafeDecimal.max(0, fillPrice.minus(markPrice).times(sign));
 };
 
 interface Reversal {
@@ -200,8 +209,8 @@ const calcReverseMaxCanBuy = ({
     const margin = quantity.times(markPrice).div(leverage);
     funds = new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
   }
-  const left = SafeDecimal.max(0, funds.minus(quantity.times(unitFee)));
-  return left.div(unitMargin.plus(unitFee).plus(priceDiff)).plus(quantity);
+  const remainingFunds = SafeDecimal.max(0, funds.minus(quantity.times(unitFee)));
+  return remainingFunds.div(unitMargin.plus(unitFee).plus(priceDiff)).plus(quantity);
 };
 
 interface TrailingStop {
@@ -227,10 +236,10 @@ const getTrackClosePrice = ({
   latestPrice,
 }: TrailingStop): SafeDecimal | undefined => {
   const current = order?.trigger_id ? order.trailing_peak : latestPrice;
-  const from = new SafeDecimal((toggleActivation ? activationPrice : current) ?? 0);
+  const startPrice = new SafeDecimal((toggleActivation ? activationPrice : current) ?? 0);
   const callback = new SafeDecimal(callbackValue ?? 0).times(position_side === 'LONG' ? 1 : -1);
-  if (from.isZero() || callback.isZero()) return undefined;
-  return from.minus(callbackType === 'CALLBACK_RATE' ? from.times(callback).div(100) : callback);
+  if (startPrice.isZero() || callback.isZero()) return undefined;
+  return startPrice.minus(callbackType === 'CALLBACK_RATE' ? startPrice.times(callback).div(100) : callback);
 };
 
 /** Calculations for orders and positions. Only functions that return strings round. */

@@ -62,15 +62,15 @@ test('returns a positive average price for short positions', () => {
 });
 
 test('marks a position as incomplete after a push, but not after a response with missing values', () => {
-  const told = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '1' })] });
-  expect(told.positions.map(isWebSocketPosition)).toEqual([false]);
-  const pushed = mergeAccountPush({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, told);
+  const complete = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '1' })] });
+  expect(complete.positions.map(isWebSocketPosition)).toEqual([false]);
+  const pushed = mergeAccountPush({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, complete);
   expect(pushed.positions.map(isWebSocketPosition)).toEqual([true]);
 });
 
 test('applies a margin transfer from another device as soon as it is pushed', () => {
-  const held = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
-  const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', held)] });
+  const position = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
+  const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', position)] });
   // Other decimals of the same amount are no change.
   const same = mergeAccountPush({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
   expect(same.positions).toEqual(account.positions);

@@ -21,10 +21,10 @@ export const calculatePositionAt = (
   const quantity = new SafeDecimal(positionQuantity);
   const value = quantity.times(markPrice).abs();
   const cost = quantity.times(avgPrice).abs();
-  const gain = new SafeDecimal(markPrice).minus(avgPrice).times(quantity);
+  const profit = new SafeDecimal(markPrice).minus(avgPrice).times(quantity);
   return {
     positionValue: value.toFixed(),
-    unrealizedPnl: gain.toFixed(),
-    unrealizedPnlRate: cost.isZero() ? '0' : gain.times(orNaN(leverage)).div(cost).toFixed(),
+    unrealizedPnl: profit.toFixed(),
+    unrealizedPnlRate: cost.isZero() ? '0' : profit.times(orNaN(leverage)).div(cost).toFixed(),
   };
 };

@@ -148,30 +148,30 @@ export const isVirtualSymbol = (symbol: string): boolean =>
   symbol === VIRTUAL_CURRENCY || symbol.endsWith(`/${VIRTUAL_CURRENCY}`);
 
 /** Returns the previous object if all fields are equal, so that subscribers don't update. */
-const reuseIfEqual = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => {
+const reuseIfEqual = <Value extends object>(last: Value | undefined, next: Value): Value => {
   if (!last) return next;
-  let left = 0;
-  for (const name in last) if (Object.hasOwn(last, name)) left += 1;
+  let unmatchedFields = 0;
+  for (const name in last) if (Object.hasOwn(last, name)) unmatchedFields += 1;
   for (const name in next) {
     if (!Object.is(next[name], last[name])) return next;
-    left -= 1;
+    unmatchedFields -= 1;
   }
-  return left === 0 ? last : next;
+  return unmatchedFields === 0 ? last : next;
 };
 
 /** Returns the previous list if it has the same items. */
 const reuseListIfEqual = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
-  last?.length === next.length && next.every((item, place) => item === last[place]) ? last : next;
+  last?.length === next.length && next.every((item, index) => item === last[index]) ? last : next;
 
 /** Raw data of each record. Pushes are merged into it, as they may only contain changed fields. */
 const rawRecords = new WeakMap<object, Data>();
 
 /** Parses a record only if its raw data has changed. */
-const parseIfChanged = <Read extends object>(
+const parseIfChanged = <Parsed extends object>(
   row: Data,
-  last: Read | undefined,
-  read: (row: Data) => Read,
-): Read => {
+  last: Parsed | undefined,
+  read: (row: Data) => Parsed,
+): Parsed => {
   const received = last && rawRecords.get(last);
   if (received && reuseIfEqual(received, row) === received) return last;
   const known = reuseIfEqual(last, read(row));
@@ -180,10 +180,10 @@ const parseIfChanged = <Read extends object>(
 };
 
 /** By pair, and by id. */
-const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
+const indexPositions = (allPositions: FuturesPosition[], last?: CustomAsset) => {
   const positionMap: CustomAsset['positionMap'] = {};
   const positionIdMap: CustomAsset['positionIdMap'] = {};
-  for (const position of held) {
+  for (const position of allPositions) {
     (positionMap[position.symbol] ??= []).push(position);
     positionIdMap[position.position_id] = position;
   }
@@ -207,47 +207,47 @@ export const availableBalanceIn = (
 ): string => balanceMap[coin]?.available ?? (areBalancesTold ? '0' : 'NaN');
 
 interface ReceivedAccount {
-  held: FuturesPosition[];
+  allPositions: FuturesPosition[];
   balances: FuturesBalance[];
   /** The response or push that contained them. */
-  reply: Data;
+  response: Data;
 }
 
 const accountWith = (
-  { held, balances: received, reply }: ReceivedAccount,
+  { allPositions, balances: received, response }: ReceivedAccount,
   last?: CustomAsset,
 ): CustomAsset => {
   const positions = reuseListIfEqual(
     last?.positions,
-    held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
+    allPositions.filter(({ symbol }) => !isVirtualSymbol(symbol)),
   );
   const virtualPositions = reuseListIfEqual(
     last?.virtualPositions,
-    held.filter(({ symbol }) => isVirtualSymbol(symbol)),
+    allPositions.filter(({ symbol }) => isVirtualSymbol(symbol)),
   );
   const arePositionsUnchanged = positions === last?.positions && virtualPositions === last.virtualPositions;
-  const { positionMap, positionIdMap } = arePositionsUnchanged ? last : mapsOf(held, last);
+  const { positionMap, positionIdMap } = arePositionsUnchanged ? last : indexPositions(allPositions, last);
   const balances = reuseListIfEqual(last?.balances, received);
-  const quoteRisks = Array.isArray(reply.quote_risks)
-    ? replaceEqualDeep(last?.quoteRisks, toRecordList(reply.quote_risks).map(toRisk))
+  const quoteRisks = Array.isArray(response.quote_risks)
+    ? replaceEqualDeep(last?.quoteRisks, toRecordList(response.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
   return reuseIfEqual(last, {
     positions,
     virtualPositions,
     balances,
     // Some servers write an empty list as null.
-    areBalancesTold: reply.balances !== undefined || last?.areBalancesTold === true,
+    areBalancesTold: response.balances !== undefined || last?.areBalancesTold === true,
     positionMap,
     positionIdMap,
     balanceMap:
       balances === last?.balances
         ? last.balanceMap
         : Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
-    positionMode: readMode(reply.position_mode ?? last?.positionMode),
+    positionMode: readMode(response.position_mode ?? last?.positionMode),
     assets_margin_mode: quoteRisks[0]?.assets_margin_mode ?? 'SINGLE',
     quoteRisks,
-    riskState: readRiskState(reply.risk_state ?? last?.riskState),
-    hasPositions: held.length > 0,
+    riskState: readRiskState(response.risk_state ?? last?.riskState),
+    hasPositions: allPositions.length > 0,
   });
 };
 
@@ -255,7 +255,7 @@ const accountWith = (
  * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined until
  * the next account response.
  */
-const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
+const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);
   const derived = toPosition(push);
   const pushed = {
@@ -271,14 +271,14 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
   ) {
     if (isSameAmount('isolatedMargin')) return last;
     // The margin changes the liquidation price and the margin rate only.
-    const moved = {
+    const updated = {
       ...last,
       isolatedMargin: pushed.isolatedMargin,
       marginRate: undefined,
       maint_price: undefined,
     };
-    rawRecords.set(moved, row);
-    return moved;
+    rawRecords.set(updated, row);
+    return updated;
   }
   const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
   const { leverage } = pushed;
@@ -293,45 +293,45 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
 };
 
 /** Merges a push into the open positions. Their order stays the same, and new ones are appended. */
-const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
+const mergePositions = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
     const position = toOptionalId(row.position_id);
     const known = position && last.positionIdMap[position];
     // The pair of a new position may be missing until the next response.
     if (position && (known || toOptionalId(row.symbol)))
-      pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
+      pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : mergePosition(row, known || undefined));
   }
-  const held = [...last.positions, ...last.virtualPositions].map((position) => {
+  const allPositions = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
     pushed.delete(position.position_id);
     return next;
   });
-  return [...held, ...pushed.values()].filter((position) => position !== undefined);
+  return [...allPositions, ...pushed.values()].filter((position) => position !== undefined);
 };
 
 const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[toOptionalId(coin) ?? ''];
 
 /** Converts a response to an account, reusing unchanged objects of `last`. */
-export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
-  const account = toRecordOrEmpty(reply);
-  const held = toRecordList(account.positions).map((row) =>
+export const toCustomAsset = (response: unknown, last?: CustomAsset): CustomAsset => {
+  const account = toRecordOrEmpty(response);
+  const allPositions = toRecordList(account.positions).map((row) =>
     parseIfChanged(row, last?.positionIdMap[toOptionalId(row.position_id) ?? ''], toPosition),
   );
   const balances = Array.isArray(account.balances)
     ? toRecordList(account.balances).map((row) => parseIfChanged(row, balanceOf(row, last), toBalance))
     : (last?.balances ?? []);
-  return accountWith({ held, balances, reply: account }, last);
+  return accountWith({ allPositions, balances, response: account }, last);
 };
 
 /** Merges a push, which contains changed records only. */
 export const mergeAccountPush = (push: Data, last: CustomAsset): CustomAsset => {
-  const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
+  const balancesByCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
   for (const row of toRecordList(push.balances)) {
     const known = balanceOf(row, last);
     const balance = parseIfChanged(mergeUpdate(known && rawRecords.get(known), row), known, toBalance);
-    byCoin.set(balance.coin, balance);
+    balancesByCoin.set(balance.coin, balance);
   }
-  const held = heldAfterPush(toRecordList(push.positions), last);
-  return accountWith({ held, balances: [...byCoin.values()], reply: push }, last);
+  const allPositions = mergePositions(toRecordList(push.positions), last);
+  return accountWith({ allPositions, balances: [...balancesByCoin.values()], response: push }, last);
 };

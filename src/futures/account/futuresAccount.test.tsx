@@ -38,21 +38,21 @@ test('shows a new position immediately, re-renders only its subscribers, and is 
   if (!btc) throw new Error('There is no position');
 
   let renderCount = 0;
-  const one = renderHook(() => {
+  const position = renderHook(() => {
     renderCount += 1;
     return usePosition(btc.position_id);
   });
   await act(() => buy('ETH.PERP/USDT', '500'));
   await waitFor(() => expect(result.current?.positions).toHaveLength(2));
   expect(result.current?.balanceMap.USDT?.assets).toMatch(/^\d/);
-  const known = one.result.current;
+  const known = position.result.current;
   expect(known?.symbol).toBe('BTC.PERP/USDT');
   expect(renderCount).toBeLessThanOrEqual(3);
 
   userId = undefined;
   act(notifyUserChange);
   expect(result.current).toBeUndefined();
-  expect(one.result.current).toBeUndefined();
+  expect(position.result.current).toBeUndefined();
 });
 
 test('keeps a position that was pushed while an older response was pending', async () => {
@@ -62,12 +62,12 @@ test('keeps a position that was pushed while an older response was pending', asy
   await buy('ETH.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(1));
 
-  const letGo = holdResponse('/futureApiHostV2/account');
+  const releaseResponse = holdResponse('/futureApiHostV2/account');
   refreshAccountDetail();
-  await letGo.held;
+  await releaseResponse.held;
   await buy('BTC.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(2));
-  await act(async () => letGo());
+  await act(async () => releaseResponse());
   expect(result.current?.positions).toHaveLength(2);
 });
 
@@ -108,12 +108,12 @@ test('has complete data of a new position right after the order, so that exits c
 test('does not show an empty account after a response without positions', async () => {
   await buy('BTC.PERP/USDT', '500');
   await sandbox.turn('faults', { path: '/futureApiHostV2/account', kind: 'errorCode', code: 0, times: 1 });
-  const held: (number | undefined)[] = [];
-  renderHook(() => held.push(useCustomAssets()?.positions.length));
+  const positionCounts: (number | undefined)[] = [];
+  renderHook(() => positionCounts.push(useCustomAssets()?.positions.length));
   await new Promise((resolve) => setTimeout(resolve, 300));
   act(refreshAccountDetail);
-  await waitFor(() => expect(held.at(-1)).toBe(1));
-  expect(held).not.toContain(0);
+  await waitFor(() => expect(positionCounts.at(-1)).toBe(1));
+  expect(positionCounts).not.toContain(0);
 });
 
 test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }])(
@@ -141,10 +141,10 @@ test('calculates size and average price from the orders if the account response 
   await buy(symbol, '300');
   const part = { symbol, amount: '0.003', side: 'SELL', type: 'MARKET_QTY', position_side: 'BOTH' } as const;
   await firstValueFrom(postCustomOrder(part));
-  const [held = 0, price = 0] = await read();
+  const [quantity = 0, price = 0] = await read();
   act(notifyUserChange);
   await sandbox.turn('answers', { kind: 'promised' });
-  const [sized, priced] = await read();
-  expect(sized).toBeCloseTo(held, 8);
-  expect(priced).toBeCloseTo(price, 4);
+  const [calculatedQuantity, calculatedPrice] = await read();
+  expect(calculatedQuantity).toBeCloseTo(quantity, 8);
+  expect(calculatedPrice).toBeCloseTo(price, 4);
 });

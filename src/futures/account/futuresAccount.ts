@@ -48,7 +48,7 @@ const pushPermission: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   queryFn: () =>
     sendQuery(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
-      map((reply) => toEnumValue(EWhiteListState, toRecordOrEmpty(reply).status)),
+      map((response) => toEnumValue(EWhiteListState, toRecordOrEmpty(response).status)),
     ),
   staleTime: hour,
 };
@@ -71,21 +71,21 @@ const isList = (value: unknown) => value === null || Array.isArray(value);
 const isAccount = ({ positions, balances, position_mode }: Data) =>
   positions === undefined ? isList(balances) || position_mode !== undefined : isList(positions);
 const updateFromResponse =
-  (reply: unknown): AccountUpdate =>
+  (response: unknown): AccountUpdate =>
   (known) =>
-    isAccount(toRecordOrEmpty(reply)) ? toCustomAsset(reply, known) : known;
+    isAccount(toRecordOrEmpty(response)) ? toCustomAsset(response, known) : known;
 
 /** Fetches the account. Pushes received in the meantime are newer: they are applied on top, followed by another request. */
 const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {
     const receivedPushes: AccountUpdate[] = [];
-    const listening = accountPushes.subscribe((push) => receivedPushes.push(updateFromPush(push)));
+    const subscription = accountPushes.subscribe((push) => receivedPushes.push(updateFromPush(push)));
     return concat(
       queryFutures('/account').pipe(
         concatMap(addMissingSizes),
-        concatMap((reply) => [updateFromResponse(reply), ...receivedPushes]),
+        concatMap((response) => [updateFromResponse(response), ...receivedPushes]),
         catchError(() => EMPTY),
-        finalize(() => listening.unsubscribe()),
+        finalize(() => subscription.unsubscribe()),
       ),
       defer(() => (receivedPushes.length ? readAccount() : EMPTY)),
     );
@@ -100,7 +100,7 @@ const responses: Observable<AccountUpdate> = merge(refreshes, missedUpdates$).pi
 /** The signed-in user's futures account. Undefined while loading and for guests. */
 export const customAssets = createUserValue<CustomAsset>((last) =>
   merge(accountPushes.pipe(map(updateFromPush)), responses).pipe(
-    scan((known: CustomAsset | undefined, news) => news(known), last),
+    scan((known: CustomAsset | undefined, applyUpdate) => applyUpdate(known), last),
     filter((asset) => asset !== undefined),
   ),
 );

@@ -11,22 +11,25 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Size and average price of a position, calculated from its orders. Empty if the orders don't match the position. */
-const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
-  const opens = side === 'LONG' ? 'BUY' : 'SELL';
-  let held = new SafeDecimal(0);
+const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
+  const openingSide = side === 'LONG' ? 'BUY' : 'SELL';
+  let positionSize = new SafeDecimal(0);
   let price = new SafeDecimal(0);
   const filled = orders
     .filter((order) => Number(order.filled) !== 0)
-    .toSorted((one, other) => one.last_trade_timestamp - other.last_trade_timestamp);
-  for (const { side: ordered, filled: quantity, average } of filled) {
-    if (ordered === opens) {
-      const value = price.times(held).plus(new SafeDecimal(quantity).times(average ?? Number.NaN));
-      held = held.plus(quantity);
-      price = value.div(held);
-    } else held = held.minus(quantity);
+    .toSorted((a, b) => a.last_trade_timestamp - b.last_trade_timestamp);
+  for (const { side: orderSide, filled: quantity, average } of filled) {
+    if (orderSide === openingSide) {
+      const value = price.times(positionSize).plus(new SafeDecimal(quantity).times(average ?? Number.NaN));
+      positionSize = positionSize.plus(quantity);
+      price = value.div(positionSize);
+    } else positionSize = positionSize.minus(quantity);
   }
-  if (!held.greaterThan(0)) return {};
-  return { qty: (side === 'LONG' ? held : held.negated()).toFixed(), avg_price: price.toFixed() };
+  if (!positionSize.greaterThan(0)) return {};
+  return {
+    qty: (side === 'LONG' ? positionSize : positionSize.negated()).toFixed(),
+    avg_price: price.toFixed(),
+  };
 };
 
 const withSize = (position: Data): Observable<Data> => {
@@ -41,16 +44,18 @@ const withSize = (position: Data): Observable<Data> => {
   )
     return of(position);
   return queryPositionOrders(id).pipe(
-    map((orders) => ({ ...position, ...heldAfter(orders, side) })),
+    map((orders) => ({ ...position, ...sizeAfterOrders(orders, side) })),
     catchError(() => of(position)),
   );
 };
 
 /** Adds missing position sizes, calculated from the orders. Without its size a position can't be closed. */
-export const addMissingSizes = (reply: unknown): Observable<unknown> => {
-  const account = toRecordOrEmpty(reply);
+export const addMissingSizes = (response: unknown): Observable<unknown> => {
+  const account = toRecordOrEmpty(response);
   const positions = toRecordList(account.positions);
   return positions.length === 0
-    ? of(reply)
-    : forkJoin(positions.map(withSize)).pipe(map((sized) => ({ ...account, positions: sized })));
+    ? of(response)
+    : forkJoin(positions.map(withSize)).pipe(
+        map((positionsWithSize) => ({ ...account, positions: positionsWithSize })),
+      );
 };

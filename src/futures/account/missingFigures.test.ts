@@ -4,8 +4,8 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { calculatePositionAt } from './calculatePositionAt';
 import { toCustomAsset } from './customAsset';
 
-const byHand = { qty: '2', avg_price: '100' };
-const oneClick = {
+const manualPosition = { qty: '2', avg_price: '100' };
+const oneClickPosition = {
   quote_invest: '200',
   quote_amount: '199',
   transfer_in: '10',
@@ -16,7 +16,7 @@ const oneClick = {
 };
 const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
 
-const gains: [
+const cases: [
   string,
   Record<string, string>,
   (row: object, price?: number) => number,
@@ -24,7 +24,7 @@ const gains: [
 ][] = [
   [
     'opened manually',
-    byHand,
+    manualPosition,
     (row, price = 110) => {
       const [position] = toCustomAsset({ positions: [{ ...pair, ...row }] }).positions;
       return position ? Number(calculatePositionAt(position, price).unrealizedPnl) : 0;
@@ -32,20 +32,20 @@ const gains: [
   ],
   [
     'opened with one click',
-    oneClick,
+    oneClickPosition,
     (row, price = 110) =>
       getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), price).toNumber(),
     ['transfer_in', 'transfer_out', 'qty_long', 'qty_short'],
   ],
 ];
 
-test.each(gains)(
+test.each(cases)(
   'position %s: the profit is NaN without a price or a required value, but not without optional ones',
-  (_, row, gainOf, optional = []) => {
-    expect(gainOf(row)).not.toBeNaN();
-    expect(gainOf(row, 0)).toBeNaN();
-    const missing = Object.keys(row).map((name) => [name, gainOf({ ...row, [name]: undefined })]);
-    const told = optional.map((name) => [name, gainOf({ ...row, [name]: '0' })]);
-    expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(told);
+  (_, row, profitOf, optional = []) => {
+    expect(profitOf(row)).not.toBeNaN();
+    expect(profitOf(row, 0)).toBeNaN();
+    const missing = Object.keys(row).map((name) => [name, profitOf({ ...row, [name]: undefined })]);
+    const optionalMissing = optional.map((name) => [name, profitOf({ ...row, [name]: '0' })]);
+    expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(optionalMissing);
   },
 );

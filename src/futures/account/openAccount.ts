@@ -14,7 +14,7 @@ const findAccount = () =>
   );
 
 /** Opens the user's futures account. It can only be used with new tokens. */
-export const registerManualAccount = (tell: (outcome: ChangeOutcome) => void) =>
+export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: accountLockKey,
     kind: 'futures.openAccount',
@@ -29,5 +29,5 @@ export const registerManualAccount = (tell: (outcome: ChangeOutcome) => void) =>
           ),
         findAccount,
       ),
-    onOutcome: tell,
+    onOutcome,
   });

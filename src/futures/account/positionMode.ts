@@ -19,9 +19,9 @@ import {
   refreshAccountDetail,
 } from './futuresAccount';
 
-const hasOpenOrders = (path: string, name: string, more: Fields = {}) =>
-  queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
-    map((reply) => requireRows(reply, name).length > 0),
+const hasOpenOrders = (path: string, name: string, extraParams: Fields = {}) =>
+  queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...extraParams }).pipe(
+    map((response) => requireRows(response, name).length > 0),
   );
 
 /** Whether the futures account has open orders or trigger orders. */
@@ -30,36 +30,37 @@ export const checkActiveOrder = (): Observable<boolean> =>
     hasOpenOrders('/orders/active', 'orders'),
     // Take-profits and stop-losses don't count: they end with their position or order.
     hasOpenOrders('/smart_trigger/active', 'triggers', { trigger_function: 'NORMAL' }),
-  ]).pipe(map((found) => found.includes(true)));
+  ]).pipe(map((results) => results.includes(true)));
 
 /** Switches between one position per pair and hedge mode. Only possible without positions and open orders. */
 export const setPositionMode = (
   mode: OrderPositionMode,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ) =>
   change({
     lockKey: accountLockKey,
     kind: 'futures.positionMode',
     choice: mode,
     precondition: noPrecondition('sets the chosen mode, whichever it was'),
-    steps: async (chosen, { askUser, send }) => {
+    steps: async (requestedMode, { askUser, send }) => {
       const { positionMode, hasPositions } = await askUser(getCustomAssetsObservable());
-      if (positionMode === chosen) return true;
+      if (positionMode === requestedMode) return true;
       if (hasPositions || (await firstValueFrom(checkActiveOrder())))
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
       await send<unknown>(
-        (once) => changeFutures('/account/position_mode', { position_mode: chosen }, { once }),
+        (once) => changeFutures('/account/position_mode', { position_mode: requestedMode }, { once }),
         () =>
           queryFutures('/account').pipe(
             filter(
-              (reply) => toEnumValue(OrderPositionMode, toRecordOrEmpty(reply).position_mode) === chosen,
+              (response) =>
+                toEnumValue(OrderPositionMode, toRecordOrEmpty(response).position_mode) === requestedMode,
             ),
           ),
       );
       refreshAccountDetail();
       return true;
     },
-    onOutcome: tell,
+    onOutcome,
   });
 
 /** Undefined while loading. */
@@ -68,11 +69,11 @@ export const usePositionMode = (active = true): OrderPositionMode | undefined =>
 
 /** Returns the last known mode of this device while the account loads, so that forms don't change their layout. */
 export const useLastPositionMode = (active: boolean): OrderPositionMode | undefined => {
-  const told = usePositionMode(active);
+  const currentMode = usePositionMode(active);
   const key = `${LocalStorageKey.KEY_FUTURES_POSITION_MODE}/${useAccountInfoUserId()}`;
   useEffect(() => {
-    if (told) StorageUtils.setString(key, told);
-  }, [key, told]);
-  if (told || !active) return told;
+    if (currentMode) StorageUtils.setString(key, currentMode);
+  }, [key, currentMode]);
+  if (currentMode || !active) return currentMode;
   return StorageUtils.getString(key) === 'OPENCLOSE' ? 'OPENCLOSE' : undefined;
 };

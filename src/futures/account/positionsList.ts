@@ -8,29 +8,32 @@ import { useCustomAssetsV2 } from './shownAccount';
 const bySymbol = (a: FuturesPosition, b: FuturesPosition) =>
   a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;
 
-/** Sort group of a position: the displayed pair first, the demo currency last. */
-const groupOf = (symbol: string, shown: string) => {
-  if (symbol === shown) return 0;
+/** Sort group of a position: 0 for the displayed pair, 1 BTC, 2 ETH, 3 others, 4 for the demo currency. */
+const sortGroupOf = (symbol: string, displayedSymbol: string) => {
+  if (symbol === displayedSymbol) return 0;
   if (isVirtualSymbol(symbol)) return 4;
-  const main = ['BTC.', 'ETH.'].findIndex((coin) => symbol.startsWith(coin));
-  return main < 0 ? 3 : main + 1;
+  const majorIndex = ['BTC.', 'ETH.'].findIndex((coin) => symbol.startsWith(coin));
+  return majorIndex < 0 ? 3 : majorIndex + 1;
 };
 
 /** Sorts positions by group, then newest first. */
-export const sortPositions = (positions: readonly FuturesPosition[], shown = ''): FuturesPosition[] =>
+export const sortPositions = (
+  positions: readonly FuturesPosition[],
+  displayedSymbol = '',
+): FuturesPosition[] =>
   positions.toSorted((a, b) => {
-    const group = groupOf(a.symbol, shown);
-    const isPractice = group === 4;
+    const group = sortGroupOf(a.symbol, displayedSymbol);
+    const isDemo = group === 4;
     return (
-      group - groupOf(b.symbol, shown) ||
-      (isPractice ? bySymbol(a, b) : 0) ||
+      group - sortGroupOf(b.symbol, displayedSymbol) ||
+      (isDemo ? bySymbol(a, b) : 0) ||
       b.created_time - a.created_time ||
       bySymbol(a, b) ||
       (a.position_side === b.position_side ? 0 : a.position_side === 'LONG' ? -1 : 1)
     );
   });
 
-interface Listed {
+interface ListOptions {
   /** Pair displayed on the page. */
   symbol?: string;
   active?: boolean;
@@ -43,7 +46,7 @@ export const usePositionsList = ({
   active = true,
   includeVirtual = true,
   filter,
-}: Listed = {}) => {
+}: ListOptions = {}) => {
   const asset = useCustomAssetsV2({ active });
   const sorted = useMemo(
     () =>

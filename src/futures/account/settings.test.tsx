@@ -27,8 +27,8 @@ const silent = () => {};
 test('rejects another position mode while orders are open, and accepts the current one', async () => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
-  const refused = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
-  expect(await setPositionMode('OPENCLOSE', silent)).toMatchObject(refused);
+  const rejected = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
+  expect(await setPositionMode('OPENCLOSE', silent)).toMatchObject(rejected);
   expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ end: 'accepted' });
 });
 
@@ -37,8 +37,8 @@ test('updates leverage and margin mode for all subscribers of a pair', async () 
   await waitFor(() => expect(readers[1]?.result.current?.leverage).toBe(10));
   await act(() => updateFutureLeverageV2({ symbol, leverage: 12 }, silent));
   await act(() => setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' }, silent));
-  const chosen = { symbol, leverage: 12, marginType: 'COMPLETELY_ISOLATED' };
-  await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([chosen, chosen]));
+  const expected = { symbol, leverage: 12, marginType: 'COMPLETELY_ISOLATED' };
+  await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([expected, expected]));
   expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
   expect(readers[0]?.result.current?.leverage).toBe(12);
 });

@@ -10,7 +10,7 @@ export const useCustomAssetContext = () => useContext(CustomAssetContext);
 /** Returns the account of the context, or else the user's own. */
 export const useCustomAssetsV2 = ({ active = true, ignoreContext = false } = {}): CustomAsset | undefined => {
   const { asset } = useCustomAssetContext();
-  const shown = ignoreContext ? undefined : asset;
-  const own = useCustomAssets(active && !shown);
-  return shown ?? own;
+  const contextAccount = ignoreContext ? undefined : asset;
+  const ownAccount = useCustomAssets(active && !contextAccount);
+  return contextAccount ?? ownAccount;
 };

@@ -24,14 +24,14 @@ const readConfig = defineRecord({ leverage: figure(), isolated_mode: enumValue(F
 
 const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
   queryFutures('/symbol_config', { symbol }).pipe(
-    map((reply) => {
-      const { leverage, isolated_mode } = readConfig(reply);
+    map((response) => {
+      const { leverage, isolated_mode } = readConfig(response);
       // Rejects a missing leverage, too: it is NaN.
-      if (!(leverage > 0)) throw malformedReplyError(reply);
+      if (!(leverage > 0)) throw malformedReplyError(response);
       // The one-click mode is only stored on the device: the server has isolated positions for it.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
       const marginType = isOneClick ? 'COMPLETELY_ISOLATED' : isolated_mode;
-      if (marginType === 'unknown') throw malformedReplyError(reply);
+      if (marginType === 'unknown') throw malformedReplyError(response);
       return { symbol, leverage, marginType };
     }),
   );
@@ -42,7 +42,7 @@ export const symbolSettingsOf = (symbol: string): ServerQuery<SymbolSettings> =>
   staleTime: minute,
 });
 
-/** Undefined until the server has responded. Orders need it. */
+/** Undefined until the server has responded. Retried every 5 seconds, as orders need it. */
 export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): SymbolSettings | undefined => {
   const settings = symbolSettingsOf(symbol);
   return useQuery({
@@ -55,50 +55,50 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
 /** Lock shared by changes of leverage and margin mode. */
 export const settingsLockKey = (symbol: string) => `futures/settings/${symbol}`;
 
-const afterChange = async (symbol: string) => {
+const refreshAfterChange = async (symbol: string) => {
   refreshAccountDetail();
   await queries.refresh(symbolSettingsOf(symbol).key);
 };
 
-interface Leverage {
+interface LeverageChoice {
   symbol: string;
   leverage: number;
 }
 
 export const updateFutureLeverageV2 = (
-  chosen: Leverage,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  requested: LeverageChoice,
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ) =>
   change({
-    lockKey: settingsLockKey(chosen.symbol),
+    lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.leverage',
-    choice: chosen,
+    choice: requested,
     precondition: noPrecondition('sets the chosen leverage, whichever it was'),
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
         (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
-        () => fetchSettings(symbol).pipe(filter((now) => now.leverage === leverage)),
+        () => fetchSettings(symbol).pipe(filter((current) => current.leverage === leverage)),
       );
-      await afterChange(symbol);
+      await refreshAfterChange(symbol);
       return leverage;
     },
-    onOutcome: tell,
+    onOutcome,
   });
 
-interface Margin {
+interface MarginChoice {
   symbol: string;
   mode: FutureMarginType;
 }
 
 /** `COMPLETELY_ISOLATED` is the one-click mode. It doesn't affect the pair's other positions. */
 export const setSymbolMarginType = (
-  chosen: Margin,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  requested: MarginChoice,
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ) =>
   change({
-    lockKey: settingsLockKey(chosen.symbol),
+    lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.marginMode',
-    choice: chosen,
+    choice: requested,
     precondition: noPrecondition('sets the chosen mode, whichever it was'),
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')
@@ -106,12 +106,12 @@ export const setSymbolMarginType = (
           (once) => changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { once }),
           () =>
             queryFutures('/symbol_config', { symbol }).pipe(
-              filter((reply) => readConfig(reply).isolated_mode === mode),
+              filter((response) => readConfig(response).isolated_mode === mode),
             ),
         );
       setSymbolMode(symbol, mode);
-      await afterChange(symbol);
+      await refreshAfterChange(symbol);
       return mode;
     },
-    onOutcome: tell,
+    onOutcome,
   });

@@ -28,8 +28,8 @@ export const closeEach = async <Position>(
     outcomes.set(position, (await close(position)).end);
   });
   await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
-  const positionsWith = (wanted: ChangeOutcome['end']) =>
-    positions.filter((position) => outcomes.get(position) === wanted);
+  const positionsWith = (end: ChangeOutcome['end']) =>
+    positions.filter((position) => outcomes.get(position) === end);
   const [successPositions, errorPositions] = [positionsWith('accepted'), positionsWith('refused')];
   const finished = new Set([...successPositions, ...errorPositions]);
   return {

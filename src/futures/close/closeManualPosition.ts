@@ -41,8 +41,8 @@ export interface Closing extends ClosedPart {
 
 /** Specifies the position side, so that the order can never open a position. */
 const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
-  const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
-  const { qty, ...request } = closeOrderRequest({ ...position, positionQuantity: signed });
+  const signedQuantity = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
+  const { qty, ...request } = closeOrderRequest({ ...position, positionQuantity: signedQuantity });
   return price === undefined ? { ...request, qty } : { ...request, type: 'LIMIT', price, amount: qty };
 };
 
@@ -67,8 +67,8 @@ export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'posit
     displayed: closeOrderRequest(position),
     load: () =>
       defer(() => fetchPosition(position.position_id)).pipe(map((held) => held && closeOrderRequest(held))),
-    isStillAcceptable: (now, seen) =>
-      now.side === seen.side && new SafeDecimal(now.qty).greaterThanOrEqualTo(quantity),
+    isStillAcceptable: (current, displayed) =>
+      current.side === displayed.side && new SafeDecimal(current.qty).greaterThanOrEqualTo(quantity),
   });
 
 /** Milliseconds to wait for the realized profit before the message is shown. */
@@ -122,7 +122,7 @@ export const closeManualPosition = (
     precondition: expectSizeUnchanged(closing),
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
-      (chosen) => verifySize(chosen, symbol),
+      (choice) => verifySize(choice, symbol),
       ({ quantity, price }) => {
         if (price === undefined)
           return checkSlippageWithWarning({
@@ -142,10 +142,10 @@ export const closeManualPosition = (
         );
       },
     ],
-    send: (chosen, once) =>
-      defer(() => saveValueBefore(positionLockKey(chosen.position.position_id), once, chosen.quantity)).pipe(
+    send: (choice, once) =>
+      defer(() => saveValueBefore(positionLockKey(choice.position.position_id), once, choice.quantity)).pipe(
         switchMap(() =>
-          (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
+          (choice.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(choice), once),
         ),
       ),
     find: findClosing,

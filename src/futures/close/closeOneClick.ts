@@ -50,7 +50,7 @@ const checkSlippage = async (
 export const closeOneClickPart = (
   order: OneClickPosition,
   quantity: Numeric,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
 ): Promise<ChangeOutcome> =>
   change({
@@ -61,28 +61,28 @@ export const closeOneClickPart = (
     precondition: expectUnchanged({
       displayed: quantity,
       load: () => from(fetchOpenQuantity(order)),
-      isStillAcceptable: (held) => !new SafeDecimal(held).lessThan(quantity),
+      isStillAcceptable: (openQuantity) => !new SafeDecimal(openQuantity).lessThan(quantity),
     }),
-    dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
-    steps: async (chosen, tools) => {
+    dedupeBy: (choice) => amountDedupeKey(choice.quantity, closing.share),
+    steps: async (choice, tools) => {
       // The server would close everything for 0.
-      if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      const { hm_order_id: id } = chosen.order;
-      await checkSlippage(chosen.order, chosen.quantity, closing, tools);
-      const part = { quantity: chosen.quantity, slippage: closing.slippage };
+      if (!new SafeDecimal(choice.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+      const { hm_order_id: id } = choice.order;
+      await checkSlippage(choice.order, choice.quantity, closing, tools);
+      const part = { quantity: choice.quantity, slippage: closing.slippage };
       return sendAndCompareQuantity(tools, {
-        order: chosen.order,
-        figureOf: (now) => openQuantityOf(now).abs(),
+        order: choice.order,
+        figureOf: (latestOrder) => openQuantityOf(latestOrder).abs(),
         request: (once) => OneClickAPI.reduce(id, part, once),
       });
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });
 
 /** Closes a position, or cancels one that is still waiting to be opened. */
 export const closeOneClick = (
   order: OneClickPosition,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
 ): Promise<ChangeOutcome> =>
   change({
@@ -95,7 +95,7 @@ export const closeOneClick = (
       : expectUnchanged({
           displayed: openQuantityOf(order).abs(),
           load: () => from(fetchOpenQuantity(order)),
-          isStillAcceptable: (now, seen) => !now.greaterThan(seen),
+          isStillAcceptable: (latestOrder, displayed) => !latestOrder.greaterThan(displayed),
         }),
     steps: async (id, tools) => {
       await checkSlippage(order, openQuantityOf(order).abs(), closing, tools);
@@ -110,8 +110,11 @@ export const closeOneClick = (
             }),
             once,
           ),
-        findAppliedChange(id, (now) => isHistoryOrder(now) || marketStepOf(now) === 'close'),
+        findAppliedChange(
+          id,
+          (latestOrder) => isHistoryOrder(latestOrder) || marketStepOf(latestOrder) === 'close',
+        ),
       );
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });

@@ -41,13 +41,13 @@ const open = () => {
   return {
     world,
     exchange,
-    /** What the entries of the books that fit have brought a purse of the user's. */
+    /** Balance change of a user's ledger account by the selected journal entries. */
     paidInto: (ledgerAccount: string, isCounted: (entry: (typeof ledger.journal)[number]) => boolean) =>
       ledger.journal.filter(isCounted).reduce((sum, { from, to, amount }) => {
         const sign = Number(to === ledgerAccount) - Number(from === ledgerAccount);
         return sum + sign * Number(formatMoney(amount));
       }, 0),
-    /** Half a month later, at other prices. */
+    /** Multiplies prices by a factor, and moves time on by half a month. */
     step: (factor: number) => {
       for (const coin of ['BTC', 'ETH']) market.stepCoin(coin, factor, world.clock.now());
       world.clock.shift(15 * day);
@@ -55,18 +55,18 @@ const open = () => {
     },
   };
 };
-type Opened = ReturnType<typeof open>;
+type TestExchange = ReturnType<typeof open>;
 type Side = 'BUY' | 'SELL';
 
-interface Held {
+interface TestPosition {
   closePart: () => void;
-  /** What its sheet says that closing the rest brings, and what parts have brought before. */
-  promise: () => { result: number; booked: number };
+  /** Result that the closing sheet displays for the rest, and the profit booked for closed parts. */
+  displayedResult: () => { result: number; booked: number };
   close: () => void;
-  /** What the record of its end says. */
-  told: () => number;
-  /** What the books say. */
-  paid: () => number;
+  /** Total profit in the record of the ended position. */
+  recordedProfit: () => number;
+  /** Amount that the ledger has paid to the user. */
+  paidAmount: () => number;
 }
 
 const inNumbers = ({ result, booked }: CloseResult) => ({
@@ -75,39 +75,41 @@ const inNumbers = ({ result, booked }: CloseResult) => ({
 });
 
 const oneClick = (
-  { exchange, paidInto }: Opened,
+  { exchange, paidInto }: TestExchange,
   { id, pair, ledgerAccount, request }: Holding,
-  isLent = false,
-): Held => {
+  isFundedByExchange = false,
+): TestPosition => {
   const { holdings } = exchange;
-  const shown = () =>
+  const currentPosition = () =>
     transferOrderAPIToUI(JSON.parse(JSON.stringify(holdings.toWire(holdings.find(user, id)))));
-  const held = () => openQuantityOf(shown()).abs();
+  const openQuantity = () => openQuantityOf(currentPosition()).abs();
   return {
     closePart: () =>
-      holdings.act(user, id, 'liquidate', { quantity: held().div(4).toFixed(pair.amountDecimals) }),
-    promise: () => {
+      holdings.act(user, id, 'liquidate', { quantity: openQuantity().div(4).toFixed(pair.amountDecimals) }),
+    displayedResult: () => {
       const price = formatMoney(exchange.priceOf(pair));
-      return inNumbers(oneClickCloseResult(shown(), { quantity: held(), price, ...closing }));
+      return inNumbers(
+        oneClickCloseResult(currentPosition(), { quantity: openQuantity(), price, ...closing }),
+      );
     },
     close: () => holdings.act(user, id, 'cancel', {}),
-    told: () => getTotalProfit(shown(), 0).toNumber(),
-    paid: () => {
+    recordedProfit: () => getTotalProfit(currentPosition(), 0).toNumber(),
+    paidAmount: () => {
       const spot = `${user}/spot`;
-      // A bonus goes back to the exchange as far as it is left. Of the funds of a stage, the stage counts all.
-      const isOwn = isLent ? ({ of }: { of?: string }) => of === id : () => false;
+      // What is left of a bonus returns to the exchange. Funds of a prop trading stage all count for the stage.
+      const isOwn = isFundedByExchange ? ({ of }: { of?: string }) => of === id : () => false;
       const inAll = paidInto(
         spot,
         (entry) => entry.from === ledgerAccount || entry.to === ledgerAccount || isOwn(entry),
       );
-      return inAll + (isLent ? Number(request.quote_invest) : 0);
+      return inAll + (isFundedByExchange ? Number(request.quote_invest) : 0);
     },
   };
 };
 
-const byHand =
+const manualPosition =
   (symbol: string, quantity: string, isIsolated: boolean) =>
-  (opened: Opened, side: Side): Held => {
+  (opened: TestExchange, side: Side): TestPosition => {
     const { world, exchange, paidInto } = opened;
     const { futures, positions, market } = exchange;
     const pair = market.find(symbol);
@@ -127,13 +129,13 @@ const byHand =
     futures.settings.setLeverage(user, pair, 2);
     trade(side, quantity);
     const id = positions.of(user).find((position) => position.pair === pair)?.id ?? '';
-    const shown = () => {
+    const currentPosition = () => {
       const account = toCustomAsset(JSON.parse(JSON.stringify(positions.accountOf(user))));
       const position = account.positionIdMap[id];
       if (!position) throw new Error(`There is no position in ${symbol}`);
       return position;
     };
-    const rest = () => new SafeDecimal(shown().positionQuantity).abs().toFixed();
+    const openQuantity = () => new SafeDecimal(currentPosition().positionQuantity).abs().toFixed();
     const ask = (path: string, query: Record<string, string> = {}) =>
       toRecordOrEmpty(answerOf(path, { world, exchange, userId: user, query }));
     const upToNow = (realized: string) => {
@@ -151,20 +153,20 @@ const byHand =
     };
     return {
       closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
-      promise: () => {
-        const position = shown();
-        const all = { quantity: rest(), price: formatMoney(exchange.priceOf(pair)), ...closing };
+      displayedResult: () => {
+        const position = currentPosition();
+        const all = { quantity: openQuantity(), price: formatMoney(exchange.priceOf(pair)), ...closing };
         return inNumbers(manualCloseResult(position, all, upToNow(position.realizedPnl)));
       },
-      close: () => trade(against, rest()),
-      told: () => {
+      close: () => trade(against, openQuantity()),
+      recordedProfit: () => {
         const ended = toRecordList(ask('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
         const { profit, costs } = upToNow(String(ended?.realized_pnl));
         return profit.plus(costs).toNumber();
       },
-      paid: () => -paidInto(houseAccount, (entry) => entry.of === id),
+      paidAmount: () => -paidInto(houseAccount, (entry) => entry.of === id),
     };
   };
 
@@ -178,21 +180,21 @@ const answerOf = (path: string, asked: Pick<RequestContext, 'world' | 'exchange'
 const request = { base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_invest: '1000' };
 const coinMargined = { ...request, base: 'USDT.PERP', quote: 'BTC', quote_invest: '0.02' };
 
-const own =
+const ownPosition =
   (settings: Item) =>
-  (opened: Opened, side: Side): Held =>
+  (opened: TestExchange, side: Side): TestPosition =>
     oneClick(opened, opened.exchange.holdings.create(user, 'futures_lite', { ...settings, side }));
-const copied =
+const copiedPosition =
   (settings: Item) =>
-  (opened: Opened, side: Side): Held => {
+  (opened: TestExchange, side: Side): TestPosition => {
     const { holdings } = opened.exchange;
     const leader = holdings.create('2', 'futures_lite', { ...settings, side });
     leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-    return own({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
+    return ownPosition({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
   };
-const lent =
+const fundedPosition =
   (settings: Item, isAllBack: boolean) =>
-  (opened: Opened, side: Side): Held => {
+  (opened: TestExchange, side: Side): TestPosition => {
     const { exchange } = opened;
     const loan = { coin: String(settings.quote), amount: money(String(settings.quote_invest)), isAllBack };
     const holding = openWithLoan(exchange, user, loan, () =>
@@ -201,23 +203,23 @@ const lent =
     return oneClick(opened, holding, !isAllBack);
   };
 
-/** Whose money a position works with, or how one stands that was opened by hand. A forgotten one does not compile. */
+/** Opens a position of each kind: by margin mode, or by the funds that pay for it. A missing kind does not compile. */
 const kinds: Record<
   FutureOrderMarginType | InvestmentFrom | 'own' | 'ownCoin' | 'copied' | 'copiedCoin' | 'bonus',
-  (opened: Opened, side: Side) => Held
+  (opened: TestExchange, side: Side) => TestPosition
 > = {
-  CROSS: byHand('BTC.PERP/USDT', '0.02', false),
-  ISOLATED: byHand('ETH.PERP/USDT', '0.2', true),
-  own: own(request),
-  ownCoin: own(coinMargined),
-  copied: copied(request),
-  copiedCoin: copied(coinMargined),
-  bonus: lent({ ...request, is_bonus: true }, false),
-  FUTURES_LITE_PROP_TRADING_VIRTUAL: lent(
+  CROSS: manualPosition('BTC.PERP/USDT', '0.02', false),
+  ISOLATED: manualPosition('ETH.PERP/USDT', '0.2', true),
+  own: ownPosition(request),
+  ownCoin: ownPosition(coinMargined),
+  copied: copiedPosition(request),
+  copiedCoin: copiedPosition(coinMargined),
+  bonus: fundedPosition({ ...request, is_bonus: true }, false),
+  FUTURES_LITE_PROP_TRADING_VIRTUAL: fundedPosition(
     { ...request, quote: 'VAVERU', investment_from: 'FUTURES_LITE_PROP_TRADING_VIRTUAL' },
     true,
   ),
-  FUTURES_LITE_PROP_TRADING_REAL: lent(
+  FUTURES_LITE_PROP_TRADING_REAL: fundedPosition(
     { ...request, investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' },
     true,
   ),
@@ -228,38 +230,43 @@ test.each([
   ['SELL', 'risen', 1.15],
   ['BUY', 'fallen', 0.85],
   ['SELL', 'fallen', 0.85],
-] as const)('a %s position leaves what its sheet says, once prices have %s', (side, _, factor) => {
-  const opened = open();
-  const positions = Object.entries(kinds).map(([kind, begin]) => [kind, begin(opened, side)] as const);
-  opened.step(1.05);
-  for (const [, position] of positions) position.closePart();
-  opened.step(factor);
-  const faults = positions.flatMap(([kind, position]) => {
-    const { result, booked } = position.promise();
-    const promised = result + booked;
-    position.close();
-    const told = position.told();
-    const arrived = position.paid();
-    const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
-    const isRight = [promised, told].every((sum) => Math.abs(sum - arrived) < cent);
-    return isRight ? [] : [{ kind, promised, told, arrived }];
-  });
-  expect(faults).toEqual([]);
-  expect(opened.exchange.ledger.check()).toEqual([]);
-});
+] as const)(
+  'the displayed result of a %s position matches the payout after prices have %s',
+  (side, _, factor) => {
+    const opened = open();
+    const positions = Object.entries(kinds).map(
+      ([kind, openPosition]) => [kind, openPosition(opened, side)] as const,
+    );
+    opened.step(1.05);
+    for (const [, position] of positions) position.closePart();
+    opened.step(factor);
+    const faults = positions.flatMap(([kind, position]) => {
+      const { result, booked } = position.displayedResult();
+      const promised = result + booked;
+      position.close();
+      const recordedProfit = position.recordedProfit();
+      const arrived = position.paidAmount();
+      const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
+      const isRight = [promised, recordedProfit].every((sum) => Math.abs(sum - arrived) < cent);
+      return isRight ? [] : [{ kind, promised, recordedProfit, arrived }];
+    });
+    expect(faults).toEqual([]);
+    expect(opened.exchange.ledger.check()).toEqual([]);
+  },
+);
 
 test.each(['CROSS', 'ISOLATED', 'own', 'ownCoin'] as const)(
-  'what a part has lost before is no loss of closing the rest (%s)',
+  'the loss of a part closed before is not part of the result for the rest (%s)',
   (kind) => {
     const opened = open();
     const position = kinds[kind](opened, 'BUY');
-    const whole = position.promise();
+    const whole = position.displayedResult();
     expect(whole.booked).toBe(0);
     // At once: no funding falls due meanwhile.
     for (const coin of ['BTC', 'ETH']) opened.exchange.market.stepCoin(coin, 0.9, opened.world.clock.now());
-    const { result: ofAll } = position.promise();
+    const { result: ofAll } = position.displayedResult();
     position.closePart();
-    const { result, booked } = position.promise();
+    const { result, booked } = position.displayedResult();
     expect(result / ofAll).toBeCloseTo(0.75, 2);
     expect(booked / ofAll).toBeCloseTo(0.25, 2);
   },

@@ -42,16 +42,16 @@ const bookedOf = (
   return profit.plus(costs.times(new SafeDecimal(1).minus(share)));
 };
 
-/** Result of closing a manually opened position. `upToNow`: profit and costs so far; undefined while loading. */
+/** Result of closing a manually opened position. `realized`: profit and costs so far; undefined while loading. */
 export const manualCloseResult = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
   { quantity, ...closing }: Closing,
-  upToNow?: RealizedResult,
+  realized?: RealizedResult,
 ): CloseResult => {
-  if (!upToNow) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
-  const { profit, costs, fees } = upToNow;
-  const held = new SafeDecimal(position.positionQuantity).abs();
-  const opening = held.times(position.avgPrice);
+  if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
+  const { profit, costs, fees } = realized;
+  const openQuantity = new SafeDecimal(position.positionQuantity).abs();
+  const opening = openQuantity.times(position.avgPrice);
   const booked = profit.isZero()
     ? profit
     : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
@@ -59,8 +59,8 @@ export const manualCloseResult = (
     .plus(profit)
     .plus(costs)
     .minus(booked)
-    .minus(feeOf({ ...closing, quantity: held }));
-  return { result: result.times(quantity).div(held), booked };
+    .minus(feeOf({ ...closing, quantity: openQuantity }));
+  return { result: result.times(quantity).div(openQuantity), booked };
 };
 
 const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
@@ -79,9 +79,12 @@ export const oneClickCloseResult = (
   order: OneClickPosition,
   { quantity, ...closing }: Closing,
 ): CloseResult => {
-  const held = openQuantityOf(order).abs();
+  const openQuantity = openQuantityOf(order).abs();
   const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
   const booked = isPartClosed ? profitAfterLeaderShare(order, bookedOneClick(order)) : new SafeDecimal(0);
-  const gain = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: held }));
-  return { result: profitAfterLeaderShare(order, gain).minus(booked).times(quantity).div(held), booked };
+  const profit = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: openQuantity }));
+  return {
+    result: profitAfterLeaderShare(order, profit).minus(booked).times(quantity).div(openQuantity),
+    booked,
+  };
 };

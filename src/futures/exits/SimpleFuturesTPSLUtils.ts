@@ -13,13 +13,13 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
-interface Fee {
+interface ProfitContext {
   order: OneClickPosition;
   takerFee: Numeric;
 }
 
 /** Total profit of an order if it is closed at a price. */
-const tpslPriceToProfit = (price: Numeric, { order, takerFee }: Fee): SafeDecimal =>
+const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
 /** Quantity and average price of the position, and the profit already realized. */
@@ -43,35 +43,35 @@ const basisOf = (order: OneClickPosition) => {
   };
 };
 
-interface Profit {
+interface TargetProfit {
   order: OneClickPosition;
   tpslProfit: Numeric;
   feeRate: { taker: Numeric };
 }
 
 /** Displayed price at which closing results in this profit. 0 without a position. */
-const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: Profit): SafeDecimal => {
+const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDecimal => {
   const { price, quantity, realized } = basisOf(order);
   if (quantity.isZero()) return new SafeDecimal(0);
-  const real = new SafeDecimal(tpslProfit)
+  const tradedPrice = new SafeDecimal(tpslProfit)
     .minus(realized)
     .plus(quantity.times(price))
     .div(quantity.minus(quantity.abs().times(feeRate.taker)));
-  return new SafeDecimal(parsePriceForMode(real.toFixed(), order.symbolForUI, order.symbolMode));
+  return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
-const tpslPriceToProfitRate = (price: Numeric, about: Fee): SafeDecimal => {
-  const invest = new SafeDecimal(orNaN(about.order.quote_invest));
-  return invest.isZero() ? invest : tpslPriceToProfit(price, about).div(invest);
+const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
+  const invest = new SafeDecimal(orNaN(context.order.quote_invest));
+  return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
 };
 
 const tpslProfitRateToPrice = ({
   tpslProfitRate,
-  ...about
-}: Omit<Profit, 'tpslProfit'> & { tpslProfitRate: Numeric }): SafeDecimal =>
+  ...context
+}: Omit<TargetProfit, 'tpslProfit'> & { tpslProfitRate: Numeric }): SafeDecimal =>
   tpslProfitToPrice({
-    ...about,
-    tpslProfit: new SafeDecimal(orNaN(about.order.quote_invest)).times(tpslProfitRate),
+    ...context,
+    tpslProfit: new SafeDecimal(orNaN(context.order.quote_invest)).times(tpslProfitRate),
   });
 
 interface Opening {

@@ -17,28 +17,28 @@ import { exitUnits } from './exitUnits';
 // price of the coin, while users see the coin.
 
 /** Price for converting quantities of coin-margined pairs. Undefined for other pairs. */
-const turnedAt = (order: OneClickPosition) => {
+const conversionPriceOf = (order: OneClickPosition) => {
   const prices = [order.active_position_avg_price, order.history_position_avg_price];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };
 
 /** Rounds to a quantity that can be traded. */
-const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
-  const price = turnedAt(order);
-  if (!price) return shown;
+const tradedQuantityOf = (order: OneClickPosition, displayed: string): string => {
+  const price = conversionPriceOf(order);
+  if (!price) return displayed;
   const decimals =
     SymbolDataProvider.getSymbol(order.base, order.quote)?.amount ?? openQuantityOf(order).decimalPlaces();
-  return new SafeDecimal(shown).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+  return new SafeDecimal(displayed).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
 };
 
 /** Shortest quantity that converts back to the traded one, so that users see what they entered. */
 export const displayedQuantityOf = (order: OneClickPosition, traded: string): string => {
-  const price = turnedAt(order);
+  const price = conversionPriceOf(order);
   if (!price) return traded;
   const exact = new SafeDecimal(traded).times(price);
   for (let decimals = 0; decimals < maxDecimals; decimals += 1) {
-    const shown = exact.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
-    if (Number(tradedQuantityOf(order, shown)) === Number(traded)) return shown;
+    const displayed = exact.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+    if (Number(tradedQuantityOf(order, displayed)) === Number(traded)) return displayed;
   }
   return exact.toDecimalPlaces(maxDecimals).toFixed();
 };
@@ -46,11 +46,11 @@ export const displayedQuantityOf = (order: OneClickPosition, traded: string): st
 export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
   const { by, value, quantity } = exit;
-  const turned = () =>
+  const convertedPrice = () =>
     parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
   return {
     ...exit,
-    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: convertedPrice() ?? '' }),
     ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
   };
 };
@@ -59,18 +59,18 @@ export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
 export const toDisplayedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { quote, symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;
-  const held = openQuantityOf(order).abs();
-  const turned = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
+  const openQuantity = openQuantityOf(order).abs();
+  const convertedPrice = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
   // The service stores the profit of the whole position. This part gets its share.
-  const share = () =>
+  const profitShare = () =>
     new SafeDecimal(value)
-      .times(quantity ?? held)
-      .div(held)
+      .times(quantity ?? openQuantity)
+      .div(openQuantity)
       .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP);
   return {
     ...exit,
-    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
-    ...(exitUnits[by].isMoney && quantity && !held.isZero() && { value: share().toFixed() }),
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: convertedPrice() ?? '' }),
+    ...(exitUnits[by].isMoney && quantity && !openQuantity.isZero() && { value: profitShare().toFixed() }),
     ...(quantity && { quantity: displayedQuantityOf(order, quantity) }),
   };
 };

@@ -24,7 +24,7 @@ import {
 } from './trailingStopInput';
 
 /** Position of half a coin, opened at 100 with a leverage of 10. */
-const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
+const holdingOf = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
   symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
   coin: 'USDT',
   margin: 5,
@@ -35,7 +35,7 @@ const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding 
   priceAt: (rate) => priceAtReturn({ isLong, price: 100, leverage: 10, fee }, rate),
   ...more,
 });
-const [long, short] = [held(true), held(false)];
+const [long, short] = [holdingOf(true), holdingOf(false)];
 const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
@@ -64,7 +64,7 @@ test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   ['2', { isOrdered: true }, '2'],
   ['2', { held: Number.NaN }, '2'],
 ])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
-  expect(limitToOpenPosition(sl('95', { quantity }), held(true, more)).quantity).toBe(left);
+  expect(limitToOpenPosition(sl('95', { quantity }), holdingOf(true, more)).quantity).toBe(left);
 });
 test('a stop-loss for more than the remaining position can be edited after its quantity is limited', () => {
   const stop = sl('95', { quantity: '2' });
@@ -102,26 +102,31 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings that much'],
   [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings that much'],
   // Returns can be entered before an amount.
-  [tp('10', { by: 'percent' }), held(true, { margin: 0, held: 0 })],
-  [sl('10', { by: 'percent' }), held(false, { margin: 0, held: 0 })],
+  [tp('10', { by: 'percent' }), holdingOf(true, { margin: 0, held: 0 })],
+  [sl('10', { by: 'percent' }), holdingOf(false, { margin: 0, held: 0 })],
   // Without the leverage, the closing price is unknown, and the exit would be omitted.
-  [sl('5', { by: 'amount' }), held(true, { margin: Number.NaN }), 'MISSING', unknownText],
-  [sl('5', { by: 'percent' }), held(true, withoutLeverage), 'MISSING', unknownText],
-  [sl('99'), held(true, withoutLeverage)],
+  [sl('5', { by: 'amount' }), holdingOf(true, { margin: Number.NaN }), 'MISSING', unknownText],
+  [sl('5', { by: 'percent' }), holdingOf(true, withoutLeverage), 'MISSING', unknownText],
+  [sl('99'), holdingOf(true, withoutLeverage)],
   [tp('101'), long],
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
   [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
   [tp('101'), short, 'REACHED', 'At most 99.9 USDT'],
-  [sl('90.9'), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
-  [sl('91'), held(true, { liquidation: 90, clearance: '0.01' })],
-  [sl('111'), held(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
+  [sl('90.9'), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
+  [sl('91'), holdingOf(true, { liquidation: 90, clearance: '0.01' })],
+  [sl('111'), holdingOf(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
   // The message uses the unit of the input.
-  [sl('95', { by: 'percent' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
-  [sl('5', { by: 'amount' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
+  [sl('95', { by: 'percent' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
+  [sl('5', { by: 'amount' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
   // Locked-in profits are positive in the message.
-  [sl('-2', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } })],
-  [sl('-6', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } }), 'REACHED', 'At most 4.95 USDT'],
+  [sl('-2', { by: 'amount' }), holdingOf(true, { prices: { LASTPRICE: 110 } })],
+  [
+    sl('-6', { by: 'amount' }),
+    holdingOf(true, { prices: { LASTPRICE: 110 } }),
+    'REACHED',
+    'At most 4.95 USDT',
+  ],
   [sl('-6', { by: 'amount' }), long, 'REACHED', 'There is no profit to keep yet'],
   [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
@@ -143,8 +148,8 @@ test('formats limits in messages for the locale, as 1.234 means a thousand in Ge
   const german = vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'de' });
   onTestFinished(() => german.mockRestore());
   expect([
-    exitProblemOf(tp('101', { quantity: '2' }), held(true, { held: '1.234' }))?.message,
-    exitProblemOf(tp('100'), held(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
+    exitProblemOf(tp('101', { quantity: '2' }), holdingOf(true, { held: '1.234' }))?.message,
+    exitProblemOf(tp('100'), holdingOf(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
   ]).toEqual(["You can't close more than 1,234", 'At least 1.234,6 USDT']);
 });
 
@@ -162,7 +167,7 @@ test('does not mistake a trailing stop for a stop-loss with the same trigger typ
 });
 
 test('warns only about a stop-loss close to the liquidation price', () => {
-  const holding = held(true, { liquidation: 90, clearance: '0.01' });
+  const holding = holdingOf(true, { liquidation: 90, clearance: '0.01' });
   expect(['91.7', '91.9'].map((price) => isCloseToLiquidation(sl(price), holding, '0.02'))).toEqual([
     true,
     false,
@@ -175,7 +180,7 @@ test.each([
 ])(
   'ignores a liquidation price on the winning side, next to a larger opposite position (long: %s)',
   (isLong, liquidation, value) => {
-    const holding = held(isLong, { liquidation, clearance: '0.01' });
+    const holding = holdingOf(isLong, { liquidation, clearance: '0.01' });
     expect(exitProblemOf(sl(value), holding)).toBeUndefined();
     expect([
       isStopPastLiquidation(sl(value), holding),
@@ -190,12 +195,12 @@ test('converts each unit to a price and a profit', () => {
   expect(exitProfitOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
   expect(exitProfitOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
   expect(convertExitValue(sl('110'), 'percent', short)).toBe('100');
-  expect(convertExitValue(sl('110'), 'percent', held(false, withoutLeverage))).toBe('');
-  expect(convertExitValue(sl('10', { by: 'percent' }), 'price', held(false, withoutLeverage))).toBe('');
+  expect(convertExitValue(sl('110'), 'percent', holdingOf(false, withoutLeverage))).toBe('');
+  expect(convertExitValue(sl('10', { by: 'percent' }), 'price', holdingOf(false, withoutLeverage))).toBe('');
   // For half of the position, the price has to move twice as far.
   expect(exitPriceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
   // An amount can't be converted before the order has a size.
-  expect(exitPriceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
+  expect(exitPriceOf(tp('5', { by: 'amount' }), holdingOf(true, { margin: 0, held: 0 }))).toBe('');
 });
 
 test.each([
@@ -209,7 +214,7 @@ test.each([
   [tp, false, '0.0005', '98.9'],
   [sl, false, '0.0005', '100.9'],
 ])('converts 10 %% of the margin, %o (long: %s), fee %s, to %s and back', (exit, isLong, fee, price) => {
-  const holding = held(isLong, {}, fee);
+  const holding = holdingOf(isLong, {}, fee);
   expect(exitPriceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
   expect(convertExitValue(exit(price), 'percent', holding)).toBe('10');
 });
@@ -222,7 +227,7 @@ test('rounds profits down and losses up', () => {
     convertExitValue(sl('100.0077'), 'percent', short),
   ];
   expect(told).toEqual(['0.07', '0.08', '0.07', '0.08']);
-  expect(exitProfitOf(tp('90', { quantity: '0.25' }), held(false, {}, '0.0005'))?.amount.toFixed()).toBe(
+  expect(exitProfitOf(tp('90', { quantity: '0.25' }), holdingOf(false, {}, '0.0005'))?.amount.toFixed()).toBe(
     '2.475',
   );
 });

@@ -130,34 +130,35 @@ export const toWholePositionExit = (exit: Exit, holding: Holding): Exit =>
  */
 export const limitToOpenPosition = (exit: Exit, holding: Holding): Exit => {
   const { by, value, quantity } = exit;
-  const left = new SafeDecimal(holding.held);
-  if (!quantity || holding.isOrdered || !left.greaterThan(0) || !left.lessThan(quantity)) return exit;
-  const share = () =>
-    left
+  const openQuantity = new SafeDecimal(holding.held);
+  if (!quantity || holding.isOrdered || !openQuantity.greaterThan(0) || !openQuantity.lessThan(quantity))
+    return exit;
+  const reducedValue = () =>
+    openQuantity
       .times(value)
       .div(quantity)
       .toDecimalPlaces(exitUnits[by].decimals(holding), SafeDecimal.ROUND_HALF_UP);
   return {
     ...exit,
-    quantity: left.toFixed(),
-    ...(exitUnits[by].isMoney && isExitSet(exit) && { value: share().toFixed() }),
+    quantity: openQuantity.toFixed(),
+    ...(exitUnits[by].isMoney && isExitSet(exit) && { value: reducedValue().toFixed() }),
   };
 };
 
 /** Converts a price to the unit of an exit. */
-const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
+const priceInUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
   const fullReturn = fullReturnOf(exit, holding);
   return fullReturn ? holding.returnAt(price).times(fullReturn).times(signOf(exit)) : new SafeDecimal(price);
 };
 
-const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
+const valueInUnit = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const { isPrice, isMoney, isTrailing } = exitUnits[by];
   if (exit.by === by || isTrailing) return exit.value;
   const price = exitPriceOf(exit, holding);
   if (isPrice || !Number(price)) return price;
   if (isMoney && marginOf(exit, holding).isZero()) return '';
   const rounding = exitModes[exit.mode].takesProfit ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
-  return inUnit({ ...exit, by }, holding, price)
+  return priceInUnit({ ...exit, by }, holding, price)
     .toDecimalPlaces(exitUnits[by].decimals(holding), rounding)
     .toFixed();
 };
@@ -167,8 +168,8 @@ const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
  * it can't be calculated.
  */
 export const convertExitValue = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
-  const typed = turnedInto(exit, by, holding);
-  return typed === 'NaN' ? '' : typed;
+  const converted = valueInUnit(exit, by, holding);
+  return converted === 'NaN' ? '' : converted;
 };
 
 /** Profit of an exit: as a fraction of the margin, and in its coin. */
@@ -179,16 +180,17 @@ export const exitProfitOf = (exit: Exit, holding: Holding) => {
   return { rate, amount: rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP) };
 };
 
-type Ending = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
+type LiquidationCheck = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
 
 /**
  * Liquidation price on the losing side. NaN if there is none or it is unknown. Next to a larger opposite position, a position is
  * liquidated on its winning side: that doesn't limit a stop-loss.
  */
-const liquidationOnLoss = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
-  const [price, now] = [new SafeDecimal(orNaN(liquidation)), Number(prices?.LASTPRICE)];
-  const isGain = now > 0 && (isLong ? price.greaterThan(now) : price.lessThan(now));
-  return price.greaterThan(0) && !isGain ? price : new SafeDecimal(Number.NaN);
+const liquidationOnLoss = ({ liquidation, isLong, prices }: LiquidationCheck): SafeDecimal => {
+  const [price, currentPrice] = [new SafeDecimal(orNaN(liquidation)), Number(prices?.LASTPRICE)];
+  const isOnWinningSide =
+    currentPrice > 0 && (isLong ? price.greaterThan(currentPrice) : price.lessThan(currentPrice));
+  return price.greaterThan(0) && !isOnWinningSide ? price : new SafeDecimal(Number.NaN);
 };
 
 /** Last valid price of a stop-loss: the liquidation price plus the minimum distance, if that is known. */
@@ -198,55 +200,66 @@ const lastStopOf = (holding: Holding): SafeDecimal =>
   );
 
 /** Whether a price lies on one side of another. */
-const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
+const isBeyond = (price: Numeric, other: Numeric, above: boolean): boolean =>
   above ? new SafeDecimal(price).greaterThan(other) : new SafeDecimal(price).lessThan(other);
 
 const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
 
 /** Whether an exit would trigger immediately at the current price. */
-export const wouldTriggerNow = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
-  !isPast(at, price, closesAbove(mode, isLong));
+export const wouldTriggerNow = (
+  mode: ExitMode,
+  isLong: boolean,
+  exitPrice: Numeric,
+  price: Numeric,
+): boolean => !isBeyond(exitPrice, price, closesAbove(mode, isLong));
 
 /** Fraction of the current price. Closer exits may be triggered within moments. */
 const closeDistance = '0.001';
 
 export const isNear = (exit: Exit, holding: Holding): boolean => {
-  const now = holding.prices[exit.watched ?? 'LASTPRICE'];
+  const currentPrice = holding.prices[exit.watched ?? 'LASTPRICE'];
   const price = exitPriceOf(exit, holding);
-  if (!Number(now) || !Number(price) || exitUnits[exit.by].isTrailing) return false;
+  if (!Number(currentPrice) || !Number(price) || exitUnits[exit.by].isTrailing) return false;
   return new SafeDecimal(price)
-    .div(now ?? 1)
+    .div(currentPrice ?? 1)
     .minus(1)
     .abs()
     .lessThan(closeDistance);
 };
 
-/** Error text with the first valid value beyond a price, in the unit of the exit. */
-const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean): string => {
+/** Error text with the first valid value beyond a price, in the unit of the exit. `above`: valid values are higher. */
+const firstValidValueText = (exit: Exit, holding: Holding, price: Numeric, above: boolean): string => {
   const { symbol } = holding;
   const { decimals, suffix } = exitUnits[exit.by];
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
   const tick = new SafeDecimal(10).pow(-symbol.precision).times(above ? 1 : -1);
-  const cut = new SafeDecimal(price).toDecimalPlaces(symbol.precision, above ? ROUND_FLOOR : ROUND_CEIL);
-  const first = inUnit(exit, holding, cut.plus(tick));
-  const isLeast = first.greaterThan(exit.value);
-  const value = first.toDecimalPlaces(decimals(holding), isLeast ? ROUND_CEIL : ROUND_FLOOR);
-  const isLocked = isLockingProfit(exit);
-  if (isLocked && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
-  return $st(isLeast === isLocked ? 'exits_most' : 'exits_least', {
-    value: `${$stn((isLocked ? value.negated() : value).toFixed())}${suffix(holding)}`,
+  const roundedPrice = new SafeDecimal(price).toDecimalPlaces(
+    symbol.precision,
+    above ? ROUND_FLOOR : ROUND_CEIL,
+  );
+  const first = priceInUnit(exit, holding, roundedPrice.plus(tick));
+  const isMinimum = first.greaterThan(exit.value);
+  const value = first.toDecimalPlaces(decimals(holding), isMinimum ? ROUND_CEIL : ROUND_FLOOR);
+  const locksProfit = isLockingProfit(exit);
+  if (locksProfit && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
+  return $st(isMinimum === locksProfit ? 'exits_most' : 'exits_least', {
+    value: `${$stn((locksProfit ? value.negated() : value).toFixed())}${suffix(holding)}`,
   });
 };
 
 /** Whether a stop-loss is closer to the liquidation price than a fraction of it, so that it may trigger too late. */
-export const isCloseToLiquidation = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
+export const isCloseToLiquidation = (exit: Exit, holding: Holding, minDistance: Numeric = 0): boolean => {
   const liquidation = liquidationOnLoss(holding);
   if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;
-  return liquidation.minus(exitPriceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
+  return liquidation.minus(exitPriceOf(exit, holding)).abs().lessThan(liquidation.times(minDistance));
 };
 
 /** Whether the position would be liquidated before its stop-loss is triggered. */
-export const isStopPastLiquidation = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
+export const isStopPastLiquidation = (
+  exit: Exit,
+  holding: LiquidationCheck,
+  price: Numeric = exit.value,
+): boolean => {
   const liquidation = liquidationOnLoss(holding);
   return (
     !exitModes[exit.mode].takesProfit &&
@@ -254,7 +267,7 @@ export const isStopPastLiquidation = (exit: Exit, holding: Ending, price: Numeri
     !exitUnits[exit.by].isTrailing &&
     Number(price) > 0 &&
     !liquidation.isNaN() &&
-    !isPast(price, liquidation, holding.isLong)
+    !isBeyond(price, liquidation, holding.isLong)
   );
 };
 
@@ -294,16 +307,20 @@ export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | 
       above: !above,
     },
   ] as const;
-  const closing: Exit[] = isTrailing ? [] : [exit];
-  if (limit) closing.push({ ...exit, by: 'price', value: limit });
-  for (const one of closing) {
-    const at = exitPriceOf(one, holding);
+  const exitsToCheck: Exit[] = isTrailing ? [] : [exit];
+  if (limit) exitsToCheck.push({ ...exit, by: 'price', value: limit });
+  for (const exitToCheck of exitsToCheck) {
+    const exitPrice = exitPriceOf(exitToCheck, holding);
     // The price of a return depends on the leverage and the margin.
-    if (at === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
-    if (at && Number(prices.LASTPRICE) > 0 && !(Number(at) > 0)) return missing($st('exits_never'));
+    if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
+    if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
+      return missing($st('exits_never'));
     for (const bound of bounds)
-      if (at && Number(bound.price) > 0 && !isPast(at, bound.price ?? 0, bound.above))
-        return { code: bound.code, message: firstPast(one, holding, bound.price ?? 0, bound.above) };
+      if (exitPrice && Number(bound.price) > 0 && !isBeyond(exitPrice, bound.price ?? 0, bound.above))
+        return {
+          code: bound.code,
+          message: firstValidValueText(exitToCheck, holding, bound.price ?? 0, bound.above),
+        };
   }
   return undefined;
 };
@@ -314,8 +331,8 @@ export const exitProblemOf = (exit: Exit, holding: Holding): ExitProblem | undef
   const { quantity } = exit;
   if (problem || quantity === undefined || !isExitSet(exit)) return problem;
   if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));
-  const most = new SafeDecimal(holding.held);
-  return most.lessThan(quantity)
-    ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${$stn(most.toFixed())}` }))
+  const maxQuantity = new SafeDecimal(holding.held);
+  return maxQuantity.lessThan(quantity)
+    ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${$stn(maxQuantity.toFixed())}` }))
     : undefined;
 };

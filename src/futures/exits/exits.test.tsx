@@ -248,7 +248,7 @@ test('exits move from a filled order to its position, and end with it, without r
 });
 
 test('the stop-loss of an order does not close the existing position of the pair', async () => {
-  const held = await openPosition('BUY');
+  const position = await openPosition('BUY');
   const price = await latestPrice();
   const limit = (price * 0.98).toFixed(1);
   const { id: orderId } = await open('BUY', { type: 'LIMIT', price: limit, ...quantity });
@@ -258,15 +258,15 @@ test('the stop-loss of an order does not close the existing position of the pair
   await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(stop, result.current)]);
   await movePrice(0.97);
   expect(Number((await positions())[0]?.positionQuantity)).toBeCloseTo(
-    Number(held.positionQuantity) + 0.01,
+    Number(position.positionQuantity) + 0.01,
     8,
   );
   await movePrice(0.97);
-  expect(await positions()).toMatchObject([{ positionQuantity: held.positionQuantity }]);
+  expect(await positions()).toMatchObject([{ positionQuantity: position.positionQuantity }]);
 });
 
 test('the stop-loss of an order placed by value closes the quantity that was bought', async () => {
-  const held = await openPosition('BUY');
+  const position = await openPosition('BUY');
   const price = await latestPrice();
   const { id: orderId } = await open('BUY');
   const order = { symbol, side: 'BUY', quantity: '2000', investSide: 'quote', leverage: 10 } as const;
@@ -278,8 +278,8 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   const guarded = { exits: [pricedExit(stop, holding.current)], isByValue: true };
   await setOrderExits(target, guarded);
   await movePrice(0.97);
-  const [left] = await positions();
-  expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
+  const [remaining] = await positions();
+  expect(Number(remaining?.positionQuantity)).toBeCloseTo(Number(position.positionQuantity), 8);
   // An order that only closed an opposite position needs no stop-loss, so none is reported as missing.
   expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
@@ -447,10 +447,10 @@ const loseStop = async () => {
   const position = await openPosition('BUY');
   const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
-  const lost = set();
+  const unanswered = set();
   await waitFor(async () => expect(await exits()).toHaveLength(1));
   notifyUserChange();
-  await lost;
+  await unanswered;
   return { time, position, set };
 };
 
@@ -467,8 +467,8 @@ test('sets a stop-loss again that was cancelled after a lost response', async ()
   const [stop] = await exits();
   const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };
   expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ end: 'accepted' });
-  const [again] = await set();
-  expect(again).toMatchObject({ end: 'accepted' });
-  expect(again).not.toHaveProperty('isEarlier');
+  const [repeated] = await set();
+  expect(repeated).toMatchObject({ end: 'accepted' });
+  expect(repeated).not.toHaveProperty('isEarlier');
   expect(await exits()).toHaveLength(1);
 });

@@ -20,19 +20,20 @@ import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type ProtectedOrder, setOrderExits } from './setOrderExits';
 
-type Placed =
+/** The request that has placed the order. It is stored until the exits are set. */
+type PlacedOrder =
   | { as: 'order'; form: FutureUIOrderParams }
   | { as: 'split'; orders: readonly FutureUIOrderParams[] }
   | { as: 'trigger'; order: NewTriggerOrder };
 
 export interface OrderWithExits extends ProtectedOrder {
-  placed: Placed;
+  placed: PlacedOrder;
   closing?: string;
 }
 
 type Reply = CreatedOrder | CreatedTrigger | CreatedGrid;
 
-const findPlaced = (placed: Placed, sent: SentRequest): Observable<SearchResult<Reply>> => {
+const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchResult<Reply>> => {
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
   if (placed.as === 'split') return findGridOfForms(placed.orders, sent);
   const { order } = placed;
@@ -43,7 +44,7 @@ const findPlaced = (placed: Placed, sent: SentRequest): Observable<SearchResult<
   return findCreatedTrigger(request, sent, triggerRequestAtPrice(order));
 };
 
-const formOf = (placed: Placed): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
+const formOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
   if (placed.as === 'split') return placed.orders[0];
   return placed.as === 'order' ? placed.form : placed.order.form;
 };
@@ -67,15 +68,15 @@ export const exitsFollowUp = defineFollowUp({
       ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
     } as const;
     if (isLate && isOld) {
-      const question = AlertOb({
+      const confirmation = AlertOb({
         title: pairOf(symbol),
         content: $st('tpsl_late'),
         okText: $st('tpsl_late_yes'),
       });
-      if (!(await firstValueFrom(question.pipe(defaultIfEmpty(false))))) return true;
+      if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
-    const ends = await setOrderExits(target, order, step);
-    return ends.every(({ end }) => end !== 'unknown');
+    const outcomes = await setOrderExits(target, order, step);
+    return outcomes.every(({ end }) => end !== 'unknown');
   },
   reportUnclear: ({ placed }) => {
     const form = formOf(placed);

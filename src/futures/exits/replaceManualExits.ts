@@ -30,31 +30,31 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
     precondition: expectUnchanged({
       displayed: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
       load: () => from(held()),
-      isStillAcceptable: (now, needed) => !now.lessThan(needed),
+      isStillAcceptable: (openQuantity, requiredQuantity) => !openQuantity.lessThan(requiredQuantity),
     }),
-    steps: async (chosen, tools) => {
+    steps: async (choice, tools) => {
       await confirm?.(tools);
-      if (chosen.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
+      if (choice.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
       await tools.checkAgain();
-      const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
+      const oldOrders = choice.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // A triggered exit has closed its part already: a new one would close as much again.
-      await requirePendingTriggers(old);
-      const ends = await setManualExits(target, chosen, (_, ended, id) =>
+      await requirePendingTriggers(oldOrders);
+      const outcomes = await setManualExits(target, choice, (_, exitOutcomes, id) =>
         reportMissingExits(
-          chosen.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
-          ended,
+          choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
+          exitOutcomes,
           id,
         ),
       );
-      const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
-      const cancels = await Promise.all(
-        old
-          .filter(({ trigger_id }) => set.some(({ id }) => id === trigger_id))
+      const acceptedExits = choice.filter((_, i) => outcomes[i]?.end === 'accepted');
+      const cancellations = await Promise.all(
+        oldOrders
+          .filter(({ trigger_id }) => acceptedExits.some(({ id }) => id === trigger_id))
           .map((order) => cancelTriggerOrder(order, () => {})),
       );
-      if (cancels.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
-      else if (set.length === chosen.length) toast($st('exits_done'));
-      return set.map(({ mode }) => mode);
+      if (cancellations.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
+      else if (acceptedExits.length === choice.length) toast($st('exits_done'));
+      return acceptedExits.map(({ mode }) => mode);
     },
     onOutcome: reportOrderOutcome(),
   });

@@ -5,21 +5,21 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
-const missing = {
+const missingTexts = {
   tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { refused: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
   track: { refused: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
 } as const;
 
-interface Missing {
-  mode: keyof typeof missing;
+interface MissingExit {
+  mode: keyof typeof missingTexts;
   /** It was to replace an existing exit, which is still active. */
   isChange?: boolean;
 }
 
-const textOf = ({ mode, isChange }: Missing, end: 'refused' | 'unknown') => {
-  if (!isChange) return $st(missing[mode][end]);
-  return $st(end === 'refused' ? missing[mode].kept : 'change_unknown');
+const textOf = ({ mode, isChange }: MissingExit, end: 'refused' | 'unknown') => {
+  if (!isChange) return $st(missingTexts[mode][end]);
+  return $st(end === 'refused' ? missingTexts[mode].kept : 'change_unknown');
 };
 
 /**
@@ -27,13 +27,13 @@ const textOf = ({ mode, isChange }: Missing, end: 'refused' | 'unknown') => {
  * sets them again.
  */
 export const reportMissingExits = (
-  exits: readonly Missing[],
-  ends: readonly ChangeOutcome[],
+  exits: readonly MissingExit[],
+  outcomes: readonly ChangeOutcome[],
   id = '',
   retry?: () => void,
 ) => {
   const lines = exits.flatMap((exit, i) => {
-    const outcome = ends[i];
+    const outcome = outcomes[i];
     if (outcome?.end !== 'refused' && outcome?.end !== 'unknown') return [];
     const reason = outcome.end === 'refused' && ErrorManager.localizeError(outcome.error).message;
     return [[textOf(exit, outcome.end), reason].filter(Boolean).join(': ')];
@@ -49,20 +49,21 @@ export const reportMissingExits = (
     );
 };
 
-const replacesOne = ({ mode, id }: Exit, known: readonly Exit[]) =>
-  known.some((old) => isExitSet(old) && old.mode === mode && old.id === id);
+const replacesExisting = ({ mode, id }: Exit, previousExits: readonly Exit[]) =>
+  previousExits.some((previous) => isExitSet(previous) && previous.mode === mode && previous.id === id);
 
-/** Reports the outcome of exits that were set in one request. `known`: the exits set before. */
+/** Reports the outcome of exits that were set in one request. `previousExits`: the exits set before. */
 export const reportExitsOutcome =
-  (exits: readonly Exit[], known: readonly Exit[], id: string, accepted: string) =>
+  (exits: readonly Exit[], previousExits: readonly Exit[], id: string, accepted: string) =>
   (outcome: ChangeOutcome): void => {
-    const set = exits.filter(isExitSet);
+    const requestedExits = exits.filter(isExitSet);
     const isMissing = outcome.end === 'refused' || outcome.end === 'unknown';
     // If the order is gone, the next tap loads it again. Exits to be removed aren't missing.
-    if (!isMissing || !set.length || wasOrderGone(outcome)) return reportOutcome(accepted)(outcome);
+    if (!isMissing || !requestedExits.length || wasOrderGone(outcome))
+      return reportOutcome(accepted)(outcome);
     reportMissingExits(
-      set.map((exit) => ({ mode: exit.mode, isChange: replacesOne(exit, known) })),
-      set.map(() => outcome),
+      requestedExits.map((exit) => ({ mode: exit.mode, isChange: replacesExisting(exit, previousExits) })),
+      requestedExits.map(() => outcome),
       id,
     );
   };

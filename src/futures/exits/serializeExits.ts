@@ -23,10 +23,11 @@ const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
   const { factor, isSigned } = exitUnits[by].stored;
   return isSigned && !exitModes[mode].takesProfit ? -factor : factor;
 };
-const storedValue = (exit: Exit, typed = '0') => new SafeDecimal(typed).times(factorOf(exit)).toFixed();
+const storedValue = (exit: Exit, enteredValue = '0') =>
+  new SafeDecimal(enteredValue).times(factorOf(exit)).toFixed();
 
 /** Serializes an exit of the whole position. Its value is nested. */
-const storedWhole = (exit: Exit) => {
+const serializeWholeExit = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
   const trailing = {
     draw_down: storedValue(exit, value),
@@ -42,7 +43,9 @@ const storedWhole = (exit: Exit) => {
 
 /** Serializes take-profit and stop-loss. Empty if neither is set. */
 export const serializeExits = (exits: readonly Exit[]): string => {
-  const stored = exits.filter(isExitSet).map((exit) => [exitModes[exit.mode].stored, storedWhole(exit)]);
+  const stored = exits
+    .filter(isExitSet)
+    .map((exit) => [exitModes[exit.mode].stored, serializeWholeExit(exit)]);
   return stored.length ? JSON.stringify({ ...Object.fromEntries(stored), version: 'v2' }) : '';
 };
 
@@ -61,34 +64,37 @@ export const serializePartExit = (exit: Exit) => {
 };
 
 /** Parses the fields that both formats share. */
-const readExit = (
+const parseExitFields = (
   mode: ExitMode,
   stored: Data,
   { value, start }: { value: unknown; start: unknown },
 ): Exit => {
   const by = unitNameOf(stored.mode);
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
-  const own = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
-  if (stored.mode && !by) return { mode, by: 'price', value: '', ...own, isUnclear: true };
+  const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
+  if (stored.mode && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
   // Other clients can store a mode without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };
-  const typed = (figure: unknown) =>
+  const toEnteredValue = (figure: unknown) =>
     new SafeDecimal(toOptionalText(figure) ?? Number.NaN).div(factorOf({ mode, by })).toFixed();
   return {
     mode,
     by,
-    value: typed(value),
-    ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: typed(start) }),
+    value: toEnteredValue(value),
+    ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: toEnteredValue(start) }),
     ...(Number(slippage) && { slippage, isAdvised: toBoolean(stored.is_ai_slippage) }),
-    ...own,
+    ...quantityAndId,
   };
 };
 
-const readWhole = (mode: ExitMode, stored: Data): Exit => {
+const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   const [detail] = toRecordList(stored.details);
   const { draw_down, trigger_rate } = toRecordOrEmpty(stored.trailing);
   const isTrailing = stored.mode === exitUnits.trailing.stored.mode;
-  return readExit(mode, stored, { value: isTrailing ? draw_down : detail?.value, start: trigger_rate });
+  return parseExitFields(mode, stored, {
+    value: isTrailing ? draw_down : detail?.value,
+    start: trigger_rate,
+  });
 };
 
 /**
@@ -98,7 +104,10 @@ const readWhole = (mode: ExitMode, stored: Data): Exit => {
 export const parseExits = (stored: unknown): Exits | undefined => {
   if (stored === undefined) return undefined;
   const { profit, loss } = parseJsonRecord(stored);
-  const exits: Exits = [readWhole('tp', parseJsonRecord(profit)), readWhole('sl', parseJsonRecord(loss))];
+  const exits: Exits = [
+    parseWholeExit('tp', parseJsonRecord(profit)),
+    parseWholeExit('sl', parseJsonRecord(loss)),
+  ];
   return exits.some(({ isUnclear }) => isUnclear) ? undefined : exits;
 };
 
@@ -106,10 +115,10 @@ export const parseExits = (stored: unknown): Exits | undefined => {
 export const parsePartExit = (
   stored: Data,
   mode: ExitMode = stored.conf_type === 'loss' ? 'sl' : 'tp',
-): Exit => readExit(mode, stored, { value: stored.value, start: stored.trigger_rate });
+): Exit => parseExitFields(mode, stored, { value: stored.value, start: stored.trigger_rate });
 
 /** Parses partial exits. The list also contains exits of the whole position, marked `is_from_v2`: see `parseExits`. */
-const readList = (mode: ExitMode, list: unknown): Exit[] =>
+const parsePartList = (mode: ExitMode, list: unknown): Exit[] =>
   toRecordList(list)
     .filter(({ is_from_v2 }) => !toBoolean(is_from_v2))
     .map((part) => parsePartExit(part, mode))
@@ -118,5 +127,5 @@ const readList = (mode: ExitMode, list: unknown): Exit[] =>
 export const parsePartExits = (stored: unknown): readonly Exit[] | undefined => {
   if (stored === undefined) return undefined;
   const { profit_conf_list, loss_conf_list } = parseJsonRecord(stored);
-  return [...readList('tp', profit_conf_list), ...readList('sl', loss_conf_list)];
+  return [...parsePartList('tp', profit_conf_list), ...parsePartList('sl', loss_conf_list)];
 };

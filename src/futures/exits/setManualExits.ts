@@ -45,34 +45,39 @@ export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
  * than that.
  */
 export const exitsForReplacement = (
-  guards: readonly FutureTriggerOrder[],
-  was: Numeric,
-  now: Numeric,
+  exitOrders: readonly FutureTriggerOrder[],
+  oldQuantity: Numeric,
+  newQuantity: Numeric,
 ): Exit[] =>
-  guards.flatMap((guard) => {
-    if (new SafeDecimal(now).isZero()) return [];
-    const exit = toExit(guard);
+  exitOrders.flatMap((exitOrder) => {
+    if (new SafeDecimal(newQuantity).isZero()) return [];
+    const exit = toExit(exitOrder);
     if (!exit?.quantity) return exit ?? [];
-    const part = new SafeDecimal(exit.quantity);
-    const quantity = part.lessThan(was) ? SafeDecimal.min(part, now) : new SafeDecimal(now);
+    const exitQuantity = new SafeDecimal(exit.quantity);
+    const quantity = exitQuantity.lessThan(oldQuantity)
+      ? SafeDecimal.min(exitQuantity, newQuantity)
+      : new SafeDecimal(newQuantity);
     return { ...exit, quantity: quantity.toFixed() };
   });
 
 /** Error if an exit would trigger immediately at the new price, or can't be set again because of unknown values. */
 export const exitProblemAt = (
-  guards: readonly FutureTriggerOrder[],
+  exitOrders: readonly FutureTriggerOrder[],
   price: Numeric,
 ): TradeError | undefined => {
-  const unfit = guards
+  const unsuitableExit = exitOrders
     .map(toExit)
     .find(
       (exit, i) =>
         exit &&
         (exit.isUnclear ||
-          wouldTriggerNow(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
+          wouldTriggerNow(exit.mode, exitOrders[i]?.position_side === 'LONG', exit.value, price)),
     );
   return (
-    unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${$stn(unfit.value)}` }) }
+    unsuitableExit && {
+      code: 'GUARD_UNFIT',
+      message: $st('tpsl_guard_unfit', { price: ` ${$stn(unsuitableExit.value)}` }),
+    }
   );
 };
 
@@ -94,7 +99,7 @@ const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }
 /** A step that can run again after a restart: see `followUps`. */
 export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete'>;
 
-const partOf = ({ mode, value }: Exit) => `${mode} ${value}`;
+const stepNameOf = ({ mode, value }: Exit) => `${mode} ${value}`;
 
 /** If the step runs again, the quantity can be another one: it depends on what is filled. */
 const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
@@ -105,13 +110,13 @@ const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefi
  */
 export const setManualExits = async (
   target: ExitTarget,
-  wanted: readonly Exit[],
-  tell: typeof reportMissingExits = reportMissingExits,
+  requestedExits: readonly Exit[],
+  report: typeof reportMissingExits = reportMissingExits,
   step?: RepeatableStep,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
-  const exits = wanted.filter((exit) => !step?.completed.includes(partOf(exit)));
+  const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
   const id = target.orderId ?? target.triggerId ?? target.positionId;
-  const ends = await Promise.all(
+  const outcomes = await Promise.all(
     exits.map((exit) =>
       change({
         lockKey: `futures/exit/${id}/${exit.mode}`,
@@ -122,13 +127,15 @@ export const setManualExits = async (
         steps: (request, tools) => {
           // Without an order, the exit would close whatever position the pair has when it triggers.
           if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
-          return sendTriggerOrder(request, tools, { onAccepted: async () => step?.complete(partOf(exit)) });
+          return sendTriggerOrder(request, tools, {
+            onAccepted: async () => step?.complete(stepNameOf(exit)),
+          });
         },
         onOutcome: () => {},
       }),
     ),
   );
-  const missing = exits.filter((_, i) => ends[i]?.end === 'refused' || ends[i]?.end === 'unknown');
-  tell(exits, ends, id, () => void setManualExits(target, missing, tell, step));
-  return ends;
+  const unsetExits = exits.filter((_, i) => outcomes[i]?.end === 'refused' || outcomes[i]?.end === 'unknown');
+  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, step));
+  return outcomes;
 };

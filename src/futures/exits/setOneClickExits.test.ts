@@ -56,18 +56,18 @@ test('repeats an unanswered partial exit with the same id, even after another on
     ends.push((await ending).end);
   }
   expect(ends).toEqual(['unknown', 'accepted', 'accepted']);
-  const [lost, other, again] = add.mock.calls.map(([, , once]) => once);
-  expect(again).toBe(lost);
-  expect(other).not.toBe(lost);
+  const [lostId, otherId, repeatedId] = add.mock.calls.map(([, , once]) => once);
+  expect(repeatedId).toBe(lostId);
+  expect(otherId).not.toBe(lostId);
 });
 
 test.each([
   ['does not mistake an older equal exit for the one that was sent', -minute, 'unknown'],
   ['finds the exit that was sent', 0, 'accepted'],
 ])('after a lost response to a partial exit: %s', async (_, age, end) => {
-  const kept = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
-  const order = positionWith(kept);
-  const row = { ...kept, status: 'pending', create_time: Date.now() + age };
+  const exit = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
+  const order = positionWith(exit);
+  const row = { ...exit, status: 'pending', create_time: Date.now() + age };
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [row], next: undefined }));
   vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));

@@ -30,16 +30,16 @@ const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> =>
 export const setOneClickExits = (
   order: OneClickPosition,
   exits: readonly Exit[],
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
-  const changed = exits.map((exit) => toTradedExit(order, exit));
+  const tradedExits = exits.map((exit) => toTradedExit(order, exit));
   /** The latest record. */
-  let now = order;
+  let latestOrder = order;
   return change({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.exitsOneClick',
-    choice: byMode([...changed, ...(order.exits ?? [])]),
+    choice: byMode([...tradedExits, ...(order.exits ?? [])]),
     precondition: mergeConcurrentEdits({
       displayed: byMode(order.exits),
       load: () =>
@@ -48,17 +48,17 @@ export const setOneClickExits = (
             // An ended position needs no stop-loss, so none is reported as missing.
             if (isHistoryOrder(latest))
               throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
-            now = latest;
+            latestOrder = latest;
             return byMode(latest.exits ?? order.exits);
           }),
         ),
     }),
-    dedupeBy: () => changed,
+    dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
       // The server replaces both at once.
       if (!tp || !sl) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];
-      const held = openQuantityOf(now).abs();
+      const quantityBefore = openQuantityOf(latestOrder).abs();
       return send(
         (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
         findAppliedChange(
@@ -67,46 +67,49 @@ export const setOneClickExits = (
             latest.exits !== undefined &&
             serializeExits(latest.exits) === serializeExits(tpsl) &&
             // An exit that was triggered is gone as well, but has closed something.
-            !openQuantityOf(latest).abs().lessThan(held),
+            !openQuantityOf(latest).abs().lessThan(quantityBefore),
         ),
       );
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });
 };
 
 /** Compares displayed values, as the service may round inverted prices. */
-const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => {
-  const [one, other] = [toDisplayedExit(order, known), toDisplayedExit(order, chosen)];
+const isSameExit = (order: OneClickPosition, existing: Exit, requested: Exit): boolean => {
+  const [a, b] = [toDisplayedExit(order, existing), toDisplayedExit(order, requested)];
   return (
-    one.mode === other.mode &&
-    Number(one.value) === Number(other.value) &&
-    Number(one.quantity) === Number(other.quantity)
+    a.mode === b.mode && Number(a.value) === Number(b.value) && Number(a.quantity) === Number(b.quantity)
   );
 };
 
 /** By status of the exit's record: true if it was cancelled, false if it has closed its part. */
-const ends = new Map<unknown, boolean>([
+const wasCancelledByStatus = new Map<unknown, boolean>([
   ['cancelled', true],
   ['triggered', false],
 ]);
 
 /** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
-const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest) =>
+const findPart = (order: OneClickPosition, requested: Exit, { since }: SentRequest) =>
   forkJoin([
     OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
     OneClickAPI.tpslRecords(order.hm_order_id),
   ]).pipe(
-    map(([now, { rows }]) => {
+    map(([latestOrder, { rows }]) => {
       /** An equal exit can have existed before the request. */
       const isOlder = ({ id }: Exit) =>
         rows.some((row) => toOptionalId(row.id) === id && toTimestamp(row.create_time) < since);
-      if (now.partExits?.some((known) => isSame(order, known, chosen) && !isOlder(known))) return now;
+      if (
+        latestOrder.partExits?.some(
+          (existing) => isSameExit(order, existing, requested) && !isOlder(existing),
+        )
+      )
+        return latestOrder;
       const ended = rows.filter(
-        (row) => toTimestamp(row.create_time) >= since && isSame(order, parsePartExit(row), chosen),
+        (row) => toTimestamp(row.create_time) >= since && isSameExit(order, parsePartExit(row), requested),
       );
-      if (ended.some(({ status }) => ends.get(status) === false)) return now;
-      return ended.length ? new CancelledSince(now) : undefined;
+      if (ended.some(({ status }) => wasCancelledByStatus.get(status) === false)) return latestOrder;
+      return ended.length ? new CancelledSince(latestOrder) : undefined;
     }),
   );
 
@@ -114,22 +117,24 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest)
 export const setPartExit = (
   order: OneClickPosition,
   exit: Exit,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
-  const traded = toTradedExit(order, exit);
-  const partOf = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === traded.id);
+  const tradedExit = toTradedExit(order, exit);
+  const findPartExit = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === tradedExit.id);
   return change<{ exit: Exit }, unknown>({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.partExit',
-    choice: { exit: { ...traded, quantity: traded.quantity ?? openQuantityOf(order).abs().toFixed() } },
-    precondition: traded.id
+    choice: {
+      exit: { ...tradedExit, quantity: tradedExit.quantity ?? openQuantityOf(order).abs().toFixed() },
+    },
+    precondition: tradedExit.id
       ? mergeConcurrentEdits<{ exit?: Exit }>({
-          displayed: { exit: partOf(order) },
+          displayed: { exit: findPartExit(order) },
           load: () =>
             OneClickAPI.getOrder(order).pipe(
-              map((now) => {
-                const part = partOf(now);
+              map((latestOrder) => {
+                const part = findPartExit(latestOrder);
                 // If it was triggered, it has closed its part: a new one would close as much again.
                 if (!part) throw orderGoneError();
                 return { exit: part };
@@ -137,11 +142,11 @@ export const setPartExit = (
             ),
         })
       : noPrecondition('adds an exit for the displayed quantity'),
-    dedupeBy: ({ exit: chosen }) => chosen,
-    steps: async ({ exit: chosen }, { send }) => {
-      const { id, quantity } = chosen;
+    dedupeBy: ({ exit: requested }) => requested,
+    steps: async ({ exit: requested }, { send }) => {
+      const { id, quantity } = requested;
       if (quantity === 'NaN') throw positionSizeUnknownError();
-      const part = serializePartExit(chosen);
+      const part = serializePartExit(requested);
       return send(
         (once) =>
           id
@@ -149,20 +154,20 @@ export const setPartExit = (
             : OneClickAPI.addPartExit(orderId, part, once),
         id
           ? findAppliedChange(orderId, ({ partExits = [] }) =>
-              partExits.some((known) => known.id === id && isSame(order, known, chosen)),
+              partExits.some((existing) => existing.id === id && isSameExit(order, existing, requested)),
             )
-          : (sent) => findPart(order, chosen, sent),
+          : (sent) => findPart(order, requested, sent),
         { createsRecord: !id },
       );
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });
 };
 
 export const removePartExit = (
   { hm_order_id }: OneClickPosition,
   id: string,
-  tell: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>
   change({
     lockKey: oneClickLockKey(hm_order_id),
@@ -174,8 +179,10 @@ export const removePartExit = (
         request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
         isCalledOff: () =>
           OneClickAPI.tpslRecords(hm_order_id).pipe(
-            map(({ rows }) => ends.get(rows.find((exit) => toOptionalId(exit.id) === exitId)?.status)),
+            map(({ rows }) =>
+              wasCancelledByStatus.get(rows.find((exit) => toOptionalId(exit.id) === exitId)?.status),
+            ),
           ),
       }),
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });

@@ -23,7 +23,7 @@ export const pricedExit = (exit: Exit, holding: Holding): PricedExit => ({
 });
 
 /** Quantity of an order that was placed by value. Undefined until the exchange has calculated it: it returns 0 until then. */
-const orderedBy = async ({ symbol, orderId }: ExitTarget): Promise<string | undefined> => {
+const fetchOrderQuantity = async ({ symbol, orderId }: ExitTarget): Promise<string | undefined> => {
   const orders = await withTimeout(firstValueFrom(latestOrders(symbol)), waitLimit).catch(() => []);
   const quantity = toOptionalText(orders.find(({ id }) => toOptionalId(id) === orderId)?.qty);
   return Number(quantity) > 0 ? quantity : undefined;
@@ -43,23 +43,26 @@ export const setOrderExits = async (
   { exits, isByValue, closing = 0 }: ProtectedOrder,
   step?: RepeatableStep,
 ) => {
-  const whole = isByValue ? await orderedBy(target) : undefined;
-  const opened = whole && new SafeDecimal(whole).minus(closing);
+  const orderQuantity = isByValue ? await fetchOrderQuantity(target) : undefined;
+  const openingQuantity = orderQuantity && new SafeDecimal(orderQuantity).minus(closing);
   // The price has risen, so that the order has only closed the opposite position.
-  if (opened && opened.lessThanOrEqualTo(0)) return [];
-  const ordered = opened && opened.toFixed();
-  const ends = await setManualExits(
+  if (openingQuantity && openingQuantity.lessThanOrEqualTo(0)) return [];
+  const maxQuantity = openingQuantity && openingQuantity.toFixed();
+  const outcomes = await setManualExits(
     target,
     exits.map(({ closesAll, ...exit }) => {
-      const wanted = closesAll && ordered ? ordered : exit.quantity;
+      const requestedQuantity = closesAll && maxQuantity ? maxQuantity : exit.quantity;
       // The order can have opened less than the user wanted to close.
-      const quantity = ordered && wanted ? SafeDecimal.min(wanted, ordered).toFixed() : wanted;
+      const quantity =
+        maxQuantity && requestedQuantity
+          ? SafeDecimal.min(requestedQuantity, maxQuantity).toFixed()
+          : requestedQuantity;
       return { ...exit, quantity };
     }),
     undefined,
     step,
   );
-  if (ends.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
+  if (outcomes.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
     getTradeDependencyInstance().report('futures_order_tpsl_place');
-  return ends;
+  return outcomes;
 };

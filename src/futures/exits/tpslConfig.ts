@@ -19,7 +19,7 @@ const readLimits = defineRecord({
   sl_liqui_warning_offset_limit: nested(toRecordOrEmpty),
 });
 
-const tpslConfigQuestion: ServerQuery<ReturnType<typeof readLimits>> = {
+const tpslConfigQuery: ServerQuery<ReturnType<typeof readLimits>> = {
   key: ['futuresExitLimits'],
   queryFn: () => queryFutures('/tpsl_config').pipe(map(readLimits)),
   staleTime: minute,
@@ -29,7 +29,7 @@ const limitOf = (limits: Data, symbol: string) => toOptionalText(limits[symbol] 
 
 /** Undefined while loading. */
 export const useFuturesTPSLConfig = (symbol: string): TPSLConfig | undefined => {
-  const { data } = useQuery({ ...tpslConfigQuestion, enabled: symbol !== '' });
+  const { data } = useQuery({ ...tpslConfigQuery, enabled: symbol !== '' });
   if (!data || !symbol) return undefined;
   return {
     offsetLimit: limitOf(data.sl_liqui_offset_limit, symbol),

@@ -73,8 +73,8 @@ export const checkTrailingStop = (
   if (form.toggleActivation && !isLong && (activation.isZero() || activation.greaterThanOrEqualTo(latest)))
     return 'active_price_gt_latest';
   // A stop at 0 or below never closes a long position.
-  const from = form.toggleActivation ? activation : latest;
-  if (isLong && value.greaterThanOrEqualTo(isRate ? 100 : from))
+  const startPrice = form.toggleActivation ? activation : latest;
+  if (isLong && value.greaterThanOrEqualTo(isRate ? 100 : startPrice))
     return isRate ? 'input_callback_rate' : 'input_callback_range';
   return undefined;
 };

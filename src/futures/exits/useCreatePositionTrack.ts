@@ -31,33 +31,38 @@ export const TrackSuccessMessage = {
 } as const;
 export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof TrackSuccessMessage];
 
-type TrackEnd = ChangeOutcome<TrackSuccessMessage>;
-type Tracked = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
+type TrackOutcome = ChangeOutcome<TrackSuccessMessage>;
+type PositionToTrack = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
 /** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */
-const hasSameStop = async (position: Tracked, wanted: TriggerRequest): Promise<boolean> => {
+const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): Promise<boolean> => {
   const triggers = await firstValueFrom(queryPendingTriggers(position.symbol));
   return triggers.some(
-    (other) =>
-      other.trigger_position_id === position.position_id &&
-      exitKindOf(other) === 'track' &&
-      JSON.stringify(trailingStopRequestOf(toTrailingStopInput(other), position)) === JSON.stringify(wanted),
+    (trigger) =>
+      trigger.trigger_position_id === position.position_id &&
+      exitKindOf(trigger) === 'track' &&
+      JSON.stringify(trailingStopRequestOf(toTrailingStopInput(trigger), position)) ===
+        JSON.stringify(request),
   );
 };
 
 /** Sets a trailing stop. The old one is cancelled afterwards, so that the position always has a stop. */
 export const sendTrailingStop = (
-  position: Tracked,
+  position: PositionToTrack,
   form: TrailingStopInput,
   track?: FutureTriggerOrder,
-  tell?: (end: TrackEnd) => void,
-): Promise<TrackEnd> => {
+  onOutcome?: (end: TrackOutcome) => void,
+): Promise<TrackOutcome> => {
   /** The new stop exists. A later failure only means that the old one was not cancelled. */
   let isSet = false;
-  const tellTrack = (end: TrackEnd) =>
-    end.end === 'refused' && !isSet
-      ? reportMissingExits([{ mode: 'track', isChange: track !== undefined }], [end], position.position_id)
-      : reportOutcome()(end);
+  const reportTrackOutcome = (outcome: TrackOutcome) =>
+    outcome.end === 'refused' && !isSet
+      ? reportMissingExits(
+          [{ mode: 'track', isChange: track !== undefined }],
+          [outcome],
+          position.position_id,
+        )
+      : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
   const last = track && trailingStopRequestOf(toTrailingStopInput(track), position);
   return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
@@ -74,20 +79,20 @@ export const sendTrailingStop = (
             ),
         })
       : noPrecondition('adds a trailing stop'),
-    steps: async (chosen, tools) => {
-      if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
-      if (!track || !(await hasSameStop(position, chosen.request)))
-        await sendTriggerOrder(chosen.request, tools);
+    steps: async (choice, tools) => {
+      if (JSON.stringify(choice.request) === JSON.stringify(choice.last)) return TrackSuccessMessage.noop;
+      if (!track || !(await hasSameStop(position, choice.request)))
+        await sendTriggerOrder(choice.request, tools);
       isSet = true;
       if (!track) return TrackSuccessMessage.create_success;
       await sendTriggerCancellation(track, tools);
       return TrackSuccessMessage.edit_success;
     },
-    onOutcome: tell ?? tellTrack,
+    onOutcome: onOutcome ?? reportTrackOutcome,
   });
 };
 
-const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackEnd> => {
+const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackOutcome> => {
   const outcome = await cancelTriggerOrder(track);
   return outcome.end === 'accepted' ? { ...outcome, reply: TrackSuccessMessage.cancel_success } : outcome;
 };

@@ -26,19 +26,19 @@ import { useFuturesTPSLConfig } from './tpslConfig';
 
 // Describes the positions and orders that exits close, both manual and one-click.
 
-interface Held extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
+interface PositionToExit extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
   entry: PositionEntry;
   quantity: Numeric;
 }
 
-const holdingOf = ({ symbol, entry, quantity, ...about }: Held): Holding => ({
+const holdingOf = ({ symbol, entry, quantity, ...openingTerms }: PositionToExit): Holding => ({
   symbol,
   coin: symbol.quoteDisplay,
   margin: new SafeDecimal(quantity).abs().times(entry.price).div(entry.leverage),
   isLong: entry.isLong,
   held: new SafeDecimal(quantity).abs(),
   openedAt: entry.price,
-  ...about,
+  ...openingTerms,
   returnAt: (price) => returnAtPrice(entry, price),
   priceAt: (rate) => priceAtReturn(entry, rate),
 });
@@ -98,18 +98,18 @@ interface Market {
   mark?: Numeric;
 }
 
-type Live = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
+type MarketData = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
 
-const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearance }: Live): Holding => {
+const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearance }: MarketData): Holding => {
   const { side, investSide, leverage, liquidation, closing = 0 } = order;
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
-  const known = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
-  const price = known.length ? SafeDecimal[isLong ? 'min' : 'max'](...known) : new SafeDecimal(0);
+  const knownPrices = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
+  const price = knownPrices.length ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices) : new SafeDecimal(0);
   const isWaiting = !price.equals(latest ?? 0);
-  const none = new SafeDecimal(0);
-  const ordered = price.isZero()
-    ? none
+  const zero = new SafeDecimal(0);
+  const orderQuantity = price.isZero()
+    ? zero
     : CalculateUtils.getTradeQty({
         qty: order.quantity,
         curPrice: price,
@@ -117,7 +117,7 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
         orderSide: side,
         leverage,
       }).abs();
-  const quantity = SafeDecimal.max(none, ordered.minus(closing));
+  const quantity = SafeDecimal.max(zero, orderQuantity.minus(closing));
   return {
     ...holdingOf({
       symbol,
@@ -138,7 +138,7 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
 export const useOrderHoldings = (order: PlannedOrder): ((at?: Market) => Holding) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { fee, clearance, ...live } = useMarket(symbol);
-  return (at = {}) => orderHolding(order, { symbol, fee, clearance, ...live, ...at });
+  return (overrides = {}) => orderHolding(order, { symbol, fee, clearance, ...live, ...overrides });
 };
 
 export const useOrderHolding = (order: PlannedOrder): Holding => useOrderHoldings(order)();
@@ -233,13 +233,14 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
   const { symbol, leverage } = opening;
   const { fee, clearance, ...market } = useMarket(symbol);
   const mode = symbol.options?.futuresMode;
-  const shown = useSymbolForFuturesMode(symbol, mode);
-  const latest = parsePriceForMode(market.latest, shown, mode);
+  const displayedPair = useSymbolForFuturesMode(symbol, mode);
+  const latest = parsePriceForMode(market.latest, displayedPair, mode);
   const tiers = useLeverageTiers(symbol.symbol).data?.rows;
-  return (side: CustomOrderSide, at = opening.triggerPrice): Holding => {
-    const price = at || latest || '0';
-    const about = { side, triggerPrice: price, leverage, feeRate: fee, mode };
-    const priceAt = (rate: Numeric) => SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate });
+  return (side: CustomOrderSide, openingPrice = opening.triggerPrice): Holding => {
+    const price = openingPrice || latest || '0';
+    const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, mode };
+    const priceAt = (rate: Numeric) =>
+      SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...openingTerms, rate });
     const liquidation =
       tiers &&
       liquidationOfOpening({
@@ -252,7 +253,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
         leverageConfigs: tiers,
       });
     return {
-      symbol: shown,
+      symbol: displayedPair,
       coin: symbol.quoteDisplay,
       margin: investInfo.invest,
       isLong: side === 'BUY',
@@ -262,7 +263,8 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
       prices: { LASTPRICE: price },
       liquidation,
       clearance,
-      returnAt: (reached) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({ ...about, price: reached }),
+      returnAt: (reached) =>
+        SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({ ...openingTerms, price: reached }),
       priceAt,
     };
   };

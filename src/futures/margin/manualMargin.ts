@@ -16,21 +16,21 @@ export const withdrawableMargin = (
 ): SafeDecimal => {
   const { isolatedMargin, unrealizedPnl, positionValue, leverage } = position;
   if (!positionValue || !Number(leverage)) return new SafeDecimal(Number.NaN);
-  const needed = new SafeDecimal(positionValue).abs().div(leverage ?? 1);
+  const initialMargin = new SafeDecimal(positionValue).abs().div(leverage ?? 1);
   const loss = SafeDecimal.min(0, unrealizedPnl ?? Number.NaN);
-  return SafeDecimal.max(0, new SafeDecimal(isolatedMargin ?? Number.NaN).plus(loss).minus(needed));
+  return SafeDecimal.max(0, new SafeDecimal(isolatedMargin ?? Number.NaN).plus(loss).minus(initialMargin));
 };
 
 const marginOf = (position?: Pick<FuturesPosition, 'isolatedMargin'>) =>
   new SafeDecimal(position?.isolatedMargin ?? Number.NaN);
 
-interface Isolated {
+interface IsolatedPosition {
   id: string;
   coin: string;
 }
 
 /** Identifies a repeated request. */
-export const manualMarginDedupeKey = ({ id, coin }: Isolated, amount: string, isAdding: boolean) => ({
+export const manualMarginDedupeKey = ({ id, coin }: IsolatedPosition, amount: string, isAdding: boolean) => ({
   position_id: id,
   coin,
   amount,
@@ -39,10 +39,10 @@ export const manualMarginDedupeKey = ({ id, coin }: Isolated, amount: string, is
 
 /** Adds margin to an isolated position, or withdraws it. */
 export const moveManualMargin = (
-  { id, coin }: Isolated,
+  { id, coin }: IsolatedPosition,
   amount: string,
   isAdding: boolean,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: positionLockKey(id),
@@ -53,10 +53,12 @@ export const moveManualMargin = (
       sendAndCompareValue(tools, {
         lockKey: positionLockKey(id),
         read: () =>
-          queryFutures('/account').pipe(map((reply) => marginOf(toCustomAsset(reply).positionIdMap[id]))),
+          queryFutures('/account').pipe(
+            map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
+          ),
         figureOf: (margin) => margin,
         shown: marginOf(customAssets.read()?.positionIdMap[id]),
         request: (once) => transferFuturesMargin(request, once),
       }),
-    onOutcome: tell,
+    onOutcome,
   });

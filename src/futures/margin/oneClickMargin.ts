@@ -22,7 +22,7 @@ export const moveOneClickMargin = (
   order: OneClickPosition,
   amount: string,
   isAdding: boolean,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: id } = order;
   return change({
@@ -30,12 +30,12 @@ export const moveOneClickMargin = (
     kind: 'futures.marginOneClick',
     choice: oneClickMarginDedupeKey(order, amount, isAdding),
     precondition: noPrecondition('moves the typed amount'),
-    steps: (moved, tools) =>
+    steps: (transfer, tools) =>
       sendAndCompareQuantity(tools, {
         order,
         figureOf: addedMarginOf,
-        request: (once) => OneClickAPI.moveMargin(id, moved, once),
+        request: (once) => OneClickAPI.moveMargin(id, transfer, once),
       }),
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });
 };

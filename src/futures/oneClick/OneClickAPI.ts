@@ -36,16 +36,17 @@ const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${pa
 const token = { authType: AuthType.AccessAndSpot };
 
 /** Encodes the id, as it can come from a deep link. */
-const orderPath = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
+const orderPath = (id: string, subPath = '') => `${encodeURIComponent(id)}/${subPath}`;
 
-const ask = (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), token);
+const queryOneClick = (path: string, query: Fields = {}) =>
+  sendQuery(url(path), omitEmptyFields(query), token);
 const changeOrder = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
   sendChange(url(orderPath(id, `${action}/`)), body, { ...token, once });
 
 /** Parses a page of the bot services, whose field names differ from those of the futures service. */
-export const readPage = (reply: unknown): FuturesPage<Data> => ({
-  rows: requireList(reply, 'results'),
-  next: toPageCursor(toRecordOrEmpty(reply).next_page_token),
+export const readPage = (response: unknown): FuturesPage<Data> => ({
+  rows: requireList(response, 'results'),
+  next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
 /** One page of active orders, or of ended ones with the status `finished`. */
@@ -117,11 +118,11 @@ export const OneClickAPI = {
       map(readCreatedId('hm_order_id')),
     ),
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
-    ask(orderPath(hm_order_id)).pipe(
-      map((reply) => {
-        const order = toRecordOrEmpty(reply);
+    queryOneClick(orderPath(hm_order_id)).pipe(
+      map((response) => {
+        const order = toRecordOrEmpty(response);
         // Without this check, an invalid response would look like an ended order.
-        if (!order.hm_order_id) throw malformedReplyError(reply);
+        if (!order.hm_order_id) throw malformedReplyError(response);
         return transferOrderAPIToUI(order);
       }),
     ),
@@ -152,7 +153,7 @@ export const OneClickAPI = {
       map(({ rows }) => {
         const { quote_invest, portfolio } = hm_order_data;
         const [{ base, side }] = portfolio;
-        const found = findCreatedRecord(
+        const match = findCreatedRecord(
           rows.map(({ client_order_id, ...order }) => ({
             ...transferOrderAPIToUI(order),
             client_order_id,
@@ -161,16 +162,16 @@ export const OneClickAPI = {
           { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
           { base, quote, side, quote_invest },
         );
-        if (!found) return undefined;
-        const { hm_order_id, qty_long, qty_short } = found;
-        const isUntraded = isHistoryOrder(found) && Number(qty_long) === 0 && Number(qty_short) === 0;
+        if (!match) return undefined;
+        const { hm_order_id, qty_long, qty_short } = match;
+        const isUntraded = isHistoryOrder(match) && Number(qty_long) === 0 && Number(qty_short) === 0;
         return isUntraded ? new CancelledSince({ hm_order_id }) : { hm_order_id };
       }),
     ),
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
-    ask('trade_history', query).pipe(
-      map((reply) =>
-        toRecordList(toRecordOrEmpty(reply).results)
+    queryOneClick('trade_history', query).pipe(
+      map((response) =>
+        toRecordList(toRecordOrEmpty(response).results)
           .map(toTrade)
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
@@ -180,23 +181,26 @@ export const OneClickAPI = {
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
     changeOrder(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
-    ask('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
+    queryOneClick('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   positionRecords: (orderId: string, page_token?: string) =>
-    ask(orderPath(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
+    queryOneClick(orderPath(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
   tpslRecords: (orderId: string, page_token?: string) =>
-    ask(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
-  getStats: () => ask('stats').pipe(map((reply) => requireList(reply, 'results'))),
+    queryOneClick(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
+  getStats: () => queryOneClick('stats').pipe(map((response) => requireList(response, 'results'))),
   /** The user's prop-trading stage. Empty if there is none. */
-  getStage: () => ask('prop_trading').pipe(map(readStage)),
+  getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
-    ask('recommend_slippage', query).pipe(map(readSlippage)),
+    queryOneClick('recommend_slippage', query).pipe(map(readSlippage)),
   updateSlippage: (change: SlippageChange, once?: string) =>
     changeOrder(change.hm_order_id, 'slippage', { ...change }, once),
   /** Adds margin to a position, or withdraws it. */
-  moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
-    changeOrder(id, 'transfer', { type: 'margin', ...moved }, once),
+  moveMargin: (
+    id: string,
+    transfer: { direction: 'in' | 'out'; amount: string; coin: string },
+    once?: string,
+  ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, once),
   /** Amount that can be withdrawn from a position. */
-  getIdleFunds: (id: string) => ask(orderPath(id, 'idle_funds/')),
+  getIdleFunds: (id: string) => queryOneClick(orderPath(id, 'idle_funds/')),
   /** Adds a take-profit or stop-loss for a part of the position. */
   addPartExit: (id: string, exit: Fields, once?: string) => changeOrder(id, 'add_tpsl', exit, once),
   editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>
@@ -221,7 +225,7 @@ export interface SlippageChange {
 /** Returns the liquidation price after an addition. 0 or below if the position can't be liquidated. */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
   changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
-    map((reply) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(reply).liquidate_price) })),
+    map((response) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(response).liquidate_price) })),
   );
 export const addPosition = (data: AddedPosition, once?: string) =>
   changeOrder(requireId('addPosition', data), 'add_position', data, once);

@@ -48,7 +48,7 @@ const fields = [
   'limit_order_status',
   'reason_by',
   'slippage',
-  /** Step of a market order in progress: see `stepOf`. */
+  /** Step of a market order in progress: see `marketStepOf`. */
   'sub_state',
   /** Value of the opening that is not filled yet. */
   'open_position_remain_quote_amount',
@@ -70,7 +70,7 @@ const flagNames = [
   'bbo_same_side',
 ] as const;
 
-interface ShownPair {
+interface DisplayedPair {
   base: string;
   quote: string;
   precision?: number;
@@ -95,7 +95,7 @@ export interface OneClickPosition
   /** The server's value is missing or unknown. `side` and `sideForUI` are then defaults and must not be used. */
   isSideUnknown?: boolean;
   symbolMode: GridFuturesMode;
-  symbolForUI: ShownPair;
+  symbolForUI: DisplayedPair;
   priceForUI?: string;
   active_position_avg_price_for_ui?: string;
   maint_price_for_ui?: string;
@@ -113,8 +113,8 @@ const omitUndefined = <Record extends object>(record: Record): Record =>
 const knownStatuses = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
 /** For unknown statuses: a position is open until it has an end time. */
 const statusOf = ({ status, strategy_quit_time }: Data): string => {
-  const known = toEnumValue(knownStatuses, status);
-  if (known !== 'unknown') return known;
+  const knownStatus = toEnumValue(knownStatuses, status);
+  if (knownStatus !== 'unknown') return knownStatus;
   return toTimestamp(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
@@ -122,19 +122,22 @@ const statusOf = ({ status, strategy_quit_time }: Data): string => {
 const nullableFields = ['tp_sl_params', 'tp_sl_params_v3'];
 
 const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
-  const inner = toRecordOrEmpty(record.hm_order_data);
-  const [leg = {}] = toRecordList(inner.portfolio);
+  const orderData = toRecordOrEmpty(record.hm_order_data);
+  const [leg = {}] = toRecordList(orderData.portfolio);
   // `last` has the server's field names. A default side must not count as known.
-  const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
-  const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, nullableFields), known);
+  const knownStatus: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
+  const data = [orderData, leg, record].reduce(
+    (sum, part) => mergeUpdate(sum, part, nullableFields),
+    knownStatus,
+  );
   const [base, quote] = [toOptionalId(data.base) ?? '', toOptionalId(data.quote) ?? ''];
   const side = enumWithDefault(CustomOrderSide, 'BUY').read(data.side);
 
   const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
   const pair = displayedPairOf(base, quote, symbolMode);
-  const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
-  const toShown = (price: unknown) =>
+  const symbolForUI: DisplayedPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
+  const toDisplayedPrice = (price: unknown) =>
     toOptionalText(parsePriceForMode(toOptionalText(price), symbolForUI, symbolMode));
   return omitUndefined({
     ...Object.fromEntries(fields.map((name) => [name, toOptionalText(data[name])])),
@@ -151,9 +154,9 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
     isSideUnknown: toEnumValue(CustomOrderSide, data.side) === 'unknown',
     symbolMode,
     symbolForUI,
-    priceForUI: toShown(data.price),
-    active_position_avg_price_for_ui: toShown(data.active_position_avg_price),
-    maint_price_for_ui: toShown(data.maint_price),
+    priceForUI: toDisplayedPrice(data.price),
+    active_position_avg_price_for_ui: toDisplayedPrice(data.active_position_avg_price),
+    maint_price_for_ui: toDisplayedPrice(data.maint_price),
     close_position: data.close_position
       ? { total_qty: toOptionalText(toRecordOrEmpty(data.close_position).total_qty) }
       : undefined,

@@ -3,16 +3,16 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Coin-margined pairs are displayed inverted: prices as 1 ÷ price, quantities as their value.
 
-type Shown = string | number | undefined;
+type NumberOrText = string | number | undefined;
 
 interface Quantity {
-  avgPrice: Shown;
+  avgPrice: NumberOrText;
   mode: GridFuturesMode;
   precision?: number;
 }
 
 const convert = (
-  quantity: Shown,
+  quantity: NumberOrText,
   { avgPrice, mode, precision = 0 }: Quantity,
   atPrice: (size: SafeDecimal, price: Numeric) => SafeDecimal,
 ): string => {
@@ -22,8 +22,8 @@ const convert = (
   return converted.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
 };
 
-export const parseQtyToDisplay = ({ qty, ...about }: Quantity & { qty: Shown }): string =>
-  convert(qty, about, (size, price) => size.times(price));
+export const parseQtyToDisplay = ({ qty, ...conversion }: Quantity & { qty: NumberOrText }): string =>
+  convert(qty, conversion, (size, price) => size.times(price));
 
-export const parseDisplayQtyToReal = ({ qtyUi, ...about }: Quantity & { qtyUi: Shown }): string =>
-  convert(qtyUi, about, (size, price) => size.div(price));
+export const parseDisplayQtyToReal = ({ qtyUi, ...conversion }: Quantity & { qtyUi: NumberOrText }): string =>
+  convert(qtyUi, conversion, (size, price) => size.div(price));

@@ -2,6 +2,8 @@ import { OneClickTerms } from '@/futures/terms/oneClick';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
+// Status and calculated values of one-click positions.
+
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
 export const isWaitingLimitOrder = (order: OneClickPosition): boolean =>
   !isHistoryOrder(order) && order.is_waiting_limit === true;
@@ -17,9 +19,9 @@ export const leaderShareRatioOf = ({ copy_type, share_ratio }: OneClickPosition)
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
 /** For required values: NaN if missing. */
-const toNumber = (figure?: string) => new SafeDecimal(orNaN(figure));
+const toNumber = (value?: string) => new SafeDecimal(orNaN(value));
 /** For optional values: 0 if missing, as most orders have no transfers or bonus. */
-const orZero = (figure = '0') => new SafeDecimal(figure);
+const orZero = (value = '0') => new SafeDecimal(value);
 
 /** Open quantity, positive for long positions. 0 for orders that are not filled yet. */
 export const openQuantityOf = (order: OneClickPosition): SafeDecimal => {
@@ -37,24 +39,27 @@ export const totalInvestedIn = (order: OneClickPosition): SafeDecimal =>
   toNumber(order.quote_invest).plus(addedMarginOf(order));
 
 /** The user's own part of the investment. A bonus belongs to the exchange. */
-const ownIn = (order: OneClickPosition): SafeDecimal =>
+const ownInvestmentIn = (order: OneClickPosition): SafeDecimal =>
   order.is_bonus ? addedMarginOf(order) : totalInvestedIn(order);
 
 /**
  * Profit after the leader's share, which can have been paid in part already. The exchange covers losses of a bonus.
  */
-export const profitAfterLeaderShare = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
+export const profitAfterLeaderShare = (order: OneClickPosition, profit: SafeDecimal): SafeDecimal => {
   const share = leaderShareRatioOf(order);
-  const kept =
-    share === 0 ? gain : gain.minus(SafeDecimal.max(order.given_share_profit ?? 0, gain.times(share)));
-  return order.is_bonus ? SafeDecimal.max(kept, new SafeDecimal(0).minus(ownIn(order))) : kept;
+  const userProfit =
+    share === 0 ? profit : profit.minus(SafeDecimal.max(order.given_share_profit ?? 0, profit.times(share)));
+  return order.is_bonus
+    ? SafeDecimal.max(userProfit, new SafeDecimal(0).minus(ownInvestmentIn(order)))
+    : userProfit;
 };
 
 /** Profit divided by the initial investment, as for take-profits and stop-losses. */
 export const returnRateOf = (
   { quote_invest }: OneClickPosition,
-  gain?: SafeDecimal,
-): SafeDecimal | undefined => (gain && Number(quote_invest) > 0 ? gain.div(quote_invest ?? 1) : undefined);
+  profit?: SafeDecimal,
+): SafeDecimal | undefined =>
+  profit && Number(quote_invest) > 0 ? profit.div(quote_invest ?? 1) : undefined;
 
 /** The warning appears when this fraction of the distance to liquidation is left. */
 const warningFraction = 0.2;
@@ -66,8 +71,8 @@ export const isNearLiquidation = (
 ): boolean => {
   const liquidation = toNumber(maint_price);
   if (!latest || !liquidation.greaterThan(0)) return false;
-  const away = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
-  return away.times(toNumber(leverage)).lessThan(warningFraction);
+  const distance = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
+  return distance.times(toNumber(leverage)).lessThan(warningFraction);
 };
 
 export const hasPosition = (order: OneClickPosition): boolean =>
@@ -98,12 +103,14 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
     const input = invested.plus(orZero(order.bonus_fee));
     return profitAfterLeaderShare(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
-  const held = openQuantityOf(order);
-  if (!Number(order.qty_long) && !Number(order.qty_short) && held.isZero()) return held;
+  const openQuantity = openQuantityOf(order);
+  if (!Number(order.qty_long) && !Number(order.qty_short) && openQuantity.isZero()) return openQuantity;
   // A price of 0 means unknown.
   const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);
-  const open = held.isZero() ? held : price.minus(toNumber(order.active_position_avg_price)).times(held);
-  return open.plus(amount).minus(invested);
+  const unrealizedProfit = openQuantity.isZero()
+    ? openQuantity
+    : price.minus(toNumber(order.active_position_avg_price)).times(openQuantity);
+  return unrealizedProfit.plus(amount).minus(invested);
 };
 
 /** Profit after the leader's share. For ended positions, the total already excludes it. */
@@ -115,16 +122,16 @@ export const netProfitOf = (order: OneClickPosition, latestPrice: Numeric): Safe
 /** Sums the profits per coin. A sum is undefined if the price of one of its positions is unknown. */
 export const profitsByCoin = (
   orders: readonly OneClickPosition[],
-  latestOf: (order: OneClickPosition) => Numeric | undefined,
+  latestPriceOf: (order: OneClickPosition) => Numeric | undefined,
 ): { coin: string; gain?: SafeDecimal }[] =>
   [...new Set(orders.map(({ quote }) => quote))].map((coin) => {
-    const gains = orders
+    const profits = orders
       .filter(({ quote }) => quote === coin)
       .map((order) => {
-        const latest = latestOf(order);
+        const latest = latestPriceOf(order);
         return latest === undefined ? undefined : netProfitOf(order, latest);
       });
-    const sum = gains.reduce((total, gain) => total && gain && total.plus(gain), new SafeDecimal(0));
+    const sum = profits.reduce((total, profit) => total && profit && total.plus(profit), new SafeDecimal(0));
     return { coin, gain: sum?.isNaN() ? undefined : sum };
   });
 
@@ -139,7 +146,7 @@ export const getEstimateCloseProfit = (
 
 /** Amount that the user receives when a position with this balance ends. */
 export const payoutAtBalance = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
-  return ownIn(order).plus(
+  return ownInvestmentIn(order).plus(
     profitAfterLeaderShare(order, new SafeDecimal(amount).minus(totalInvestedIn(order))),
   );
 };

@@ -26,10 +26,15 @@ export const estimateFillTime = (
   const best = levels[0]?.price;
   if (!best || !(Number(slippage) > 0) || !(Number(left) > 0)) return undefined;
   const maxDistance = new SafeDecimal(best).times(slippage);
-  const last = isBuying ? maxDistance.plus(best) : new SafeDecimal(best).minus(maxDistance);
+  const limitPrice = isBuying ? maxDistance.plus(best) : new SafeDecimal(best).minus(maxDistance);
   const withinSlippage = levels.filter(({ price }) =>
-    isBuying ? last.greaterThanOrEqualTo(price) : last.lessThanOrEqualTo(price),
+    isBuying ? limitPrice.greaterThanOrEqualTo(price) : limitPrice.lessThanOrEqualTo(price),
   );
-  const offered = withinSlippage.reduce((sum, { quantity }) => sum.plus(quantity), new SafeDecimal(0));
-  return offered.isZero() ? undefined : formatDuration(new SafeDecimal(left).div(offered).ceil().toNumber());
+  const availableQuantity = withinSlippage.reduce(
+    (sum, { quantity }) => sum.plus(quantity),
+    new SafeDecimal(0),
+  );
+  return availableQuantity.isZero()
+    ? undefined
+    : formatDuration(new SafeDecimal(left).div(availableQuantity).ceil().toNumber());
 };

@@ -9,21 +9,27 @@ export type MarketStep = (typeof marketSteps)[number];
 /** Current step of a position. Undefined if no order is in progress. */
 export const marketStepOf = (order: OneClickPosition): MarketStep | undefined => {
   if (isHistoryOrder(order) || isNotFullFilledOrder(order)) return undefined;
-  const told = marketSteps.find((step) => step === order.sub_state);
+  const reportedStep = marketSteps.find((step) => step === order.sub_state);
   // If the step is missing, an unfilled amount means that the position is being opened.
-  return told ?? (Number(order.open_position_remain_quote_amount) > 0 ? 'open' : undefined);
+  return reportedStep ?? (Number(order.open_position_remain_quote_amount) > 0 ? 'open' : undefined);
 };
 
 /** Progress of a step in the traded quantity. NaN if unknown. `price` is the current price. */
 export const marketStepProgress = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
-  const held = openQuantityOf(order).abs();
+  const openQuantity = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {
     const left = new SafeDecimal(orNaN(order.open_position_remain_quote_amount)).div(orNaN(price));
-    return { filled: held, left, whole: held.plus(left) };
+    return { filled: openQuantity, left, whole: openQuantity.plus(left) };
   }
-  const opened = new SafeDecimal(orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short)).abs();
+  const openedQuantity = new SafeDecimal(
+    orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short),
+  ).abs();
   // The server doesn't return the size of a partial close.
   return step === 'close'
-    ? { filled: opened.minus(held), left: held, whole: opened }
-    : { filled: opened.minus(held), left: new SafeDecimal(Number.NaN), whole: new SafeDecimal(Number.NaN) };
+    ? { filled: openedQuantity.minus(openQuantity), left: openQuantity, whole: openedQuantity }
+    : {
+        filled: openedQuantity.minus(openQuantity),
+        left: new SafeDecimal(Number.NaN),
+        whole: new SafeDecimal(Number.NaN),
+      };
 };

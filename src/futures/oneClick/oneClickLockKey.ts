@@ -23,10 +23,10 @@ import { refreshActiveOrders } from './orderLists';
 
 /** Fetches the positions after a change, whatever its outcome. */
 export const followed =
-  <Reply>(tell: (outcome: ChangeOutcome<Reply>) => void) =>
+  <Reply>(onOutcome: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>) => {
     refreshActiveOrders();
-    tell(outcome);
+    onOutcome(outcome);
   };
 
 /** Lock for changes of a one-click position. */
@@ -52,16 +52,18 @@ export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosit
   );
 
 /** Current size of a position. If the server doesn't respond, the displayed one: closing must not be delayed. */
-export const fetchOpenQuantity = async (shown: OneClickPosition): Promise<SafeDecimal> => {
-  const now = await withTimeout(fetchOneClickPosition(shown.hm_order_id), waitLimit).catch(() => shown);
-  return openQuantityOf(now).abs();
+export const fetchOpenQuantity = async (displayedOrder: OneClickPosition): Promise<SafeDecimal> => {
+  const latestOrder = await withTimeout(fetchOneClickPosition(displayedOrder.hm_order_id), waitLimit).catch(
+    () => displayedOrder,
+  );
+  return openQuantityOf(latestOrder).abs();
 };
 
 /** Finds the order after a lost response, if the change was applied. */
 export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
-interface Compared {
+interface ComparedChange {
   /** Displayed order. */
   order: OneClickPosition;
   /** Value that the change modifies. */
@@ -72,14 +74,15 @@ interface Compared {
 /** Sends a change that creates no record: see `sendAndCompareValue`. */
 export const sendAndCompareQuantity = (
   tools: Pick<ChangeTools, 'send'>,
-  { order, figureOf, request }: Compared,
+  { order, figureOf, request }: ComparedChange,
 ): Promise<unknown> => {
   const { hm_order_id } = order;
   return sendAndCompareValue(tools, {
     lockKey: oneClickLockKey(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
     // While an order is filled in steps, the value doesn't show whether the request was accepted.
-    figureOf: (now) => (marketStepOf(now) ? new SafeDecimal(Number.NaN) : figureOf(now)),
+    figureOf: (latestOrder) =>
+      marketStepOf(latestOrder) ? new SafeDecimal(Number.NaN) : figureOf(latestOrder),
     shown: figureOf(order),
     request,
   });

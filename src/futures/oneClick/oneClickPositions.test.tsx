@@ -45,7 +45,7 @@ const movePrice = async (factor: number) => {
 };
 
 const symbol = pairForTests('BTC.PERP/USDT');
-const wanted: NewPosition = {
+const newPosition: NewPosition = {
   symbol,
   side: 'BUY',
   leverage: 10,
@@ -56,7 +56,7 @@ const wanted: NewPosition = {
 const silent = () => {};
 const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const outcome = await openOneClick({ ...wanted, ...more }, silent);
+  const outcome = await openOneClick({ ...newPosition, ...more }, silent);
   if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
   return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
@@ -223,7 +223,7 @@ test.each([
   const order = await open(paid);
   expect(order.is_bonus).toBe(true);
   expect(await free()).toBe(before);
-  expect((await openOneClick({ ...wanted, ...paid, leverage: 9 }, silent)).end).toBe('refused');
+  expect((await openOneClick({ ...newPosition, ...paid, leverage: 9 }, silent)).end).toBe('refused');
 
   const [stats] = await firstValueFrom(OneClickAPI.getStats());
   expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
@@ -302,7 +302,7 @@ test('a reversal opens nothing if the price has changed too much since it was di
 test('does not send a position that the exchange would reject', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const codeOf = async (more: Partial<NewPosition>) => {
-    const outcome = await openOneClick({ ...wanted, ...more }, silent);
+    const outcome = await openOneClick({ ...newPosition, ...more }, silent);
     return outcome.end === 'refused' ? (outcome.error as { code: string }).code : outcome.end;
   };
   // Without tiers, the form can't display the selected leverage.

@@ -20,12 +20,12 @@ import { oneClickType } from './OneClickPosition';
 /** Records of a one-click position, latest first. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
-  ask: (token?: string) => Observable<FuturesPage<Data>>,
-  read: (record: Data) => Item,
+  fetchPage: (token?: string) => Observable<FuturesPage<Data>>,
+  parse: (record: Data) => Item,
 ) =>
   usePagedList<Item>({
     key: ['oneClickRecords', id, name],
-    queryFn: (token) => ask(token).pipe(map(({ rows, next }) => ({ rows: rows.map(read), next }))),
+    queryFn: (token) => fetchPage(token).pipe(map(({ rows, next }) => ({ rows: rows.map(parse), next }))),
   });
 
 /** A change of the position's size. Quantity, price and fee are totals of its trades. */
@@ -74,11 +74,15 @@ export const useFundingFees = (id: string) =>
     toFunding,
   );
 
-const toMargin = (record: Data): MoneyRecord => {
-  const moved = readMove(record);
-  return { ...moved, amount: `${record.direction === 'out' ? '-' : ''}${moved.amount}` };
+const toMarginRecord = (record: Data): MoneyRecord => {
+  const transfer = parseTransfer(record);
+  return { ...transfer, amount: `${record.direction === 'out' ? '-' : ''}${transfer.amount}` };
 };
-const readMove = defineRecord({ time: time('create_time'), amount: decimalTextField(), coin: idField() });
+const parseTransfer = defineRecord({
+  time: time('create_time'),
+  amount: decimalTextField(),
+  coin: idField(),
+});
 
 /** Margin that the user has added or withdrawn. */
 export const useMarginMoves = (id: string) =>
@@ -90,5 +94,5 @@ export const useMarginMoves = (id: string) =>
         orderType: oneClickType,
         ...omitEmptyFields({ type: 'margin', page_token }),
       }).pipe(map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken ?? undefined }))),
-    toMargin,
+    toMarginRecord,
   );

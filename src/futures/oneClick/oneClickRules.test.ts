@@ -53,7 +53,7 @@ const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   ...more,
 });
 const btc = pairForTests('BTC.PERP/USDT');
-const none = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
+const noPosition = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
 
 test.each([
   ['BUY', '0.005', 240, '48s'],
@@ -72,7 +72,7 @@ test.each([
 
 test.each([
   ['an open position', order(), '49.725', '550'],
-  ['a pending order', order({ ...none, is_waiting_limit: true, price: '500' }), '49.725', '550'],
+  ['a pending order', order({ ...noPosition, is_waiting_limit: true, price: '500' }), '49.725', '550'],
   [
     'an ended position with a profit of 50',
     order({
@@ -84,10 +84,10 @@ test.each([
     '49.725',
     '550',
   ],
-  ['no position', order({ ...none }), '10', '0'],
-])('%s: converts a profit to its closing price', (_name, held, tpslProfit, price) => {
+  ['no position', order({ ...noPosition }), '10', '0'],
+])('%s: converts a profit to its closing price', (_name, position, tpslProfit, price) => {
   const feeRate = { taker: '0.0005' };
-  expect(SimpleFuturesTPSLUtils.tpslProfitToPrice({ order: held, tpslProfit, feeRate }).toFixed(2)).toBe(
+  expect(SimpleFuturesTPSLUtils.tpslProfitToPrice({ order: position, tpslProfit, feeRate }).toFixed(2)).toBe(
     Number(price).toFixed(2),
   );
 });
@@ -99,13 +99,13 @@ test.each([
   ['BUY', GridFuturesMode.coin_m, '0.899090909090909'],
 ] as const)('%s %s: the return of a new position from 100 to 110 is %s', (side, mode, rate) => {
   const about = { side, triggerPrice: 100, leverage: 10 };
-  const found = SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
+  const result = SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
     ...about,
     price: 110,
     feeRate: 0.0005,
     mode,
   });
-  expect(found.toNumber()).toBeCloseTo(Number(rate), 10);
+  expect(result.toNumber()).toBeCloseTo(Number(rate), 10);
 });
 
 test('converts a return back to its price', () => {
@@ -127,11 +127,11 @@ test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
   (side, maint_price_for_ui, LASTPRICE, ...stops) => {
     const position = order({ maint_price_for_ui, ...(side === 'SELL' && short) });
     const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
-    const found = stops.map(([value]) => [
+    const result = stops.map(([value]) => [
       value,
       exitProblemOf({ mode: 'sl', by: 'price', value }, holding)?.code,
     ]);
-    expect(found).toEqual(stops);
+    expect(result).toEqual(stops);
   },
 );
 
@@ -255,8 +255,8 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(position));
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
-  const wanted = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
-  const ending = setPartExit(order({ partExits: position.partExits }), wanted, () => {});
+  const requestedExit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
+  const ending = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await ending).toMatchObject({ end: 'unknown' });
@@ -274,14 +274,14 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(told)));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
-  const lost = vi.fn(() => throwError(() => ({ isUnknown: true })));
-  if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(lost);
-  else vi.spyOn(OneClickAPI, request).mockImplementation(lost);
+  const failedRequest = vi.fn(() => throwError(() => ({ isUnknown: true })));
+  if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(failedRequest);
+  else vi.spyOn(OneClickAPI, request).mockImplementation(failedRequest);
   vi.useFakeTimers();
   const ending = act();
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect(lost).toHaveBeenCalledOnce();
+  expect(failedRequest).toHaveBeenCalledOnce();
   expect(await ending).toMatchObject({ end: 'unknown' });
   vi.restoreAllMocks();
 });
@@ -332,8 +332,8 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
     order({ quote: 'BTC' }),
     order({ base: 'ETH.PERP', quote: 'BTC' }),
   ];
-  const gains = profitsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
-  expect(gains.map(({ coin, gain }) => [coin, gain?.toFixed()])).toEqual([
+  const profits = profitsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
+  expect(profits.map(({ coin, gain: profit }) => [coin, profit?.toFixed()])).toEqual([
     ['USDT', '0'],
     ['VAVERU', '10'],
     ['BTC', undefined],
@@ -353,25 +353,28 @@ test.each([
   ['of a bonus', paidByBonus, -20, 0, 0],
   ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -10, -10, 5],
   ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -40, -15, 0],
-])('a position %s (%o) that ends with %d: the user keeps %d and receives %d', (_, more, gain, kept, back) => {
-  const held = order(more);
-  expect(profitAfterLeaderShare(held, new SafeDecimal(gain)).toNumber()).toBe(kept);
-  const amount = 100 + Number(held.transfer_in) + gain;
-  expect(payoutAtBalance(held, amount).toNumber()).toBe(back);
-  expect(
-    getTotalProfit(order({ ...more, status: 'closed', quote_amount: String(amount) }), 0).toNumber(),
-  ).toBe(kept);
-});
+])(
+  'a position %s (%o) that ends with %d: the user keeps %d and receives %d',
+  (_, more, profit, userProfit, payout) => {
+    const position = order(more);
+    expect(profitAfterLeaderShare(position, new SafeDecimal(profit)).toNumber()).toBe(userProfit);
+    const amount = 100 + Number(position.transfer_in) + profit;
+    expect(payoutAtBalance(position, amount).toNumber()).toBe(payout);
+    expect(
+      getTotalProfit(order({ ...more, status: 'closed', quote_amount: String(amount) }), 0).toNumber(),
+    ).toBe(userProfit);
+  },
+);
 
 test.each([
   ['as it was opened', {}],
   ['with margin that was added later', { transfer_in: '100', quote_amount: '200', transfer_out: undefined }],
 ])('a position %s shows +10 % when its take-profit of 10 % closes it', (_, more) => {
-  const held = order(more);
+  const position = order(more);
   const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
-    order: held,
+    order: position,
     tpslProfitRate: '0.1',
     feeRate: { taker: 0 },
   });
-  expect(returnRateOf(held, getTotalProfit(held, price))?.toFixed()).toBe('0.1');
+  expect(returnRateOf(position, getTotalProfit(position, price))?.toFixed()).toBe('0.1');
 });

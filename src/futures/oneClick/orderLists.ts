@@ -28,7 +28,7 @@ export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
 export const positionKey = (data: Data) =>
   `${defaultGenerateKey(data)}|${String(firstLegOf(data).position_id)}`;
 
-interface Wanted {
+interface OrderFilter {
   status?: readonly string[];
   base?: string;
   quote?: string;
@@ -39,34 +39,34 @@ interface Wanted {
  * should fetch the data again.
  */
 export const useListenOrderStatusChange = (
-  { status, base, quote }: Wanted,
+  { status, base, quote }: OrderFilter,
   listener: (order: OneClickPosition) => void,
   generateKey: (data: Data) => string = defaultGenerateKey,
 ) => {
   const [reportedKeys] = useState(() => new Set<string>());
-  const tell = useEffectEvent(listener);
+  const notifyListener = useEffectEvent(listener);
   const keyOf = useEffectEvent(generateKey);
-  const wanted = status?.join();
+  const statuses = status?.join();
   useEffect(() => {
     const isNewState = (data: Data) => {
       const key = keyOf(data);
-      const isWanted =
+      const isNew =
         !reportedKeys.has(key) &&
-        (wanted === undefined || wanted.split(',').includes(String(data.status))) &&
+        (statuses === undefined || statuses.split(',').includes(String(data.status))) &&
         (base === undefined || firstLegOf(data).base === base) &&
         (quote === undefined || data.quote === quote);
-      if (isWanted) reportedKeys.add(key);
-      return isWanted;
+      if (isNew) reportedKeys.add(key);
+      return isNew;
     };
-    const listening = oneClickMessages
+    const subscription = oneClickMessages
       .pipe(
         filter(isNewState),
         map((message) => transferWSSOrderAPIToUI(message)),
         throttleTime(500, asyncScheduler, { leading: false, trailing: true }),
       )
-      .subscribe((order) => tell(order));
-    return () => listening.unsubscribe();
-  }, [reportedKeys, wanted, base, quote]);
+      .subscribe((order) => notifyListener(order));
+    return () => subscription.unsubscribe();
+  }, [reportedKeys, statuses, base, quote]);
 };
 
 const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean =>
@@ -78,24 +78,24 @@ const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition
 
 export const mergeOrderDataToList = ({
   subStatus,
-  ...merged
+  ...params
 }: Merged<OneClickPosition> & { subStatus?: OrderListKind }): readonly OneClickPosition[] => {
-  const { oldList, order } = merged;
+  const { oldList, order } = params;
   if (order.status === 'open' && !belongsTo(order, subStatus))
     return subStatus === 'running'
       ? oldList
       : oldList.filter(({ hm_order_id }) => hm_order_id !== order.hm_order_id);
-  return mergeOrder(merged, addNewest);
+  return mergeOrder(params, addNewest);
 };
 
 type Orders = readonly OneClickPosition[];
 
-const applyUpdate = (known: Orders = [], news: RecordUpdate<OneClickPosition>): Orders => {
-  if ('all' in news)
-    return news.all
+const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickPosition>): Orders => {
+  if ('all' in update)
+    return update.all
       .filter(({ status }) => status === 'open')
       .toSorted((a, b) => b.create_time - a.create_time);
-  const { one: order } = news;
+  const { one: order } = update;
   const list = mergeOrderDataToList({ oldList: known, order });
   const isMissing =
     order.status === 'open' && !list.some(({ hm_order_id }) => hm_order_id === order.hm_order_id);

@@ -11,13 +11,13 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
  */
 export const useOneClickBalance = (coin: string, isActive = true): Numeric | undefined => {
   const isDemo = isVirtualSymbol(coin);
-  const own = useCoinBalance(coin, isActive && !isDemo)?.available;
-  const demo = usePartOfUserValue(
+  const spotBalance = useCoinBalance(coin, isActive && !isDemo)?.available;
+  const demoBalance = usePartOfUserValue(
     customAssets,
     (account) => account && availableBalanceIn(account, coin),
     isActive && isDemo,
   );
-  return isDemo ? demo : own;
+  return isDemo ? demoBalance : spotBalance;
 };
 
 /** Fetches the balances of both accounts now. */

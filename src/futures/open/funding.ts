@@ -13,7 +13,10 @@ import { userChange$ } from '@/network/user/userChange';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
-/** Source of the investment: the user's own balance, a bonus, or the funds of a prop-trading stage. */
+/**
+ * Source of the investment: the user's own balance, a bonus, or the funds of a prop-trading stage. `left`: remaining funds of the
+ * stage.
+ */
 export type Funding =
   | { source: 'own' }
   | { source: 'bonus'; id: string; amount: string }
@@ -93,12 +96,12 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   const orders = useActiveOrderList(undefined, isActive && isStage);
   if (!data || (isStage && !orders)) return undefined;
   if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
-  const used = orders
+  const investedFunds = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(orNaN(quote_invest)), new SafeDecimal(0));
   // A new stage has no profit yet.
-  const left = new SafeDecimal(orNaN(data.funds)).plus(data.profit ?? 0).minus(used);
-  return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
+  const remainingFunds = new SafeDecimal(orNaN(data.funds)).plus(data.profit ?? 0).minus(investedFunds);
+  return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, remainingFunds).toFixed() }];
 };
 
 /**
@@ -118,15 +121,15 @@ export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
     ...(stage ?? []),
   ];
   const key = useChosenKey();
-  const found = offered.find((one) => keyOfFunding(one) === key);
-  const choice = found ?? own;
-  const isKnown = found !== undefined || (key === 'stage' ? stage : bonuses) !== undefined;
-  const isFitting = isFundingFor(choice, symbol);
+  const selectedFunding = offered.find((funding) => keyOfFunding(funding) === key);
+  const requestedFunding = selectedFunding ?? own;
+  const isKnown = selectedFunding !== undefined || (key === 'stage' ? stage : bonuses) !== undefined;
+  const isUsable = isFundingFor(requestedFunding, symbol);
   return {
-    funding: isFitting ? choice : own,
-    excluded: isFitting ? undefined : choice,
+    funding: isUsable ? requestedFunding : own,
+    excluded: isUsable ? undefined : requestedFunding,
     /** The selected bonus or stage has expired. */
-    hasEnded: isKnown && !found,
+    hasEnded: isKnown && !selectedFunding,
     isKnown,
     offered,
     /** While false, bonuses are missing in `offered`. */

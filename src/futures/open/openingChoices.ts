@@ -24,25 +24,25 @@ export const useLeverage = (
   { symbol }: { symbol: string },
   onExceeded?: (maxLeverage: number) => void,
 ): [leverage: number, setLeverage: (leverage: number, persist?: boolean) => void] => {
-  const [chosen, setChosen] = useState(
+  const [selected, setSelected] = useState(
     () => Number(StorageUtils.getString(leverageKey)) || DefaultMaxLeverage,
   );
   const { realMaxLeverage } = useLeverageConfigRow(symbol);
-  const isExceeded = realMaxLeverage !== undefined && chosen > realMaxLeverage;
-  const reportExceeded = useEffectEvent((most: number) => onExceeded?.(most));
+  const isExceeded = realMaxLeverage !== undefined && selected > realMaxLeverage;
+  const reportExceeded = useEffectEvent((max: number) => onExceeded?.(max));
   useEffect(() => {
     if (isExceeded) reportExceeded(realMaxLeverage);
   }, [isExceeded, realMaxLeverage]);
   return [
-    realMaxLeverage === undefined ? DefaultMaxLeverage : Math.min(chosen, realMaxLeverage),
+    realMaxLeverage === undefined ? DefaultMaxLeverage : Math.min(selected, realMaxLeverage),
     (leverage, persist = true) => {
-      setChosen(leverage);
+      setSelected(leverage);
       if (persist) setLocalDefaultLeverage(leverage);
     },
   ];
 };
 
-interface Begin {
+interface InitialValues {
   /** Margin coin. */
   coin: string;
   /** For users without a stored value. Can be undefined at first. */
@@ -53,15 +53,15 @@ interface Begin {
 export const useInvestInfo = ({
   coin,
   defaultInvest = '',
-}: Begin): [InvestInfo, (investInfo: InvestInfo) => void] => {
+}: InitialValues): [InvestInfo, (investInfo: InvestInfo) => void] => {
   const hasReserve = useAppPreferences('extraMarginSwitch');
-  const [typed, setTyped] = useState<{ coin: string; investInfo: InvestInfo }>();
+  const [entered, setEntered] = useState<{ coin: string; investInfo: InvestInfo }>();
   const investInfo =
-    typed?.coin === coin
-      ? typed.investInfo
+    entered?.coin === coin
+      ? entered.investInfo
       : {
           invest: StorageUtils.getString(`${investKey}/${coin}`) || defaultInvest,
           reverseMargin: hasReserve ? StorageUtils.getString(`${reserveKey}/${coin}`) || '' : undefined,
         };
-  return [investInfo, (next) => setTyped({ coin, investInfo: next })];
+  return [investInfo, (next) => setEntered({ coin, investInfo: next })];
 };

@@ -12,20 +12,23 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { FutureUIOrderParams } from './manual/futuresOrder';
 
 /**
- * Current last and mark price of a pair. Throws if the price named by `needed` is unavailable. Any other missing price is replaced
+ * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Any other missing price is replaced
  * by the displayed one.
  */
 export const fetchCurrentPrices = async (
   pair: Pair,
-  seen: Pick<FutureUIOrderParams, 'curPrice' | 'markPrice'>,
-  needed?: TriggerPriceType,
+  displayedPrices: Pick<FutureUIOrderParams, 'curPrice' | 'markPrice'>,
+  requiredType?: TriggerPriceType,
 ) => {
-  const ask = (type: TriggerPriceType) => {
+  const fetchPrice = (type: TriggerPriceType) => {
     const price$ = queryPrice(pair, type);
-    return firstValueFrom(type === needed ? requireLivePrice(price$) : price$);
+    return firstValueFrom(type === requiredType ? requireLivePrice(price$) : price$);
   };
-  const [latest, mark] = await Promise.all([ask('LASTPRICE'), ask('MARKPRICE')]);
-  return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? latest ?? seen.markPrice };
+  const [latest, mark] = await Promise.all([fetchPrice('LASTPRICE'), fetchPrice('MARKPRICE')]);
+  return {
+    curPrice: latest ?? displayedPrices.curPrice,
+    markPrice: mark ?? latest ?? displayedPrices.markPrice,
+  };
 };
 
 /** A check that gets the current prices, which all checks of an order share. */
@@ -35,17 +38,17 @@ export type PriceCheck<Choice> = (
 ) => ReturnType<OrderCheck<Choice>>;
 
 /** Milliseconds for which checks share the same prices. */
-const sharedFor = 1000;
+const maxAge = 1000;
 
 /** Fetches prices once for consecutive checks of an order. */
 export const withSharedPrices = <Choice>(
-  ask: (choice: Choice) => ReturnType<typeof fetchCurrentPrices>,
+  fetchPrices: (choice: Choice) => ReturnType<typeof fetchCurrentPrices>,
   checks: readonly PriceCheck<Choice>[],
 ): OrderCheck<Choice>[] => {
-  let last: { asked: number; prices: ReturnType<typeof fetchCurrentPrices> } | undefined;
+  let last: { requestedAt: number; prices: ReturnType<typeof fetchCurrentPrices> } | undefined;
   return checks.map((check, index) => (choice) => {
-    if (!last || index === 0 || Date.now() - last.asked > sharedFor) {
-      last = { asked: Date.now(), prices: ask(choice) };
+    if (!last || index === 0 || Date.now() - last.requestedAt > maxAge) {
+      last = { requestedAt: Date.now(), prices: fetchPrices(choice) };
       // Prevents an unhandled rejection: the check that awaits the prices may run later.
       last.prices.catch(() => {});
     }
@@ -54,19 +57,24 @@ export const withSharedPrices = <Choice>(
 };
 
 /** Whether the current price is close to the displayed one, or better for the user. */
-export const isPriceStillAcceptable = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
-  Number(now) > 0 && (!(Number(seen) > 0) || !isPriceOutOfTolerance(side, now, seen));
+export const isPriceStillAcceptable = (
+  side: CustomOrderSide,
+  currentPrice: Numeric = 0,
+  displayedPrice: Numeric = 0,
+): boolean =>
+  Number(currentPrice) > 0 &&
+  (!(Number(displayedPrice) > 0) || !isPriceOutOfTolerance(side, currentPrice, displayedPrice));
 
 /** Checks the price of an order book level before sending, as the order gets the price at its arrival. Throws without a book. */
 export const checkBookLevel = async (
   { base, quote }: Pair,
   side: CustomOrderSide,
   tier: BBOTier,
-  seen?: Numeric,
+  displayedPrice?: Numeric,
 ): Promise<void> => {
   const book$ = requestOrderBook({ base, quote, limit: 10 });
-  const now = await firstValueFrom(
+  const currentPrice = await firstValueFrom(
     requireLivePrice(book$.pipe(map((book) => getBBOPrice(side, tier, book)))),
   );
-  if (!isPriceStillAcceptable(side, now, seen)) throw new OutdatedError();
+  if (!isPriceStillAcceptable(side, currentPrice, displayedPrice)) throw new OutdatedError();
 };

@@ -46,11 +46,11 @@ const markPriceOf = async (symbol: string) => {
 const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
 const later = (shift: number) => sandbox.turn('clock', { shift });
 
-const fill = async (typed: TypedOrder) => {
-  const { symbol } = typed.symbol;
+const fill = async (input: TypedOrder) => {
+  const { symbol } = input.symbol;
   const price = await markPriceOf(symbol);
   const prices = { curPrice: price, markPrice: price };
-  return fillForm(typed, prices, {
+  return fillForm(input, prices, {
     asset: await account(),
     settings: await queries.fetch(symbolSettingsOf(symbol)),
     tiers: await queries.fetch(leverageTiersOf(symbol)),
@@ -64,16 +64,18 @@ const never = {
 };
 
 /** Difference between two values in per mille. */
-const difference = (ours: unknown, theirs: unknown) =>
-  Number(theirs) === 0 ? Math.abs(Number(ours)) : Math.abs(Number(ours) / Number(theirs) - 1) * 1000;
+const difference = (calculated: unknown, fromServer: unknown) =>
+  Number(fromServer) === 0
+    ? Math.abs(Number(calculated))
+    : Math.abs(Number(calculated) / Number(fromServer) - 1) * 1000;
 
-const ways = (['BUYSELL', 'OPENCLOSE'] as const).flatMap((mode) =>
+const cases = (['BUYSELL', 'OPENCLOSE'] as const).flatMap((mode) =>
   (['CROSS', 'ISOLATED'] as const).flatMap((margin) =>
     [btc, coinMargined].map((pair) => [mode, margin, pair.symbol, pair] as const),
   ),
 );
 
-test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ways)(
+test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(cases)(
   '%s, %s, %s: the values in the form match those of the exchange',
   async (mode, margin, symbol, pair) => {
     const isCoin = pair === coinMargined;
@@ -89,7 +91,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
 
     const unit = isCoin ? 1000 : 0.125;
-    const held = async (side: 'LONG' | 'SHORT') =>
+    const findPosition = async (side: 'LONG' | 'SHORT') =>
       (await account()).positions.find(({ position_side }) => position_side === side);
     const trade = async (side: CustomOrderSide, units: number, reduceOnly = false) => {
       const { form, figures } = await fill({
@@ -106,9 +108,11 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
       const orders = await fetchFuturesListForTests('/orders/history', 'orders');
       const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
-      const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
-      const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];
-      expect(difference(ours, theirs)).toBeLessThan(3);
+      const position = await findPosition(side === 'BUY' ? 'LONG' : 'SHORT');
+      const [calculated, fromServer] = reduceOnly
+        ? [0, 0]
+        : [figures?.liquidationPrice, position?.maint_price];
+      expect(difference(calculated, fromServer)).toBeLessThan(3);
       return { figures, position };
     };
 
@@ -117,19 +121,19 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await trade('BUY', 1);
     await step(1.02);
     await later(2000);
-    const [markPrice, gaining] = await Promise.all([markPriceOf(symbol), held('LONG')]);
-    const gain = gaining && calculatePositionAt(gaining, markPrice);
-    expect(difference(gain?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
-    expect(difference(gain?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
+    const [markPrice, gaining] = await Promise.all([markPriceOf(symbol), findPosition('LONG')]);
+    const calculatedProfit = gaining && calculatePositionAt(gaining, markPrice);
+    expect(difference(calculatedProfit?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
+    expect(difference(calculatedProfit?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
 
     await trade('SELL', 0.5, true);
-    expect(await held('LONG')).toMatchObject({ positionQuantity: String(1.5 * unit) });
+    expect(await findPosition('LONG')).toMatchObject({ positionQuantity: String(1.5 * unit) });
 
     // In one-way mode, selling more than the position reverses it. In hedge mode, it opens a second position.
-    const isOneWay = mode === 'BUYSELL';
-    await trade('SELL', isOneWay ? 3 : 1.5);
-    expect(await held('SHORT')).toMatchObject({ positionQuantity: String(-1.5 * unit) });
-    if (!isOneWay) await trade('SELL', 1.5, true);
+    const isOneWayMode = mode === 'BUYSELL';
+    await trade('SELL', isOneWayMode ? 3 : 1.5);
+    expect(await findPosition('SHORT')).toMatchObject({ positionQuantity: String(-1.5 * unit) });
+    if (!isOneWayMode) await trade('SELL', 1.5, true);
     await trade('BUY', 1.5, true);
     expect((await account()).positions).toEqual([]);
 

@@ -72,10 +72,10 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
 };
 
 /** State of an order form: user input with server data, calculated values, and functions to validate and send it. */
-export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
-  const { symbol } = typed.symbol;
+export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
+  const { symbol } = input.symbol;
   const { terms, missing } = useTradeTerms(symbol, isActive);
-  const filled = fillForm(typed, useLivePrices(typed.symbol, isActive), terms);
+  const filled = fillForm(input, useLivePrices(input.symbol, isActive), terms);
   const { createOrderVerify } = useCreateOrderCheck();
   useReportedLimit(symbol, filled.broken);
   return {
@@ -84,11 +84,11 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
     isReady: terms !== undefined,
     missing,
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
-    createOrder: (answers: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
-      createFutureOrder(filled.form, { verify: createOrderVerify, ...answers }),
+    createOrder: (options: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
+      createFutureOrder(filled.form, { verify: createOrderVerify, ...options }),
   };
 };
 
 /** State of a form for a range of orders. `batchCreateCustomOrders` validates and sends them. */
-export const useManualBatchTradeParams = (typed: TypedGrid, isActive = true) =>
-  fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive).terms);
+export const useManualBatchTradeParams = (input: TypedGrid, isActive = true) =>
+  fillGrid(input, useLivePrices(input.symbol, isActive), useTradeTerms(input.symbol.symbol, isActive).terms);

@@ -12,16 +12,16 @@ const returnsOf = ([tp, sl]: Exits): Exits => {
 
 /** Take-profit and stop-loss of a form that opens positions. Switching between market and other orders keeps returns only. */
 export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
-  const [held, setHeld] = useState({ isAtMarket, exits: noExits });
-  const current = held.isAtMarket === isAtMarket ? held : { isAtMarket, exits: returnsOf(held.exits) };
-  if (current !== held) setHeld(current);
+  const [state, setState] = useState({ isAtMarket, exits: noExits });
+  const current = state.isAtMarket === isAtMarket ? state : { isAtMarket, exits: returnsOf(state.exits) };
+  if (current !== state) setState(current);
   const [tp, sl] = current.exits;
   return {
     TPSL: current.exits,
     /** Replaces the exits of the given modes. */
-    setTPSL: (changed: readonly Exit[]) => {
-      const newOf = (old: Exit) => changed.find(({ mode }) => mode === old.mode) ?? old;
-      setHeld({ isAtMarket, exits: [newOf(tp), newOf(sl)] });
+    setTPSL: (changedExits: readonly Exit[]) => {
+      const replacementOf = (exit: Exit) => changedExits.find(({ mode }) => mode === exit.mode) ?? exit;
+      setState({ isAtMarket, exits: [replacementOf(tp), replacementOf(sl)] });
     },
   };
 };

@@ -23,17 +23,17 @@ export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
           okText: $st('cancel_order_by_part_yes'),
         }),
       );
-      const ends = await Promise.all(cancels.map((cancel) => cancel()));
-      const done = ends.filter(({ end }) => end === 'accepted').length;
-      const left = count - done;
+      const outcomes = await Promise.all(cancels.map((cancel) => cancel()));
+      const cancelledCount = outcomes.filter(({ end }) => end === 'accepted').length;
+      const remainingCount = count - cancelledCount;
       toast(
         [
-          done > 0 && $st('cancel_order_by_part_done', { count: done }),
-          left > 0 && $st('cancel_order_by_part_left', { count: left }),
+          cancelledCount > 0 && $st('cancel_order_by_part_done', { count: cancelledCount }),
+          remainingCount > 0 && $st('cancel_order_by_part_left', { count: remainingCount }),
         ]
           .filter(Boolean)
           .join('\n'),
-        left ? 6000 : undefined,
+        remainingCount ? 6000 : undefined,
       );
     },
   });

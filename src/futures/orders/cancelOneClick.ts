@@ -11,22 +11,22 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 
-const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
+const alreadyFilledError = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 
 /** Total quantity that the order has opened, including parts closed since. 0 without trades. */
-const openedBy = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
+const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
   new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
 
-/** Whether the unfilled rest was cancelled, and not filled: the opened quantity is unchanged. */
-const isRestCancelled = (before: OneClickPosition, now: OneClickPosition): boolean => {
-  const opened = openedBy(before);
-  return openedBy(now).equals(opened) && (isHistoryOrder(now) || !opened.isZero());
+/** Whether the unfilled remainder was cancelled, and not filled: the opened quantity is unchanged. */
+const isRemainderCancelled = (before: OneClickPosition, current: OneClickPosition): boolean => {
+  const opened = openedQuantity(before);
+  return openedQuantity(current).equals(opened) && (isHistoryOrder(current) || !opened.isZero());
 };
 
 /** Cancels the unfilled part of an opening order. The filled part stays open as a position. */
 export const cancelOneClick = (
   { hm_order_id }: OneClickPosition,
-  tell: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>
   change({
     lockKey: oneClickLockKey(hm_order_id),
@@ -37,15 +37,17 @@ export const cancelOneClick = (
       const before = await fetchOneClickPosition(id);
       if (isHistoryOrder(before)) throw orderGoneError();
       // For a completely filled order, the same request would close the position.
-      if (!isNotFullFilledOrder(before)) throw filled();
+      if (!isNotFullFilledOrder(before)) throw alreadyFilledError();
       await cancelPending(tools, {
         request: (once) => OneClickAPI.close(id, { close_position: false }, once),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-            map((now) => (isNotFullFilledOrder(now) ? undefined : isRestCancelled(before, now))),
+            map((current) =>
+              isNotFullFilledOrder(current) ? undefined : isRemainderCancelled(before, current),
+            ),
           ),
-        tooLate: filled,
+        tooLate: alreadyFilledError,
       });
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });

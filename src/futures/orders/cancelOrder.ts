@@ -11,16 +11,16 @@ import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
-type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
+type OrderReference = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 
 /** Lock for changes of an order. */
 export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
-export const findEnded = ({ id, symbol }: Named) =>
+export const findEnded = ({ id, symbol }: OrderReference) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 
 /** A step of a change that cancels an order. Returns the ended order if the response was lost. */
-export const sendCancelOrder = async (order: Named, { send }: ChangeTools, followUp?: FollowUp) => {
+export const sendCancelOrder = async (order: OrderReference, { send }: ChangeTools, followUp?: FollowUp) => {
   const ended = await send<CustomFuturesOrder | undefined>(
     () =>
       deleteFuturesObject(`/order/${encodeURIComponent(order.id)}`, order.symbol).pipe(map(() => undefined)),
@@ -33,10 +33,10 @@ export const sendCancelOrder = async (order: Named, { send }: ChangeTools, follo
 };
 
 export const cancelOrder = (
-  { id, symbol }: Named,
-  tell: (outcome: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
+  { id, symbol }: OrderReference,
+  onOutcome: (outcome: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
 ) =>
-  change<Named, void>({
+  change<OrderReference, void>({
     lockKey: orderLockKey(id),
     kind: 'futures.cancel',
     choice: { id, symbol },
@@ -46,5 +46,5 @@ export const cancelOrder = (
       // The order was filled before the request arrived.
       if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGoneError();
     },
-    onOutcome: tell,
+    onOutcome,
   });

@@ -7,21 +7,21 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Changes the slippage limit of a market order that is being filled in steps. */
 export const changeSlippage = (
-  wanted: SlippageChange,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  slippageChange: SlippageChange,
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change({
-    lockKey: oneClickLockKey(wanted.hm_order_id),
+    lockKey: oneClickLockKey(slippageChange.hm_order_id),
     kind: 'futures.slippage',
-    choice: wanted,
+    choice: slippageChange,
     precondition: noPrecondition('sets the chosen limit, whichever it was'),
-    steps: (chosen, { send }) =>
+    steps: (choice, { send }) =>
       send(
-        (once) => OneClickAPI.updateSlippage(chosen, once),
+        (once) => OneClickAPI.updateSlippage(choice, once),
         // The server may omit a slippage that is turned off.
-        findAppliedChange(chosen.hm_order_id, ({ slippage = '0' }) =>
-          new SafeDecimal(slippage).equals(chosen.slippage),
+        findAppliedChange(choice.hm_order_id, ({ slippage = '0' }) =>
+          new SafeDecimal(slippage).equals(choice.slippage),
         ),
       ),
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });

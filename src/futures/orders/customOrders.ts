@@ -44,14 +44,14 @@ export const compareByAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-const applyUpdate = (known: Orders | undefined, news: RecordUpdate<CustomFuturesOrder>): Orders => {
-  const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
-  const latest = new Map(fresh.map((order) => [order.id, order]));
-  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(compareByAge);
+const applyUpdate = (known: Orders | undefined, update: RecordUpdate<CustomFuturesOrder>): Orders => {
+  const orders = 'all' in update ? update.all : [...(known ?? []), update.one];
+  const ordersById = new Map(orders.map((order) => [order.id, order]));
+  return [...ordersById.values()].filter(({ isOpen }) => isOpen).toSorted(compareByAge);
 };
 
 const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
-const findIn = (known: Orders | undefined, push: Data) =>
+const findOrder = (known: Orders | undefined, push: Data) =>
   known?.find(({ id }) => id === toOptionalId(push.id));
 /** The stream also contains spot orders. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
@@ -61,7 +61,7 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
 
 /** Each push with the order before it. `openOrders` may have dropped that by the time other subscribers get the push. */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
-  map((push) => ({ push, last: findIn(openOrders.read(), push) })),
+  map((push) => ({ push, last: findOrder(openOrders.read(), push) })),
   share(),
 );
 
@@ -71,7 +71,7 @@ const openOrders = createLiveRecords({
     map(({ push }) => push),
     filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
   ),
-  find: findIn,
+  find: findOrder,
   read: readPush,
   take: applyUpdate,
 });

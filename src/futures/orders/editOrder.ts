@@ -45,25 +45,25 @@ import type { CreatedOrder } from './manualOrder';
 import { fetchOpenOrder } from './stillOpen';
 
 /** Quantity of the new order. Throws if nothing is left, or less than the minimum. */
-const restOf = (
+const remainingQuantityOf = (
   order: WithoutUnknowns<CustomFuturesOrder>,
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ) => {
-  const rest = new SafeDecimal(amount).minus(order.filled);
-  if (rest.isNaN()) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
-  if (!rest.greaterThan(0))
+  const remainingQuantity = new SafeDecimal(amount).minus(order.filled);
+  if (remainingQuantity.isNaN()) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+  if (!remainingQuantity.greaterThan(0))
     throw {
       code: 'AMOUNT_FILLED',
       message: $st('orders_edit_below_filled', { filled: $stn(order.filled), coin: symbol.baseDisplay }),
     };
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
-  const error = TradeValidator.validateLimitQty(rest, symbol, price, isClosing);
+  const error = TradeValidator.validateLimitQty(remainingQuantity, symbol, price, isClosing);
   if (error) throw error;
-  return rest.toFixed();
+  return remainingQuantity.toFixed();
 };
 
-interface Answers {
+interface EditDialogs {
   /** Asks the user before the old order is cancelled. */
   confirm: () => Observable<boolean>;
   /** Confirms large orders, which the server holds back: see `useCreateOrderCheck`. */
@@ -98,11 +98,12 @@ const checkPrice = (
   );
 };
 
-/** A new order that replaces a cancelled one. */
+/** A new order that replaces a cancelled one. It is stored until its exits are set. */
 interface Replacement {
   request: FutureOrderRequest;
   oldId: string;
   symbol: ExchangeSymbol;
+  /** Exit orders of the old order. */
   guards: ExitOrders;
   sizes: Record<keyof Sizes, string>;
 }
@@ -113,10 +114,11 @@ export const exitsFollowUpOfEdit = defineFollowUp({
   isUrgent: true,
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
   run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
-    const ends = await recreateExits(guards, reply.id, sizes, step);
+    const outcomes = await recreateExits(guards, reply.id, sizes, step);
     // If one is missing, only that is reported.
-    if (ends.every(({ end }) => end === 'accepted')) reportEdited(oldId, symbol)({ end: 'accepted', reply });
-    return ends.every(({ end }) => end !== 'unknown');
+    if (outcomes.every(({ end }) => end === 'accepted'))
+      reportEdited(oldId, symbol)({ end: 'accepted', reply });
+    return outcomes.every(({ end }) => end !== 'unknown');
   },
 });
 
@@ -130,7 +132,7 @@ const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Prom
   const { side, position_side, type } = old;
   const ended = await firstValueFrom(findEnded(old));
   if (!ended) throw orderGoneError();
-  const amount = restOf({ ...ended, side, position_side, type }, edited, symbol);
+  const amount = remainingQuantityOf({ ...ended, side, position_side, type }, edited, symbol);
   return {
     request: { symbol: old.symbol, type, side, position_side, price: edited.price, amount },
     oldId: old.id,
@@ -159,30 +161,30 @@ const placeNew = async (
 };
 
 /** The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price. */
-const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
+const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
   const { old, edited, symbol } = edit;
-  let guarding: FollowUp | undefined;
+  let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
     lockKey: orderLockKey(old.id),
     kind: 'futures.edit/late',
     precondition: noPrecondition('asks about the rest of the cancelled order'),
     choice: edited,
-    steps: async (chosen, tools) => {
+    steps: async (choice, tools) => {
       const replacement = await replacementOf(edit);
-      guarding = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut });
-      await tools.check(() => checkPrice(old, chosen.price, symbol));
+      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut });
+      await tools.check(() => checkPrice(old, choice.price, symbol));
       await tools.askUser(
         confirmDelayedOrder({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }),
       );
-      return placeNew(tools, replacement, verifyOrderLazily, guarding);
+      return placeNew(tools, replacement, verifyOrderLazily, exitsFollowUp);
     },
-    onOutcome: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+    onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
-  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
+  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
   return outcome;
 };
 
-/** The old order has ended after a lost response or a restart. */
+/** Runs when the old order is found to have ended, after a lost response or a restart. */
 export const editOrderFollowUp = defineFollowUp({
   kind: 'futures.edit',
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
@@ -190,70 +192,74 @@ export const editOrderFollowUp = defineFollowUp({
     const ended = await firstValueFrom(findEnded(edit.old));
     // Nothing is left to order if it was filled instead.
     if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edit.edited.amount)) return true;
-    return isOutcomeFinal(await finishLate(edit, followUp));
+    return isOutcomeFinal(await placeMissingOrder(edit, followUp));
   },
 });
 
 /**
- * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user
- * wants. The take-profit and stop-loss are cancelled with the old order, and set again.
+ * Cancels the old order, and places a new one for what was not filled by then, so that both together never trade more than the
+ * edited amount. The take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editOrder = async (
-  shown: WithoutUnknowns<CustomFuturesOrder>,
+  displayedOrder: WithoutUnknowns<CustomFuturesOrder>,
   edited: EditedOrder,
   symbol: ExchangeSymbol,
-  { confirm, verify, onCancelled }: Answers,
+  { confirm, verify, onCancelled }: EditDialogs,
 ) => {
   let guards: ExitOrders = [];
   let sizes: Edit['sizes'] = { was: '0', now: edited.amount, whole: edited.amount };
-  const tell = reportEdited(shown.id, symbol);
+  const report = reportEdited(displayedOrder.id, symbol);
   let edit: Edit | undefined;
-  let cancelling: FollowUp | undefined;
-  let guarding: FollowUp | undefined;
+  let cancelFollowUp: FollowUp | undefined;
+  let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
-    lockKey: orderLockKey(shown.id),
+    lockKey: orderLockKey(displayedOrder.id),
     kind: 'futures.edit',
     choice: edited,
     precondition: noPrecondition('open orders never change, and `readOpenOrder` throws if they end'),
-    steps: async (chosen, tools) => {
-      const { price } = chosen;
-      const { side, position_side, type } = shown;
-      let open = shown;
+    steps: async (choice, tools) => {
+      const { price } = choice;
+      const { side, position_side, type } = displayedOrder;
+      let currentOrder = displayedOrder;
       await tools.check(async () => {
-        open = { ...(await fetchOpenOrder(shown)), side, position_side, type };
-        const replacement = { price, amount: restOf(open, chosen, symbol) };
-        const [latest] = await Promise.all([
-          firstValueFrom(exitsOfOrder(open)),
-          checkReplacement(open, replacement, symbol),
+        currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
+        const replacement = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
+        const [latestExits] = await Promise.all([
+          firstValueFrom(exitsOfOrder(currentOrder)),
+          checkReplacement(currentOrder, replacement, symbol),
         ]);
-        guards = latest;
-        const unfit = exitProblemAt(guards, price);
-        if (unfit) throw unfit;
-        const opened = (quantity: string) =>
-          openedQuantityOf(customAssets.read(), { symbol, side, quantity, filled: open.filled });
-        const whole = opened(chosen.amount);
-        if (guards.length && whole.isNaN()) throw positionSizeUnknownError();
-        sizes = { was: opened(open.qty).toFixed(), now: whole.toFixed(), whole: whole.toFixed() };
+        guards = latestExits;
+        const exitProblem = exitProblemAt(guards, price);
+        if (exitProblem) throw exitProblem;
+        const openedQuantity = (quantity: string) =>
+          openedQuantityOf(customAssets.read(), { symbol, side, quantity, filled: currentOrder.filled });
+        const totalQuantity = openedQuantity(choice.amount);
+        if (guards.length && totalQuantity.isNaN()) throw positionSizeUnknownError();
+        sizes = {
+          was: openedQuantity(currentOrder.qty).toFixed(),
+          now: totalQuantity.toFixed(),
+          whole: totalQuantity.toFixed(),
+        };
       });
-      await tools.check(() => checkPrice(shown, price, symbol));
+      await tools.check(() => checkPrice(displayedOrder, price, symbol));
       await tools.askUser(confirm());
-      const { id } = open;
-      const old = { id, symbol: open.symbol, side, position_side, type };
-      edit = { old, edited: chosen, symbol, guards, sizes };
-      cancelling = createFollowUp(editOrderFollowUp, edit);
-      await sendCancelOrder(open, tools, cancelling);
+      const { id } = currentOrder;
+      const old = { id, symbol: currentOrder.symbol, side, position_side, type };
+      edit = { old, edited: choice, symbol, guards, sizes };
+      cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
+      await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      guarding = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelling });
-      return placeNew(tools, replacement, verify, guarding);
+      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
+      return placeNew(tools, replacement, verify, exitsFollowUp);
     },
-    onOutcome: (ended) => {
-      if (ended.end === 'accepted') return;
-      const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
-      tell(ended, unfinished && (() => void finishLate(unfinished)));
+    onOutcome: (result) => {
+      if (result.end === 'accepted') return;
+      const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
+      report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },
   });
-  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
-  else if (cancelling && outcome.end !== 'unknown') await dropFollowUps(cancelling);
+  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
+  else if (cancelFollowUp && outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

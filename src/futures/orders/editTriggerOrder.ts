@@ -62,11 +62,11 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits, positionSide } = replacement;
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
-    const ends = await setManualExits(target, exits, undefined, step);
+    const outcomes = await setManualExits(target, exits, undefined, step);
     // If one is missing, only that is reported.
-    if (ends.every(({ end }) => end === 'accepted'))
+    if (outcomes.every(({ end }) => end === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
-    return ends.every(({ end }) => end !== 'unknown');
+    return outcomes.every(({ end }) => end !== 'unknown');
   },
 });
 
@@ -97,65 +97,68 @@ interface Edit {
 }
 
 /** The old order is cancelled, but the new one was not placed: asks the user whether to place it. */
-const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedTrigger>> => {
+const placeMissingOrder = async (
+  edit: Edit,
+  carriesOut?: FollowUp,
+): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { request, replacement } = edit;
-  const guarding = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut });
+  const exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut });
   const outcome = await change({
     lockKey: triggerLockKey(replacement.oldId),
     kind: 'futures.editTrigger/late',
     precondition: noPrecondition('asks about the order that was not placed'),
     choice: request,
-    steps: async (chosen, tools) => {
-      await tools.check(() => checkDirection(replacement, chosen));
+    steps: async (choice, tools) => {
+      await tools.check(() => checkDirection(replacement, choice));
       const pair = replacement.terms.symbolInfo;
-      await tools.askUser(confirmDelayedOrder({ pair, ...chosen, text: $st('orders_edit_late') }));
-      return placeNew(tools, replacement, chosen, verifyOrderLazily, guarding);
+      await tools.askUser(confirmDelayedOrder({ pair, ...choice, text: $st('orders_edit_late') }));
+      return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
     },
-    onOutcome: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+    onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
-  if (outcome.end === 'accepted') await runFollowUp(guarding);
+  if (outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
   return outcome;
 };
 
-/** The old order was cancelled, which was found after a lost response or a restart. */
+/** Runs when the old order is found to be cancelled, after a lost response or a restart. */
 export const editTriggerOrderFollowUp = defineFollowUp({
   kind: 'futures.editTrigger',
   find: ({ replacement: { oldId, terms } }: Edit) =>
     findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
       map((cancelled) => cancelled && true),
     ),
-  run: async (edit, { followUp }) => isOutcomeFinal(await finishLate(edit, followUp)),
+  run: async (edit, { followUp }) => isOutcomeFinal(await placeMissingOrder(edit, followUp)),
 });
 
 /**
- * Cancels the old order, and places a new one, as the exchange can't change trigger orders: together they never trade twice. The
- * take-profit and stop-loss are cancelled with the old order, and set again.
+ * Cancels the old order, and places a new one, as the exchange can't change trigger orders. The new one is only sent after the old
+ * one is cancelled, so that they never both trade. The take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
-  known: TriggerTerms & {
+  terms: TriggerTerms & {
     order: WithoutUnknowns<FutureTriggerOrder>;
     verify?: CreateOrderVerify;
     /** The old order is cancelled. The page must not cover questions about the new one. */
     onCancelled?: () => void;
   },
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
-  const { order, symbolInfo } = known;
-  const tell = reportEdited(order.trigger_id, symbolInfo);
+  const { order, symbolInfo } = terms;
+  const report = reportEdited(order.trigger_id, symbolInfo);
   let edit: Edit | undefined;
-  let cancelling: FollowUp | undefined;
-  let guarding: FollowUp | undefined;
+  let cancelFollowUp: FollowUp | undefined;
+  let exitsFollowUp: FollowUp | undefined;
   const outcome = await change<TriggerRequest, CreatedTrigger>({
     lockKey: triggerLockKey(order.trigger_id),
     kind: 'futures.editTrigger',
-    choice: triggerRequestOf(form, known),
+    choice: triggerRequestOf(form, terms),
     precondition: noPrecondition('trigger orders never change, and `checkStillWaiting` throws if they end'),
     steps: async (request, tools) => {
-      const verify = (guards: TriggerTerms['guards']) => {
-        const error = checkTriggerForm(form, { ...known, guards });
+      const checkForm = (guards: TriggerTerms['guards']) => {
+        const error = checkTriggerForm(form, { ...terms, guards });
         if (error) throw error;
       };
-      verify(known.guards);
+      checkForm(terms.guards);
       const { symbol, side, position_side } = order;
       const replacement: Replacement = {
         form,
@@ -166,32 +169,36 @@ export const editTriggerOrder = async (
       };
       await tools.check(() => checkDirection(replacement, request));
       // Another device may have changed its take-profit or stop-loss.
-      const guards = (await requirePendingTriggers([order])).filter(
+      const exitOrders = (await requirePendingTriggers([order])).filter(
         ({ trigger_trigger_id }) => trigger_trigger_id === order.trigger_id,
       );
-      verify(guards);
-      if (guards.length) {
-        replacement.positionSide = guards.find(hasKnownSides)?.position_side ?? 'BOTH';
+      checkForm(exitOrders);
+      if (exitOrders.length) {
+        replacement.positionSide = exitOrders.find(hasKnownSides)?.position_side ?? 'BOTH';
         await refetchAccount();
-        const opened = (quantity = '0') =>
+        const openedQuantity = (quantity = '0') =>
           openedQuantityOf(customAssets.read(), { symbol: symbolInfo, side, quantity });
-        if (opened().isNaN()) throw positionSizeUnknownError();
-        replacement.exits = exitsForReplacement(guards, opened(order.amount), opened(form.amount));
+        if (openedQuantity().isNaN()) throw positionSizeUnknownError();
+        replacement.exits = exitsForReplacement(
+          exitOrders,
+          openedQuantity(order.amount),
+          openedQuantity(form.amount),
+        );
       }
       edit = { request, replacement };
-      cancelling = createFollowUp(editTriggerOrderFollowUp, edit);
-      await sendTriggerCancellation(order, tools, cancelling);
-      known.onCancelled?.();
-      guarding = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelling });
-      return placeNew(tools, replacement, request, known.verify, guarding);
+      cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
+      await sendTriggerCancellation(order, tools, cancelFollowUp);
+      terms.onCancelled?.();
+      exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
+      return placeNew(tools, replacement, request, terms.verify, exitsFollowUp);
     },
-    onOutcome: (ended) => {
-      if (ended.end === 'accepted') return;
-      const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
-      tell(ended, unfinished && (() => void finishLate(unfinished)));
+    onOutcome: (result) => {
+      if (result.end === 'accepted') return;
+      const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
+      report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },
   });
-  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
-  else if (cancelling && outcome.end !== 'unknown') await dropFollowUps(cancelling);
+  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
+  else if (cancelFollowUp && outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

@@ -26,13 +26,13 @@ export interface Sizes {
   whole: Numeric;
 }
 
-/** Exit for the additional quantity, if the edited order is larger than the one for which the guard was set. */
-const additionalExit = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
-  exitsForReplacement([guard], was, whole).flatMap((exit) => {
+/** Exit for the additional quantity, if the edited order is larger than the one for which the exit was set. */
+const additionalExit = (exitOrder: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
+  exitsForReplacement([exitOrder], was, whole).flatMap((exit) => {
     // An exit without a quantity closes the whole position anyway.
-    if (exit.quantity === undefined || guard.amount === undefined) return [];
-    const more = new SafeDecimal(exit.quantity).minus(guard.amount);
-    return more.greaterThan(0) ? { ...exit, quantity: more.toFixed() } : [];
+    if (exit.quantity === undefined || exitOrder.amount === undefined) return [];
+    const additionalQuantity = new SafeDecimal(exit.quantity).minus(exitOrder.amount);
+    return additionalQuantity.greaterThan(0) ? { ...exit, quantity: additionalQuantity.toFixed() } : [];
   });
 
 /**
@@ -40,20 +40,22 @@ const additionalExit = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[
  * position of a filled part stay there, and are set for the additional quantity only.
  */
 export const recreateExits = async (
-  guards: ExitOrders,
+  exitOrders: ExitOrders,
   orderId: string,
   sizes: Sizes,
   step?: RepeatableStep,
 ): Promise<ChangeOutcome[]> => {
-  const [first] = guards;
+  const [first] = exitOrders;
   if (!first) return [];
   const open = await firstValueFrom(queryPendingTriggers(first.symbol)).catch(() => []);
-  const isKept = (guard: FutureTriggerOrder) =>
-    open.some(({ trigger_id }) => trigger_id === guard.trigger_id);
-  const positionSide = guards.find(hasKnownSides)?.position_side ?? 'BOTH';
+  const isStillOpen = (exitOrder: FutureTriggerOrder) =>
+    open.some(({ trigger_id }) => trigger_id === exitOrder.trigger_id);
+  const positionSide = exitOrders.find(hasKnownSides)?.position_side ?? 'BOTH';
   const target = { symbol: first.symbol, positionSide, orderId };
-  const exits = guards.flatMap((guard) =>
-    isKept(guard) ? additionalExit(guard, sizes) : exitsForReplacement([guard], sizes.was, sizes.now),
+  const exits = exitOrders.flatMap((exitOrder) =>
+    isStillOpen(exitOrder)
+      ? additionalExit(exitOrder, sizes)
+      : exitsForReplacement([exitOrder], sizes.was, sizes.now),
   );
   return setManualExits(target, exits, undefined, step);
 };

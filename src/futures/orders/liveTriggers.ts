@@ -15,7 +15,7 @@ type Triggers = readonly FutureTriggerOrder[];
 export interface LiveTriggers {
   byId: Partial<Record<string, FutureTriggerOrder>>;
   /** Exits by the id of the order, trigger order or position that they belong to. */
-  byGuarded: Partial<Record<string, Triggers>>;
+  exitsByOwner: Partial<Record<string, Triggers>>;
 }
 
 /** Id of the order, trigger order or position that the exit belongs to. Undefined for independent trigger orders. */
@@ -28,31 +28,35 @@ const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
     if (trigger.isOpen) byId[trigger.trigger_id] = trigger;
     else delete byId[trigger.trigger_id];
   }
-  const byGuarded: Record<string, FutureTriggerOrder[]> = {};
+  const exitsByOwner: Record<string, FutureTriggerOrder[]> = {};
   for (const trigger of Object.values(byId)) {
     const id = protectedIdOf(trigger);
-    if (trigger && id) (byGuarded[id] ??= []).push(trigger);
+    if (trigger && id) (exitsByOwner[id] ??= []).push(trigger);
   }
-  return { byId, byGuarded };
+  return { byId, exitsByOwner };
 };
 
-const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder): LiveTriggers => {
+const withUpdatedTrigger = (
+  { byId, exitsByOwner }: LiveTriggers,
+  trigger: FutureTriggerOrder,
+): LiveTriggers => {
   const { trigger_id: id, isOpen } = trigger;
   const last = byId[id];
-  const [from, to] = [protectedIdOf(last), isOpen ? protectedIdOf(trigger) : undefined];
-  const groups = { ...byGuarded };
+  const [oldOwnerId, newOwnerId] = [protectedIdOf(last), isOpen ? protectedIdOf(trigger) : undefined];
+  const groups = { ...exitsByOwner };
   const isOther = (other: FutureTriggerOrder) => other.trigger_id !== id;
-  if (to && from === to) groups[to] = groups[to]?.map((other) => (isOther(other) ? other : trigger));
+  if (newOwnerId && oldOwnerId === newOwnerId)
+    groups[newOwnerId] = groups[newOwnerId]?.map((other) => (isOther(other) ? other : trigger));
   else {
-    if (from) groups[from] = groups[from]?.filter(isOther);
-    if (to) groups[to] = [...(groups[to] ?? []), trigger];
+    if (oldOwnerId) groups[oldOwnerId] = groups[oldOwnerId]?.filter(isOther);
+    if (newOwnerId) groups[newOwnerId] = [...(groups[newOwnerId] ?? []), trigger];
   }
-  const all = { ...byId, [id]: trigger };
-  if (!isOpen) delete all[id];
-  return { byId: all, byGuarded: groups };
+  const triggersById = { ...byId, [id]: trigger };
+  if (!isOpen) delete triggersById[id];
+  return { byId: triggersById, exitsByOwner: groups };
 };
 
-const findIn = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
+const findTrigger = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
 // Records and pushes have the same field names.
 const readPush = (push: Data, last?: FutureTriggerOrder) =>
   last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined;
@@ -65,7 +69,7 @@ const updates: Observable<{ push: Data; last?: FutureTriggerOrder }> = accountWe
   .pipe(
     map((push) => {
       const live = liveTriggers.read();
-      return { push, last: live && findIn(live, push) };
+      return { push, last: live && findTrigger(live, push) };
     }),
     share(),
   );
@@ -74,10 +78,10 @@ const liveTriggers = createLiveRecords({
   // Oldest first, so that the latest take-profit of an order is the last one.
   ask: () => queryPendingTriggers().pipe(map((triggers) => triggers.toReversed())),
   pushes: updates.pipe(map(({ push }) => push)),
-  find: findIn,
+  find: findTrigger,
   read: readPush,
-  take: (known, news: RecordUpdate<FutureTriggerOrder>) =>
-    'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
+  take: (liveState, update: RecordUpdate<FutureTriggerOrder>) =>
+    'all' in update ? toLiveTriggers(update.all) : liveState && withUpdatedTrigger(liveState, update.one),
 });
 export const refreshTriggers = liveTriggers.refresh;
 
@@ -90,34 +94,34 @@ export const triggeredExits$ = updates.pipe(
   ),
 );
 
-const none: Triggers = [];
-const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
-const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
+const noTriggers: Triggers = [];
+const exitsOf = (id: string) => (live?: LiveTriggers) => live && (live.exitsByOwner[id] ?? noTriggers);
+const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
   triggers.filter((trigger) => exitKindOf(trigger) === mode);
 /** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
-const hasUnknownKind = (triggers: Triggers = none) =>
+const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
 
 /** Take-profit and stop-loss of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
-  const guards = usePartOfUserValue(liveTriggers, guardsOf(orderId), isActive);
+  const exits = usePartOfUserValue(liveTriggers, exitsOf(orderId), isActive);
   return {
-    isKnown: guards !== undefined,
-    tpOrder: ofMode(guards, 'tp').at(-1),
-    slOrder: ofMode(guards, 'sl').at(-1),
-    isCounted: guards !== undefined && !hasUnknownKind(guards),
+    isKnown: exits !== undefined,
+    tpOrder: exitsOfMode(exits, 'tp').at(-1),
+    slOrder: exitsOfMode(exits, 'sl').at(-1),
+    isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };
 
 /** All exits of a position, for the whole of it or parts. */
 export const useExitsOfPosition = (positionId: string, isActive = true) => {
-  const guards = usePartOfUserValue(liveTriggers, guardsOf(positionId), isActive);
+  const exits = usePartOfUserValue(liveTriggers, exitsOf(positionId), isActive);
   return {
-    isKnown: guards !== undefined,
-    tpOrders: ofMode(guards, 'tp'),
-    slOrders: ofMode(guards, 'sl'),
-    track: guards?.find((guard) => exitKindOf(guard) === 'track'),
-    isCounted: guards !== undefined && !hasUnknownKind(guards),
+    isKnown: exits !== undefined,
+    tpOrders: exitsOfMode(exits, 'tp'),
+    slOrders: exitsOfMode(exits, 'sl'),
+    track: exits?.find((exit) => exitKindOf(exit) === 'track'),
+    isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };
 

@@ -132,8 +132,12 @@ test('does not mistake the trigger order of another request for an unanswered on
       onOutcome: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const lost = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
-  await savePendingRequest(pendingRequestsKey('suggested', userId), createSentRequestNow('lost'), lost);
+  const lostRequest = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
+  await savePendingRequest(
+    pendingRequestsKey('suggested', userId),
+    createSentRequestNow('lost'),
+    lostRequest,
+  );
   const other = await place('typed', '39000');
   const outcome = await place('suggested', '40000', at);
   expect([other, outcome]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
@@ -150,13 +154,13 @@ test('estimates the liquidation price of an open order', async () => {
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const { result } = renderHook(() => useOrderLiquidation(order));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
-  const told = Number(result.current);
+  const estimatedPrice = Number(result.current);
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
   await sandbox.turn('clock', { shift: 2000 });
   const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.
-  expect(Math.abs(told / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);
+  expect(Math.abs(estimatedPrice / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);
 });
 
 test('updates the list of open orders with each push, newest first', async () => {
@@ -165,13 +169,13 @@ test('updates the list of open orders with each push, newest first', async () =>
   for (const price of ['30000', '40000']) await act(() => buyAt(price));
   const prices = () => result.current?.map(({ price }) => price);
   await waitFor(() => expect(prices()).toEqual(['40000', '30000']));
-  const [kept] = result.current ?? [];
+  const [remainingOrder] = result.current ?? [];
   await fetch(`${sandbox.origin}/futureApiHostV2/order/${result.current?.[1]?.id}`, {
     method: 'DELETE',
     headers: { Authorization: `Bearer ${demoAccount.awsToken}` },
   });
   await waitFor(() => expect(prices()).toEqual(['40000']));
-  expect(result.current?.[0]).toBe(kept);
+  expect(result.current?.[0]).toBe(remainingOrder);
 });
 
 test('sorts orders of the same time by id, also if ids exceed the range of a number', () => {

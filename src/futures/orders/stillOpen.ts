@@ -9,19 +9,21 @@ import { queryPendingTriggers } from './triggerRequests';
 /** Fetches the latest state of an open order. Throws if it has been filled or cancelled. */
 export const fetchOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
   const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
-  const open = rows.find((order) => order.id === id);
-  if (!open) throw orderGoneError();
-  return open;
+  const openOrder = rows.find((order) => order.id === id);
+  if (!openOrder) throw orderGoneError();
+  return openOrder;
 };
 
 /** Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. */
 export const requirePendingTriggers = async (
-  shown: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
+  displayedTriggers: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
 ): Promise<readonly FutureTriggerOrder[]> => {
-  const [first] = shown;
+  const [first] = displayedTriggers;
   if (!first) return [];
   const rows = await firstValueFrom(queryPendingTriggers(first.symbol));
-  if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id)))
+  if (
+    displayedTriggers.some((displayed) => !rows.some(({ trigger_id }) => trigger_id === displayed.trigger_id))
+  )
     throw orderGoneError();
   return rows;
 };

@@ -69,13 +69,13 @@ export const isTrendOrderRunning = (status?: FutureTrendOrder['status']): boolea
 export const isTrendOrderTriggered = ({ status }: Pick<FutureTrendOrder, 'status'>): boolean =>
   status === 'triggered';
 
-const signed = { authType: AuthType.AccessAndTrader, signature: true };
+const signedRequest = { authType: AuthType.AccessAndTrader, signature: true };
 const urlOf = (path: string) => `${hosts().futureApiHostV2}/smart_trigger/draw_line_order/${path}`;
 
 const queryTrends =
   (path: string) =>
   (query: Fields): Observable<FuturesPage<FutureTrendOrder>> =>
-    sendQuery(urlOf(path), omitEmptyFields(query), signed).pipe(map(readPage('items', toTrendOrder)));
+    sendQuery(urlOf(path), omitEmptyFields(query), signedRequest).pipe(map(readPage('items', toTrendOrder)));
 export const getActiveTrends = queryTrends('opening');
 export const getHistoryTrends = queryTrends('closed');
 
@@ -110,7 +110,7 @@ export const trendLockKey = (id: string) => `futures/trend/${id}`;
 
 export const cancelTrendsOrder = (
   id: string,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change<string, unknown>({
     lockKey: trendLockKey(id),
@@ -118,16 +118,21 @@ export const cancelTrendsOrder = (
     choice: id,
     precondition: noPrecondition('cancels the order, which never changes'),
     steps: async (hm_order_id, { send }) => {
-      const reply = await send<unknown>(
+      const response = await send<unknown>(
         () =>
-          Network.delete$({ url: urlOf(''), data: { hm_order_id, reason_by: '' }, ...signed, once: true }),
+          Network.delete$({
+            url: urlOf(''),
+            data: { hm_order_id, reason_by: '' },
+            ...signedRequest,
+            once: true,
+          }),
         () =>
           getTrendOrder(hm_order_id).pipe(
             map((order) => (order?.status?.startsWith('cancel') ? order : undefined)),
           ),
       );
       await queries.refresh(['futuresTrends']);
-      return reply;
+      return response;
     },
-    onOutcome: tell,
+    onOutcome,
   });

@@ -73,7 +73,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
       (name) => Number(row[name] ?? 0) === Number(expected[name] ?? 0),
     );
   };
-  const isSame = (row: FutureTriggerOrder) =>
+  const matchesRequest = (row: FutureTriggerOrder) =>
     row.side === request.side &&
     row.position_side === request.position_side &&
     // The trigger type depends on the suggested price and the market price.
@@ -83,19 +83,19 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     // When an order is filled, its exits are assigned to the position.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
   /** Created after the request was sent, and not by another request. */
-  const isOwn = (row: FutureTriggerOrder) =>
+  const isCreatedByRequest = (row: FutureTriggerOrder) =>
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
   return forkJoin([queryPendingTriggers(request.symbol), queryEndedTriggers(request.symbol)]).pipe(
     map((lists) => {
-      const alike = lists.flat().filter(isSame);
+      const matches = lists.flat().filter(matchesRequest);
       // Prefers an active order: an equal one may have been cancelled or rejected before.
-      const active = alike.find((row) => !isWithoutEffect(row) && isOwn(row));
-      const found = active ?? alike.find((row) => isWithoutEffect(row) && isOwn(row));
-      if (!found) return undefined;
+      const active = matches.find((row) => !isWithoutEffect(row) && isCreatedByRequest(row));
+      const match = active ?? matches.find((row) => isWithoutEffect(row) && isCreatedByRequest(row));
+      if (!match) return undefined;
       // Returns the id only: the record's order and position ids don't belong to this request.
-      const created: CreatedTrigger = { trigger_id: found.trigger_id };
+      const created: CreatedTrigger = { trigger_id: match.trigger_id };
       return active ? created : new CancelledSince(created);
     }),
   );
@@ -124,16 +124,20 @@ export const sendTriggerOrder = async (
   return created;
 };
 
-type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
+type TriggerReference = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
 
 /** Finds a trigger order that was cancelled, and not triggered. */
-export const findCancelledTrigger = ({ trigger_id, symbol }: Named) =>
+export const findCancelledTrigger = ({ trigger_id, symbol }: TriggerReference) =>
   queryEndedTriggers(symbol).pipe(
     map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
   );
 
 /** A step of a change that cancels a trigger order. */
-export const sendTriggerCancellation = async (order: Named, { send }: ChangeTools, followUp?: FollowUp) => {
+export const sendTriggerCancellation = async (
+  order: TriggerReference,
+  { send }: ChangeTools,
+  followUp?: FollowUp,
+) => {
   await send<unknown>(
     () => deleteFuturesObject(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
     () => findCancelledTrigger(order),
@@ -147,14 +151,14 @@ export const sendTriggerCancellation = async (order: Named, { send }: ChangeTool
 export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
 export const cancelTriggerOrder = (
-  { trigger_id, symbol }: Named,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  { trigger_id, symbol }: TriggerReference,
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
-  change<Named, unknown>({
+  change<TriggerReference, unknown>({
     lockKey: triggerLockKey(trigger_id),
     kind: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
     precondition: noPrecondition('cancels the order, which never changes'),
     steps: sendTriggerCancellation,
-    onOutcome: tell,
+    onOutcome,
   });

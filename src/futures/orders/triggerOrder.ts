@@ -69,11 +69,11 @@ export const { read: sideOf } = enumValue(CustomOrderSide);
 
 /** Unknown states count as open, as lists of open orders only contain open ones. */
 export const isOpenState = (state: unknown): boolean => {
-  const known = toEnumValue(
+  const knownState = toEnumValue(
     [...Object.values(TriggerOrderStatus), 'cancelled', 'rejected', 'expired'],
     state,
   );
-  return known === 'open' || known === 'unknown';
+  return knownState === 'open' || knownState === 'unknown';
 };
 
 /** The server sends 0 for missing ids, prices and amounts. */

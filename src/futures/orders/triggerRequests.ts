@@ -24,8 +24,8 @@ export const allPages = <Row>(
   );
 
 // The server returns only one of these groups per request.
-const plain = { trigger_function: 'NORMAL' };
-const guards = { trigger_function: 'POSITION,ORDER,TRIGGER' };
+const independentOrders = { trigger_function: 'NORMAL' };
+const exitOrders = { trigger_function: 'POSITION,ORDER,TRIGGER' };
 
 type Triggers = readonly FutureTriggerOrder[];
 
@@ -33,21 +33,21 @@ type Triggers = readonly FutureTriggerOrder[];
 export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
   // WAITING: trailing stops that haven't reached their activation price.
   forkJoin(
-    [plain, { ...guards, state: 'SUBMITTED,WAITING' }].map((kind) =>
+    [independentOrders, { ...exitOrders, state: 'SUBMITTED,WAITING' }].map((kind) =>
       allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),
     ),
   ).pipe(map((lists) => lists.flat()));
 
 /** Latest ended trigger orders of a pair. */
 export const queryEndedTriggers = (symbol: string): Observable<Triggers> =>
-  forkJoin([plain, guards].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 }))).pipe(
-    map((pages) => pages.flatMap(({ rows }) => rows)),
-  );
+  forkJoin(
+    [independentOrders, exitOrders].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 })),
+  ).pipe(map((pages) => pages.flatMap(({ rows }) => rows)));
 
 const functionTypes: Record<TriggerModeUI, Fields> = {
-  NORMAL: plain,
-  TP_SL: { ...guards, trigger_type: 'GREATER_EQUAL,LESS_EQUAL' },
-  TRACK_BACK: { ...guards, trigger_type: 'TRAILING_UP_BACK,TRAILING_DOWN_REV' },
+  NORMAL: independentOrders,
+  TP_SL: { ...exitOrders, trigger_type: 'GREATER_EQUAL,LESS_EQUAL' },
+  TRACK_BACK: { ...exitOrders, trigger_type: 'TRAILING_UP_BACK,TRAILING_DOWN_REV' },
 };
 /** Request filter for one of the history lists. */
 export const getTriggerFunctionType = (kind: TriggerModeUI): Fields => functionTypes[kind];

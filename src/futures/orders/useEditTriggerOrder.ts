@@ -26,13 +26,13 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
 
   const currentPrice = form.priceType === 'MARKPRICE' ? mark : latest;
   const guards = [tpOrder, slOrder].filter((guard) => guard !== undefined);
-  const known = { order, symbolInfo, currentPrice, guards };
+  const terms = { order, symbolInfo, currentPrice, guards };
   return {
     form,
-    change: (part: Partial<TriggerForm>) => setForm((last) => ({ ...last, ...part })),
+    change: (changes: Partial<TriggerForm>) => setForm((last) => ({ ...last, ...changes })),
     currentPrice,
     /** Validation error. */
-    error: checkTriggerForm(form, known),
-    submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...known, verify, onCancelled }),
+    error: checkTriggerForm(form, terms),
+    submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...terms, verify, onCancelled }),
   };
 };

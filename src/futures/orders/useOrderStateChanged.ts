@@ -14,15 +14,15 @@ import { type CustomFuturesOrder, customOrderUpdates$, useCustomOrders } from '.
 import { triggeredExits$ } from './liveTriggers';
 
 /** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
-const waitLimit = 2500;
+const messageDelay = 2500;
 
 /** How the exchange has reduced or ended an order. Undefined for expected changes, such as a fill. */
 export const changeOf = (
   order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
   qtyBefore?: string,
 ): OrderChangedNotifyType | undefined => {
-  const isCut = qtyBefore !== undefined && new SafeDecimal(order.qty).lessThan(qtyBefore);
-  if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
+  const isReduced = qtyBefore !== undefined && new SafeDecimal(order.qty).lessThan(qtyBefore);
+  if (isReduced) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
   if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
   if (Number.isNaN(Number(order.filled))) return undefined;
   // Orders placed by value may have no quantity.
@@ -32,7 +32,7 @@ export const changeOf = (
 
 type TriggeredExit = NonNullable<ReturnType<typeof exitKindOf>>;
 
-const report = (
+const showMessage = (
   { symbol, side, qty, filled }: CustomFuturesOrder,
   change: OrderChangedNotifyType,
   exit?: TriggeredExit,
@@ -44,14 +44,14 @@ const report = (
     symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
     side: side === 'unknown' ? '' : $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
-  const left = change === 'marketBeenIOCComplete' ? filled : qty;
-  const value = $stn(left);
+  const quantity = change === 'marketBeenIOCComplete' ? filled : qty;
+  const value = $stn(quantity);
   if (change === 'qtyChangedNotComplete')
     return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
   if (change === 'qtyChangedComplete' && exit)
     return toast($st('order_ended_by_exit_toast', { ...order, exit }), 6000);
   // An order that was cut to 0 was cancelled.
-  if (Number(left) > 0 && change !== 'marketBeenIOCCancelled')
+  if (Number(quantity) > 0 && change !== 'marketBeenIOCCancelled')
     return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
   toast($st('order_been_ioc_cancelled_toast', order), 6000);
 };
@@ -73,7 +73,7 @@ export const useOrderStateChanged = (isActive: boolean) => {
     );
     const recentExit = (order: CustomFuturesOrder) => {
       const exit = exits.get(keyOf(order));
-      return exit && Date.now() - exit.time < 2 * waitLimit ? exit.kind : undefined;
+      return exit && Date.now() - exit.time < 2 * messageDelay ? exit.kind : undefined;
     };
     subscription.add(
       customOrderUpdates$
@@ -84,9 +84,9 @@ export const useOrderStateChanged = (isActive: boolean) => {
             // If the user cancels an order, that change reports its own outcome.
             return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
           }),
-          delay(waitLimit),
+          delay(messageDelay),
         )
-        .subscribe(([order, change]) => report(order, change, recentExit(order))),
+        .subscribe(([order, change]) => showMessage(order, change, recentExit(order))),
     );
     return () => subscription.unsubscribe();
   }, [isActive]);

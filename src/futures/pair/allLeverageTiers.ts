@@ -41,11 +41,11 @@ const bySize = (a: LeverageTier, b: LeverageTier): number =>
 type AllTiers = Partial<Record<string, LeverageTiers>>;
 
 /** Tiers are the same for all users, but the request needs an account: the bots' one if there is no manual account. */
-const askingAccount = () =>
+const accountTypeForRequest = () =>
   accountInfo.read().isEnableManualAccount ? AccountTradeType.trader : AccountTradeType.bot;
 
 export const queryLeverageTiers = (symbol?: string): Observable<AllTiers> =>
-  queryFutures('/leverage_config', { symbol }, askingAccount()).pipe(
+  queryFutures('/leverage_config', { symbol }, accountTypeForRequest()).pipe(
     map((tables) =>
       Object.fromEntries(
         toRecordList(tables).map((table) => {

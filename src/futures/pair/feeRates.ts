@@ -23,12 +23,12 @@ export const DEFAULT_FEE_RATE: FeeRate = defaultFees.futures;
 /** Rates depend on the user's level. */
 const lifetime = 10 * minute;
 /** Milliseconds between retries. Until rates are loaded, profits after closing aren't displayed. */
-const waitLimit = 30_000;
+const retryInterval = 30_000;
 
-const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
-  const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
+const requestRates = (pairs: string[]): Promise<Map<string, FeeRate>> => {
+  const queryParams = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
   return firstValueFrom(
-    sendQuery(`${hosts().rebateHost}/user_fees?${list}`).pipe(
+    sendQuery(`${hosts().rebateHost}/user_fees?${queryParams}`).pipe(
       map(
         (reply) =>
           new Map(
@@ -45,25 +45,25 @@ const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
 let batch: { pairs: string[]; response: Promise<Map<string, FeeRate>> } | undefined;
 
 /** Combines simultaneous requests, such as those of a list, into one. */
-const ask = async (symbol: string): Promise<FeeRate> => {
+const requestRate = async (symbol: string): Promise<FeeRate> => {
   batch ??= {
     pairs: [],
     response: Promise.resolve().then(() => {
       const pairs = batch?.pairs ?? [];
       batch = undefined;
-      return askForAll(pairs);
+      return requestRates(pairs);
     }),
   };
   batch.pairs.push(symbol);
-  const found = (await batch.response).get(symbol);
-  if (!found) throw new Error(`There is no fee rate of ${symbol}`);
-  return found;
+  const feeRate = (await batch.response).get(symbol);
+  if (!feeRate) throw new Error(`There is no fee rate of ${symbol}`);
+  return feeRate;
 };
 
 /** Fee rates of a pair for the signed-in user. */
 export const feeRateQuery = (symbol: string): ServerQuery<FeeRate> => ({
   key: ['futuresFees', symbol],
-  queryFn: () => ask(symbol),
+  queryFn: () => requestRate(symbol),
   staleTime: lifetime,
 });
 
@@ -73,7 +73,7 @@ export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   return useQuery({
     ...feeRateQuery(symbol),
     enabled,
-    refetchInterval: (known) => (known ? lifetime : waitLimit),
+    refetchInterval: (known) => (known ? lifetime : retryInterval),
   }).data;
 };
 
@@ -94,7 +94,7 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
       return new Map(known);
     },
     enabled,
-    refetchInterval: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : waitLimit),
+    refetchInterval: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : retryInterval),
   }).data;
 };
 

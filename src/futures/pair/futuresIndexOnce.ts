@@ -7,8 +7,8 @@ export const queryFuturesIndexOnce = (
   symbol: string,
 ): Observable<Data & { base: string; quote: string; markPrice: string }> =>
   queryFutures('/indexes', { symbols: symbol }).pipe(
-    map((reply) => {
-      const [index] = toRecordList(reply);
+    map((response) => {
+      const [index] = toRecordList(response);
       if (!index) throw { code: -1, message: 'no indexs' };
       const [base = '', quote = ''] = String(index.symbol).split('/');
       return { ...index, base, quote, markPrice: toDecimalText(index.mark_price) };

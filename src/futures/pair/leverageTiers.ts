@@ -25,9 +25,9 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
     const isKnown = queries.read(allLeverageTiers) !== undefined;
     return defer(() => (isKnown ? queries.fetch(allLeverageTiers) : queryLeverageTiers(symbol))).pipe(
       map((tables) => {
-        const found = tables[symbol];
-        if (!found?.rows.length) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
-        return found;
+        const tiers = tables[symbol];
+        if (!tiers?.rows.length) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+        return tiers;
       }),
     );
   },
@@ -41,7 +41,7 @@ export const tierOfLeverage = (
 ): LeverageTier | undefined =>
   Number(leverage) > 0 ? rows.find((row) => row.leverage >= Number(leverage)) : undefined;
 
-/** Polls until the tiers are loaded, as orders need them. */
+/** Retries every 5 seconds until the tiers are loaded, as orders need them. */
 export const useLeverageTiers = (symbol: string, isActive = true) => {
   return useQuery({
     ...leverageTiersOf(symbol),

@@ -9,20 +9,20 @@ interface Position {
   isLong: boolean;
 }
 
-/** Price at which the remaining margin equals the maintenance margin. `left`: that margin as a fraction of the position value. */
+/** Price at which the remaining margin equals the maintenance margin, which is a fraction of the position value. */
 export const priceAtMaintenanceMargin = (
   { quantity, price, margin, isLong }: Position,
-  left: Numeric,
+  maintenanceRate: Numeric,
 ): SafeDecimal => {
   const sign = isLong ? 1 : -1;
   const size = new SafeDecimal(quantity).abs();
   return size
     .times(price)
     .minus(new SafeDecimal(margin).times(sign))
-    .div(size.times(new SafeDecimal(1).minus(new SafeDecimal(left).times(sign))));
+    .div(size.times(new SafeDecimal(1).minus(new SafeDecimal(maintenanceRate).times(sign))));
 };
 
-interface Held {
+interface LiquidationParams {
   leverageConfigs: readonly LeverageTier[];
   /** In the base coin. The sign is ignored. */
   position: Numeric;
@@ -49,28 +49,30 @@ interface Leg {
  * Liquidation price of a long and a short position of one pair that share a balance. The larger one decides in which direction the
  * price has to move. If both are nearly equal, rising maintenance margins lead to a liquidation. 0 if there is none.
  */
-const priceOfBoth = (own: Leg, other: Leg, money: SafeDecimal, tiers: Tiers): SafeDecimal => {
-  const cost = own.size.times(own.price).plus(other.size.times(other.price)).minus(money);
+const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: Tiers): SafeDecimal => {
+  const cost = position.size.times(position.price).plus(opposite.size.times(opposite.price)).minus(balance);
   if (cost.isNaN() || !tiers.length) return new SafeDecimal(Number.NaN);
   const isIn = (tier: LeverageTier, { size }: Leg, price: SafeDecimal) =>
     tierAt(tiers, size.abs().times(price)) === tier;
-  const distance = (price: SafeDecimal) => price.minus(own.price).abs();
+  const distance = (price: SafeDecimal) => price.minus(position.price).abs();
   return tiers
-    .flatMap((ownTier) =>
-      tiers.flatMap((otherTier) => {
-        const moving = own.size
-          .plus(other.size)
-          .minus(own.size.abs().times(ownTier.maintRate))
-          .minus(other.size.abs().times(otherTier.maintRate));
-        if (moving.isZero()) return [];
-        const price = cost.minus(ownTier.deduction).minus(otherTier.deduction).div(moving);
-        return price.greaterThan(0) && isIn(ownTier, own, price) && isIn(otherTier, other, price)
+    .flatMap((positionTier) =>
+      tiers.flatMap((oppositeTier) => {
+        const netSize = position.size
+          .plus(opposite.size)
+          .minus(position.size.abs().times(positionTier.maintRate))
+          .minus(opposite.size.abs().times(oppositeTier.maintRate));
+        if (netSize.isZero()) return [];
+        const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
+        return price.greaterThan(0) &&
+          isIn(positionTier, position, price) &&
+          isIn(oppositeTier, opposite, price)
           ? [price]
           : [];
       }),
     )
     .reduce(
-      (first, price) => (first.isZero() || distance(price).lessThan(distance(first)) ? price : first),
+      (nearest, price) => (nearest.isZero() || distance(price).lessThan(distance(nearest)) ? price : nearest),
       new SafeDecimal(0),
     );
 };
@@ -84,24 +86,29 @@ export const calcuLiquidationPrice = ({
   assets,
   otherSpending = 0,
   opposite,
-}: Held): SafeDecimal => {
+}: LiquidationParams): SafeDecimal => {
   const none = new SafeDecimal(0);
   const quantity = new SafeDecimal(position).abs();
   if (quantity.isZero()) return none;
-  const own = new SafeDecimal(assets).minus(otherSpending);
+  const availableMargin = new SafeDecimal(assets).minus(otherSpending);
   const isLong = side === 'long';
   if (opposite) {
     const [size, oppositeSize] = [quantity, new SafeDecimal(opposite.quantity).abs()];
-    const [one, other] = isLong ? [size, oppositeSize.negated()] : [size.negated(), oppositeSize];
+    const [signedSize, signedOppositeSize] = isLong
+      ? [size, oppositeSize.negated()]
+      : [size.negated(), oppositeSize];
     return priceOfBoth(
-      { size: one, price: avgPrice },
-      { size: other, price: opposite.avgPrice },
-      own,
+      { size: signedSize, price: avgPrice },
+      { size: signedOppositeSize, price: opposite.avgPrice },
+      availableMargin,
       leverageConfigs,
     );
   }
   const priceIn = ({ maintRate, deduction }: LeverageTier) =>
-    priceAtMaintenanceMargin({ quantity, price: avgPrice, margin: own.plus(deduction), isLong }, maintRate);
+    priceAtMaintenanceMargin(
+      { quantity, price: avgPrice, margin: availableMargin.plus(deduction), isLong },
+      maintRate,
+    );
   // The first tier, from the smallest positions up, whose limit covers the position value at its own liquidation price.
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??

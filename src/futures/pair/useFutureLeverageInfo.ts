@@ -4,23 +4,26 @@ import { updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
 
-interface Wanted {
+interface Options {
   symbolInfo: { symbol: string; base: string; quote: string };
   /** Leverage selected in the form. */
   destLeverage: number;
 }
 
 /** Additional margin that isolated positions need at a lower leverage. NaN if unknown. */
-export const extraMarginForLeverage = (held: readonly FuturesPosition[], leverage: number): SafeDecimal =>
-  held
+export const extraMarginForLeverage = (
+  positions: readonly FuturesPosition[],
+  leverage: number,
+): SafeDecimal =>
+  positions
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
     .reduce((sum, { positionValue, isolatedMargin }) => {
-      const needed = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);
-      return sum.plus(SafeDecimal.max(0, needed.minus(orNaN(isolatedMargin))));
+      const requiredMargin = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);
+      return sum.plus(SafeDecimal.max(0, requiredMargin.minus(orNaN(isolatedMargin))));
     }, new SafeDecimal(0));
 
 /** Effects of another leverage on a pair's positions, and a function to apply it. */
-export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Wanted, isActive = true) => {
+export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);
   const { position = [], positionValue } = useFPBalanceInfo(base, quote, isActive);

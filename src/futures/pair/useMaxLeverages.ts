@@ -3,12 +3,12 @@ import { useQuery } from '@/network/query/useQuery';
 import { allLeverageTiers } from './allLeverageTiers';
 
 /** Returns the maximum leverage of a perpetual as text, such as "100x". Undefined while loading and for guests. */
-export const useMaxLeverages = (isWanted = true) => {
-  const canQuery = useIsLogin() && isWanted;
+export const useMaxLeverages = (isActive = true) => {
+  const canQuery = useIsLogin() && isActive;
   const { data } = useQuery({ ...allLeverageTiers, enabled: canQuery });
   // Pairs without tiers have a maximum of 0, which means unknown.
   return (symbol: string) => {
-    const most = canQuery && data?.[symbol]?.maxLeverage;
-    return most ? `${most}x` : undefined;
+    const maxLeverage = canQuery && data?.[symbol]?.maxLeverage;
+    return maxLeverage ? `${maxLeverage}x` : undefined;
   };
 };

@@ -18,10 +18,10 @@ test.each([
   ],
 ])('with funds of 1000, the profits %j report the losses %j', (results, losses) => {
   const report = vi.fn();
-  const tell = createLossSteps(report);
-  for (const profit of results) tell({ funds: '1000', profit });
-  tell({ funds: '0', profit: '-40' });
-  tell({});
+  const reportSteps = createLossSteps(report);
+  for (const profit of results) reportSteps({ funds: '1000', profit });
+  reportSteps({ funds: '0', profit: '-40' });
+  reportSteps({});
   expect(report.mock.calls.map(([figures]) => figures)).toEqual(
     losses.map((total_trade_loss) => ({ total_trade_loss, total_funds: 1000 })),
   );

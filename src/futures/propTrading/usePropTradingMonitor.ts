@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { propTradingStage } from './propTradingStage';
 
 /** Losses are reported from this percentage of the stage's funds on, once per further percent. */
-const firstReported = 4;
+const minReportedPercent = 4;
 
 interface Stage {
   funds?: string;
@@ -14,10 +14,10 @@ interface Stage {
 
 /** Loss in whole numbers, as reports need it. A new stage has no profit yet. */
 const lossOf = ({ funds, profit }: Stage) => {
-  const [money, result] = [new SafeDecimal(orNaN(funds)), new SafeDecimal(profit ?? 0)];
+  const [totalFunds, result] = [new SafeDecimal(orNaN(funds)), new SafeDecimal(profit ?? 0)];
   const loss = result.isNegative() ? result.abs().floor() : new SafeDecimal(0);
-  const percent = money.greaterThan(0) ? loss.div(money).times(100).floor().toNumber() : 0;
-  return { percent, total_trade_loss: loss.toNumber(), total_funds: money.toNumber() };
+  const percent = totalFunds.greaterThan(0) ? loss.div(totalFunds).times(100).floor().toNumber() : 0;
+  return { percent, total_trade_loss: loss.toNumber(), total_funds: totalFunds.toNumber() };
 };
 
 /** Reports a loss whenever its whole percentage changes. After a recovery below the threshold, reporting starts again. */
@@ -27,7 +27,7 @@ export const createLossSteps = (
   let lastReported: number | undefined;
   return (stage: Stage) => {
     const { percent, ...figures } = lossOf(stage);
-    if (percent >= firstReported) {
+    if (percent >= minReportedPercent) {
       if (percent !== lastReported) report(figures);
       lastReported = percent;
     } else if (percent > 0) lastReported = undefined;

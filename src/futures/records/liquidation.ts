@@ -11,10 +11,14 @@ export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string
   if (!isTakeover || quantity.isZero()) return undefined;
   const liquidatedValue = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
   if (liquidatedValue && liquidatedValue.isZero()) return undefined;
-  const isWhole = quantity.equals(new SafeDecimal(orNaN(qty)).abs());
+  const isFullLiquidation = quantity.equals(new SafeDecimal(orNaN(qty)).abs());
   const price =
     position.takeoverPrice ??
-    (liquidatedValue ? liquidatedValue.div(quantity).toFixed() : isWhole ? close_avg_price : undefined);
+    (liquidatedValue
+      ? liquidatedValue.div(quantity).toFixed()
+      : isFullLiquidation
+        ? close_avg_price
+        : undefined);
   const value = liquidatedValue || (price && quantity.times(price));
   const estimate = feeRate && value ? value.times(feeRate).toFixed() : undefined;
   return { quantity: quantity.toFixed(), price, fee: position.liquidationFee || estimate };

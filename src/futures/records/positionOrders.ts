@@ -33,7 +33,7 @@ const toOrder = (row: Data): PositionOrder => ({
 
 export const queryPositionOrders = (positionId: string): Observable<PositionOrder[]> =>
   queryFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
-    map((reply) => requireList(reply, 'orders').map(toOrder)),
+    map((response) => requireList(response, 'orders').map(toOrder)),
   );
 
 /** All orders of a position. */

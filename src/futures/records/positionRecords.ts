@@ -36,8 +36,8 @@ const toCashflow = ({ type, coins }: Data): Cashflow => ({
   coins: toRecordList(coins).map(defineRecord({ coin: idField(), amount: decimalTextField() })),
 });
 
-const flowsOf = (own: unknown): Cashflow[] | undefined =>
-  isRecord(own) ? toRecordList(own.items).map(toCashflow) : undefined;
+const flowsOf = (summary: unknown): Cashflow[] | undefined =>
+  isRecord(summary) ? toRecordList(summary.items).map(toCashflow) : undefined;
 
 /** Cashflows by position id. Undefined for positions that the response lacks. */
 export const queryCashflows = (
@@ -45,9 +45,9 @@ export const queryCashflows = (
   isHistory: boolean,
 ): Observable<Partial<Record<string, Cashflow[]>>> =>
   queryFutures('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
-    map((reply) => {
-      const told = toRecordOrEmpty(toRecordOrEmpty(reply).cashflows);
-      return Object.fromEntries(ids.map((id) => [id, flowsOf(told[id])]));
+    map((response) => {
+      const cashflowsById = toRecordOrEmpty(toRecordOrEmpty(response).cashflows);
+      return Object.fromEntries(ids.map((id) => [id, flowsOf(cashflowsById[id])]));
     }),
   );
 
@@ -68,20 +68,20 @@ const toTransfer: (row: Data) => Transfer = defineRecord({
   amount: decimalTextField(),
 });
 
-interface Shown {
+interface CashflowQuery {
   position_id: string;
   /** The position has ended. */
   isHistory: boolean;
   isActive?: boolean;
 }
 
-export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
+export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: CashflowQuery) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
 /** Cashflows by position: undefined while loading, null if the exchange doesn't return them. */
 export const useCashflows = (
   positions: readonly Pick<EndedPosition, 'position_id'>[],
-  { isHistory, isActive = true }: Pick<Shown, 'isHistory' | 'isActive'>,
+  { isHistory, isActive = true }: Pick<CashflowQuery, 'isHistory' | 'isActive'>,
 ) => {
   const ids = positions.map(({ position_id }) => position_id);
   const { data } = useQuery({
@@ -118,13 +118,16 @@ export interface RealizedResult {
   fees: SafeDecimal;
 }
 
-interface Result {
+interface ResultQuery {
   coin: string;
   /** Realized profit, used if the cashflows contain none. */
   realized: string;
 }
 
-export const realizedResultOf = (flows: readonly Cashflow[], { coin, realized }: Result): RealizedResult => {
+export const realizedResultOf = (
+  flows: readonly Cashflow[],
+  { coin, realized }: ResultQuery,
+): RealizedResult => {
   const profits = flows.filter(isProfit);
   return {
     profit: profits.length ? sumOf(profits, coin) : new SafeDecimal(realized),
@@ -137,7 +140,7 @@ export const realizedResultOf = (flows: readonly Cashflow[], { coin, realized }:
 };
 
 /** Total profit of a position after fees and funding. */
-export const totalProfitAfterCosts = (flows: readonly Cashflow[], result: Result): SafeDecimal => {
+export const totalProfitAfterCosts = (flows: readonly Cashflow[], result: ResultQuery): SafeDecimal => {
   const { profit, costs } = realizedResultOf(flows, result);
   return profit.plus(costs);
 };
@@ -159,7 +162,7 @@ export interface TimeRange {
 }
 
 /** First time with records of ended positions: 26 January 2024, 11:19:40 UTC. */
-const recordsBegin = 1_706_267_980_818;
+const firstRecordTime = 1_706_267_980_818;
 
 /** A position that has ended. Amounts and prices are decimal strings. */
 export interface EndedPosition {
@@ -210,7 +213,7 @@ interface HistoryFilter extends TimeRange {
 
 /** Ended positions, newest first. */
 export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilter = {}, active = true) => {
-  const { startTime = recordsBegin, endTime } = range;
+  const { startTime = firstRecordTime, endTime } = range;
   return usePagedList({
     key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
     queryFn: (page_cursor) =>
@@ -218,7 +221,7 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
         symbol,
         limit,
         page_cursor,
-        start_time: Math.max(startTime, recordsBegin),
+        start_time: Math.max(startTime, firstRecordTime),
         end_time: endTime,
       }).pipe(map(readPage('positions', toEnded))),
     enabled: active,
@@ -232,9 +235,9 @@ export const useEndedPosition = (
   active: boolean,
 ) => {
   const { listData, hasMore, error, loadMore } = usePositionHistory({ symbol, startTime }, active);
-  const found = listData?.find((ended) => ended.position_id === position_id);
+  const endedPosition = listData?.find((ended) => ended.position_id === position_id);
   useEffect(() => {
-    if (active && !found && hasMore && !error) loadMore();
-  }, [active, found, hasMore, error, loadMore]);
-  return found;
+    if (active && !endedPosition && hasMore && !error) loadMore();
+  }, [active, endedPosition, hasMore, error, loadMore]);
+  return endedPosition;
 };

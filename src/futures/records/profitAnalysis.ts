@@ -45,13 +45,13 @@ export interface BenchmarkDay extends Candle {
 /** Candles from `begin` on, each with the price change since the first one opened. */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
   const first = begin ? candles.findIndex(({ time }) => isSameDay(time, begin * second)) : -1;
-  const reference = candles[first]?.open;
-  if (!reference) return [];
+  const firstOpenPrice = candles[first]?.open;
+  if (!firstOpenPrice) return [];
   return candles.slice(first).map((candle) => ({
     ...candle,
     rate: new SafeDecimal(candle.close)
-      .minus(reference)
-      .div(reference)
+      .minus(firstOpenPrice)
+      .div(firstOpenPrice)
       .toDecimalPlaces(4, SafeDecimal.ROUND_FLOOR)
       .toNumber(),
   }));
@@ -82,7 +82,7 @@ export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDa
     queryAccountRecords('balances_history', {
       started_ts: toZoneDay(beginTime * 1000),
       ended_ts: toZoneDay(endTime * 1000),
-    }).pipe(map((reply) => requireList(reply, 'history').map(toDay))),
+    }).pipe(map((response) => requireList(response, 'history').map(toDay))),
 });
 
 /**
@@ -90,14 +90,14 @@ export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDa
  * a profit or loss is unknown.
  */
 export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
-  let grown = new SafeDecimal(1);
-  const growth = [];
+  let growthFactor = new SafeDecimal(1);
+  const returns = [];
   for (const { amount, daily_pnl_yield: rate } of days) {
     if (rate === undefined && Number(amount) !== 0) return undefined;
-    grown = grown.times(new SafeDecimal(rate ?? 0).plus(1));
-    growth.push(grown.minus(1).toNumber());
+    growthFactor = growthFactor.times(new SafeDecimal(rate ?? 0).plus(1));
+    returns.push(growthFactor.minus(1).toNumber());
   }
-  return growth;
+  return returns;
 };
 
 /**
@@ -111,10 +111,10 @@ export const combineWithBenchmark = (days: readonly ProfitDay[], candles: readon
     0,
     days.findIndex((day) => candleTimes.has(candleOf(day))),
   );
-  const shared = days.slice(first);
-  const begin = shared[0] && candleTimeOf(shared[0].time);
+  const commonDays = days.slice(first);
+  const begin = commonDays[0] && candleTimeOf(commonDays[0].time);
   const rates = new Map(formatKLineData(candles, begin).map(({ time, rate }) => [time, rate]));
-  return { days: shared, rates: shared.map((day) => rates.get(candleOf(day))) };
+  return { days: commonDays, rates: commonDays.map((day) => rates.get(candleOf(day))) };
 };
 
 export type BenchmarkCoin = 'BTC' | 'ETH';

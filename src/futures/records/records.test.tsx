@@ -49,9 +49,9 @@ test('loads orders, fees and margin transfers of a position, and its history aft
     changeFutures('/symbol_config/isolated_mode', { symbol: 'BTC.PERP/USDT', isolated_mode: 'ISOLATED' }),
   );
   await order({ side: 'BUY', spending: '500' });
-  const held = (await firstValueFrom(customAssets.values$)).positions[0];
-  if (!held) throw new Error('There is no position');
-  const { position_id } = held;
+  const currentPosition = (await firstValueFrom(customAssets.values$)).positions[0];
+  if (!currentPosition) throw new Error('There is no position');
+  const { position_id } = currentPosition;
   const live = renderHook(() => usePosition(position_id));
   const orders = renderHook(() => usePositionOrderList(position_id));
   await waitFor(() =>
@@ -62,12 +62,17 @@ test('loads orders, fees and margin transfers of a position, and its history aft
 
   await firstValueFrom(transferFuturesMargin({ position_id, amount: '10', direction: 'in', coin: 'USDT' }));
   const marginOf = (position?: FuturesPosition) => Number(position?.isolatedMargin);
-  await waitFor(() => expect(marginOf(live.result.current) - marginOf(held)).toBeCloseTo(10, 6));
+  await waitFor(() => expect(marginOf(live.result.current) - marginOf(currentPosition)).toBeCloseTo(10, 6));
 
   const moved = renderHook(() => useMarginTransfers(position_id, true));
   await waitFor(() => expect(moved.result.current.listData).toMatchObject([{ coin: 'USDT', amount: '10' }]));
 
-  await order({ side: 'SELL', type: 'MARKET_QTY', amount: held.positionQuantity, position_side: 'LONG' });
+  await order({
+    side: 'SELL',
+    type: 'MARKET_QTY',
+    amount: currentPosition.positionQuantity,
+    position_side: 'LONG',
+  });
   const ended = renderHook(() => usePositionHistory({ symbol: 'BTC.PERP/USDT' }));
   await waitFor(() => expect(ended.result.current.listData?.[0]).toMatchObject({ position_id }));
   const shown = { position_id, isHistory: true };

@@ -31,8 +31,8 @@ test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole bal
   expect(Number(open.amount)).toBeGreaterThan(0.098);
 
   // An unknown size is not reported as insufficient margin.
-  const untold = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
-  expect(() => reverseRequests({ ...untold, ...market })).toThrow(
+  const unknownSize = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
+  expect(() => reverseRequests({ ...unknownSize, ...market })).toThrow(
     expect.objectContaining({ code: 'POSITION_SIZE_UNKNOWN' }),
   );
 });

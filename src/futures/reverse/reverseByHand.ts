@@ -62,7 +62,7 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { confirmLateOpening } from './lateReversal';
 
-interface Reversed {
+interface ReversalParams {
   position: FuturesPosition;
   symbol: ExchangeSymbol;
   asset: CustomAsset;
@@ -82,7 +82,7 @@ export const reverseRequests = ({
   latestPrice,
   markPrice,
   feeRate,
-}: Reversed): [close: SizedRequest, open: SizedRequest] => {
+}: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
   const { qty, ...closing } = closeOrderRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
@@ -90,8 +90,8 @@ export const reverseRequests = ({
   const { quote } = symbol;
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
-    cross.reduce((sum, held) => sum.plus(orNaN(held[name])), new SafeDecimal(0));
-  const most = CalculateUtils.calcReverseMaxCanBuy({
+    cross.reduce((sum, crossPosition) => sum.plus(orNaN(crossPosition[name])), new SafeDecimal(0));
+  const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
       currency: quote,
@@ -112,37 +112,39 @@ export const reverseRequests = ({
     totalInitMargin: sumOf('initialMargin'),
     priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
   });
-  const opened = SafeDecimal.min(quantity, most.minus(quantity)).toDecimalPlaces(symbol.amount);
-  if (opened.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  if (!opened.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  const openingQuantity = SafeDecimal.min(quantity, maxQuantity.minus(quantity)).toDecimalPlaces(
+    symbol.amount,
+  );
+  if (openingQuantity.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (!openingQuantity.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // Rejects before anything is closed, if the opposite position can't be opened.
-  const broken = TradeValidator.getValidateMarketQty({
+  const exceededLimit = TradeValidator.getValidateMarketQty({
     symbol,
-    value: opened,
+    value: openingQuantity,
     investSide: 'base',
     tradePrice: latestPrice,
     leverage: 1,
   });
-  if (broken) throw broken.error;
+  if (exceededLimit) throw exceededLimit.error;
   const open: SizedRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',
     side: close.side,
     position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
-    amount: opened.toFixed(),
+    amount: openingQuantity.toFixed(),
   };
   return [close, open];
 };
 
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
-const fillPolling = { each: 500, most: 20 };
+const fillPolling = { interval: 500, maxRequests: 20 };
 const maxAccountReads = 5;
 
 /** Waits until an order is filled. Throws if it ends partially filled or takes too long. */
-const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
-  const ended = await firstValueFrom(
-    timer(0, fillPolling.each).pipe(
-      take(fillPolling.most),
+const waitUntilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
+  const endedOrder = await firstValueFrom(
+    timer(0, fillPolling.interval).pipe(
+      take(fillPolling.maxRequests),
       exhaustMap(() => getHistoryOrders({ symbol, limit: 50 }).pipe(catchError(() => EMPTY))),
       map(({ rows }) => rows.find((order) => order.id === id)),
       first((order) => order !== undefined, undefined),
@@ -151,7 +153,7 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedReques
     ),
   );
   // Without a confirmed fill, the old position may still exist.
-  if (!ended || !new SafeDecimal(ended.filled).greaterThanOrEqualTo(amount))
+  if (!endedOrder || !new SafeDecimal(endedOrder.filled).greaterThanOrEqualTo(amount))
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 
@@ -171,7 +173,7 @@ const checkBook = async ({ check }: Pick<ChangeTools, 'check'>, { symbol, side, 
 };
 
 /** Asks whether to send an order that was delayed by a confirmation, at current prices. */
-const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
+const confirmOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return of(false);
   const order = { pair, side, amount };
@@ -181,8 +183,8 @@ const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean>
     quantityType: 'base',
     tradeType: 'futures',
   }).pipe(
-    switchMap((verdict) => (verdict === true ? of(true) : verdict.ask())),
-    switchMap((isFine) => (isFine ? confirmDelayedOrder(order) : of(false))),
+    switchMap((checkResult) => (checkResult === true ? of(true) : checkResult.ask())),
+    switchMap((isAccepted) => (isAccepted ? confirmDelayedOrder(order) : of(false))),
   );
 };
 
@@ -192,7 +194,7 @@ interface Reversal {
   open: SizedRequest;
 }
 
-/** The order that opens the other position was found after a lost response. */
+/** Runs when the order that opens the opposite position is found after a lost response. */
 export const openedFollowUp = defineFollowUp({
   kind: 'futures.openReversed',
   find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
@@ -209,7 +211,7 @@ export const openedFollowUp = defineFollowUp({
 const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
   if (position_side !== 'BOTH') return;
   const hasNone = await firstValueFrom(
-    timer(0, fillPolling.each).pipe(
+    timer(0, fillPolling.interval).pipe(
       take(maxAccountReads),
       exhaustMap(async () => {
         await refetchAccount();
@@ -222,7 +224,7 @@ const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
   if (!hasNone) throw { code: 'POSITION_OPENED_SINCE', message: $st('reverse_opened_elsewhere') };
 };
 
-const openOther = (
+const openOpposite = (
   tools: ChangeTools,
   { positionId, open }: Reversal,
   verify: CreateOrderVerify,
@@ -234,65 +236,70 @@ const openOther = (
       defer(() => verifyNoPosition(open)).pipe(switchMap(() => postCustomOrder(open, once, txnID))),
     look: (sent) => findFuturesOrder(sent, open),
     verify,
-    askAgain: () => askOpening(open),
+    askAgain: () => confirmOpening(open),
     followUp,
   });
 
 /** Whether a position is closed or reversed, so that a closing order has nothing left to close. */
 const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
-  const held = await fetchPosition(positionId);
-  return !held || closeOrderRequest(held).side !== close.side;
+  const position = await fetchPosition(positionId);
+  return !position || closeOrderRequest(position).side !== close.side;
 };
 
 /** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
-const finishLate = async (
+const openMissingPosition = async (
   reversal: Reversal,
   closed: CreatedOrder,
   carriesOut?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
-  const opened = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
+  const openingFollowUp = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
   const outcome = await change({
     lockKey: positionLockKey(reversal.positionId),
     kind: 'futures.openReversed',
     choice: reversal,
     precondition: noPrecondition('asks about the new position after the old one was closed'),
     dedupeBy: ({ open }) => open,
-    steps: async (chosen, tools) => {
-      const { close, open } = chosen;
-      await untilFilled(closed, close);
+    steps: async (choice, tools) => {
+      const { close, open } = choice;
+      await waitUntilFilled(closed, close);
       const { symbol, side, amount } = open;
       const pair = SymbolDataProvider.getSymbol(symbol);
       await tools.askUser(confirmLateOpening({ side, amount, coin: pair?.baseDisplay ?? '' }));
       await checkBook(tools, open);
-      return openOther(tools, chosen, verifyOrderLazily, opened);
+      return openOpposite(tools, choice, verifyOrderLazily, openingFollowUp);
     },
     onOutcome: reportOrderOutcome($st('reverse_done')),
   });
-  if (isOutcomeFinal(outcome)) await dropFollowUps(opened);
+  if (isOutcomeFinal(outcome)) await dropFollowUps(openingFollowUp);
   return outcome;
 };
 
-/** The order that closes the old position was found after a lost response or a restart. */
+/** Runs when the order that closes the old position is found after a lost response or a restart. */
 export const reversalFollowUp = defineFollowUp({
   kind: 'futures.reverse',
   find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
-  run: async (reversal, { reply, followUp }) => isOutcomeFinal(await finishLate(reversal, reply, followUp)),
+  run: async (reversal, { reply, followUp }) =>
+    isOutcomeFinal(await openMissingPosition(reversal, reply, followUp)),
 });
 
 /**
- * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. `tell`
+ * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. `report`
  * gets a function that opens the new position, if only the old one was closed.
  */
 export const reverseWithRequest = async (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
-  tell: (outcome: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
+  report: (outcome: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
-  const closing = createFollowUp(reversalFollowUp, reversal);
-  const opening = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut: closing });
+  const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
+  const openingFollowUp = createFollowUp(
+    openedFollowUp,
+    { open: reversal.open },
+    { carriesOut: closingFollowUp },
+  );
   let closed: CreatedOrder | undefined;
   const outcome = await change({
     lockKey: positionLockKey(positionId),
@@ -307,21 +314,24 @@ export const reverseWithRequest = async (
         lockKey: positionLockKey(positionId),
         request: (once) => postCustomOrder(close, once),
         look: (sent) => findFuturesOrder(sent, close),
-        followUp: closing,
-      }).catch(async (refusal: unknown) => {
-        if (isRefusal(refusal) && (await isClosed(positionId, close))) throw positionClosedError();
-        throw refusal;
+        followUp: closingFollowUp,
+      }).catch(async (error: unknown) => {
+        if (isRefusal(error) && (await isClosed(positionId, close))) throw positionClosedError();
+        throw error;
       });
-      await untilFilled(closed, close);
+      await waitUntilFilled(closed, close);
       await tools.check(check);
       await checkBook(tools, open);
-      return openOther(tools, { positionId, close, open }, verify, opening);
+      return openOpposite(tools, { positionId, close, open }, verify, openingFollowUp);
     },
-    onOutcome: (ended) => {
+    onOutcome: (result) => {
       const order = closed;
-      tell(ended, order && ended.end !== 'unknown' ? () => void finishLate(reversal, order) : undefined);
+      report(
+        result,
+        order && result.end !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
+      );
     },
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(closing, opening);
+  if (outcome.end !== 'unknown') await dropFollowUps(closingFollowUp, openingFollowUp);
   return outcome;
 };

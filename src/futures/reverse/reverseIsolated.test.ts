@@ -86,15 +86,15 @@ test('after a lost response to the closing order, asks whether to open the other
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     throw dead;
   });
-  const tell = vi.fn();
-  void reverseWithRequest(id, requests, () => NEVER, tell);
+  const onOutcome = vi.fn();
+  void reverseWithRequest(id, requests, () => NEVER, onOutcome);
   const until = (look: () => unknown) =>
     vi.waitFor(async () => {
       if (isDead || !line.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
       if (!(await look())) throw new Error('Not yet');
     });
-  await until(() => tell.mock.calls.length);
-  expect(tell.mock.calls[0]?.[0]).toEqual({ end: 'unknown', done: 0 });
+  await until(() => onOutcome.mock.calls.length);
+  expect(onOutcome.mock.calls[0]?.[0]).toEqual({ end: 'unknown', done: 0 });
   expect(AlertOb).not.toHaveBeenCalled();
   line.mockRestore();
   await until(async () => (await sideNow()) === 'SHORT');
@@ -114,10 +114,10 @@ test('rejects a second reversal of the same position, as it is closed', async ()
 test('does not open the new position if the price changes too much after the old one is closed', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
-  const isAsSeen = async () => {
+  const checkPrice = async () => {
     if (!(await sideNow())) throw new OutdatedError();
   };
-  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), isAsSeen);
+  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), checkPrice);
   expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });
@@ -125,10 +125,10 @@ test('does not open the new position if the price changes too much after the old
 test('does not sell a position that another device opens between both orders', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
-  const buyElsewhere = async () => {
+  const buyFromOtherDevice = async () => {
     if (!(await sideNow())) await buy('200');
   };
-  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyElsewhere);
+  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyFromOtherDevice);
   expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
   expect(await sideNow()).toBe('LONG');
 });

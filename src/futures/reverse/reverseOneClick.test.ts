@@ -18,7 +18,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const lostAnswer = throwError(() => ({ isUnknown: true }));
+const lostResponse = throwError(() => ({ isUnknown: true }));
 
 const order: OneClickPosition = {
   hm_order_id: '1',
@@ -45,7 +45,7 @@ test.each<[string, Observable<object>[], string[]]>([
     [expect.stringMatching(/Short 0\.01 BTC is opened/)],
   ],
   ['does not ask if the user has closed the position since', [of({})], []],
-  ['does not ask if the response to closing was lost, too', [lostAnswer], []],
+  ['does not ask if the response to closing was lost, too', [lostResponse], []],
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
@@ -53,7 +53,7 @@ test.each<[string, Observable<object>[], string[]]>([
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
-  vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostAnswer);
+  vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostResponse);
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});

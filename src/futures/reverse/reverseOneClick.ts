@@ -118,11 +118,11 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
   };
 };
 
-export const createReverseOrder = (wanted: NewOrder, once?: string): Observable<{ hm_order_id: string }> =>
-  OneClickAPI.createOrder(requestOf(wanted), once).pipe(
+export const createReverseOrder = (newOrder: NewOrder, once?: string): Observable<{ hm_order_id: string }> =>
+  OneClickAPI.createOrder(requestOf(newOrder), once).pipe(
     catchError((error: unknown) => {
       getTradeDependencyInstance().report('simple_futures_reverse_fail', {
-        position_id: wanted.order.hm_order_id,
+        position_id: newOrder.order.hm_order_id,
         reason: 'create_order_fail',
       });
       return throwError(() => error);
@@ -139,46 +139,49 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
     queries.fetch(feeRateQuery(`${base}/${quote}`)).catch(() => DEFAULT_FEE_RATE),
   ]);
   const { min_invest: min = '0', max_invest: max } = limit;
-  const left = estimatePayout(order, { latestPrice, takerFeeRate });
-  if (left.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const payout = estimatePayout(order, { latestPrice, takerFeeRate });
+  if (payout.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const coin = SymbolDataProvider.getCoinDisplay(quote);
-  if (left.lessThan(min)) throw investmentTooLowError(min, coin);
-  if (max && left.greaterThan(max)) throw investmentTooHighError(max, coin);
+  if (payout.lessThan(min)) throw investmentTooLowError(min, coin);
+  if (max && payout.greaterThan(max)) throw investmentTooHighError(max, coin);
 };
 
-const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
+const waitForFinalBalance = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
   // Stops when another user signs in, who must not open this position.
   const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
   if (cleared.status === 'ws') return cleared.amount;
-  const now = await firstValueFrom(OneClickAPI.getOrder(order));
-  if (!isHistoryOrder(now))
+  const latestOrder = await firstValueFrom(OneClickAPI.getOrder(order));
+  if (!isHistoryOrder(latestOrder))
     throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
-  return now.quote_amount ?? 'NaN';
+  return latestOrder.quote_amount ?? 'NaN';
 };
 
 /** Rounds down to an amount that the exchange accepts: after a rejection the user would have no position. */
-const investable = (order: OneClickPosition, amount: string): string => {
+const investableAmount = (order: OneClickPosition, amount: string): string => {
   const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
   return SafeDecimal.max(0, payoutAtBalance(order, amount))
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
     .toFixed();
 };
 
-interface Reversed {
+interface ReversalParams {
   order: OneClickPosition;
   latestPrice: string;
   key_id?: string;
   ui_extra_data?: string;
 }
 
-const openingOf = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, amount: string): NewOrder => {
-  const quote_invest = investable(order, amount);
+const openingOf = (
+  { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
+  amount: string,
+): NewOrder => {
+  const quote_invest = investableAmount(order, amount);
   if (quote_invest === 'NaN') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
-  return { ...about, order, quote_invest, side: oppositeOf(order.side) };
+  return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-/** The request that opens the other position was found after a lost response. */
+/** Runs when the request that opens the opposite position is found after a lost response. */
 export const openedOneClickFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
   find: (opening: NewOrder, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
@@ -188,7 +191,7 @@ export const openedOneClickFollowUp = defineFollowUp({
   },
 });
 
-const openOther = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+const openOpposite = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
   const created = await send(
@@ -201,7 +204,10 @@ const openOther = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: 
 };
 
 /** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
-const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesOut?: FollowUp) =>
+const openMissingPosition = (
+  { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
+  carriesOut?: FollowUp,
+) =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
     kind: 'futures.openReversed',
@@ -211,26 +217,26 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesO
       const { quote_amount = 'NaN' } = await fetchOneClickPosition(order.hm_order_id);
       // After a liquidation there is no balance left to invest.
       if (Number(quote_amount) === 0) throw positionClosedError();
-      const opening = openingOf({ order, ...about }, quote_amount);
+      const opening = openingOf({ order, ...requestFields }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // Coin-margined pairs are displayed inverted.
       const side = oppositeOf(order.sideForUI);
       await tools.askUser(confirmLateOpening({ side, amount: opening.quote_invest, coin }));
-      return openOther(tools, opening, carriesOut);
+      return openOpposite(tools, opening, carriesOut);
     },
     onOutcome: followed(reportOrderOutcome($st('reverse_done'))),
   });
 
-/** The old position has ended after a lost response or a restart. */
+/** Runs when the old position is found to have ended, after a lost response or a restart. */
 export const reverseOneClickFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
-  find: ({ order }: Pick<Reversed, 'order' | 'ui_extra_data'>) =>
+  find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
-  run: async (reversed, { isFollowed, followUp }) => {
+  run: async (reversal, { isFollowed, followUp }) => {
     // The user may have closed the position without wanting a new one.
     if (isFollowed) return true;
     const { key_id } = accountInfo.read().apiKey ?? {};
-    return isOutcomeFinal(await finishLate({ ...reversed, key_id }, followUp));
+    return isOutcomeFinal(await openMissingPosition({ ...reversal, key_id }, followUp));
   },
 });
 
@@ -239,23 +245,23 @@ export const reverseOneClickFollowUp = defineFollowUp({
  * only the old one was closed.
  */
 export const reverseOneClick = async (
-  wanted: Reversed,
+  reversal: ReversalParams,
   tell: (outcome: ChangeOutcome<{ hm_order_id: string }>, finish?: () => void) => void = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
-  const { latestPrice: _, key_id, ...reversed } = wanted;
-  const closing = createFollowUp(reverseOneClickFollowUp, reversed);
+  const { latestPrice: _, key_id, ...storedReversal } = reversal;
+  const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
   const outcome = await change({
-    lockKey: oneClickLockKey(wanted.order.hm_order_id),
+    lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
-    choice: wanted,
+    choice: reversal,
     precondition: expectUnchanged({
-      displayed: openQuantityOf(wanted.order),
-      load: () => OneClickAPI.getOrder(wanted.order).pipe(map(openQuantityOf)),
-      isStillAcceptable: (now, seen) => now.equals(seen),
+      displayed: openQuantityOf(reversal.order),
+      load: () => OneClickAPI.getOrder(reversal.order).pipe(map(openQuantityOf)),
+      isStillAcceptable: (current, displayed) => current.equals(displayed),
     }),
     // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
-    steps: async ({ order, latestPrice, ...about }, tools) => {
+    steps: async ({ order, latestPrice, ...requestFields }, tools) => {
       const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
@@ -280,7 +286,7 @@ export const reverseOneClick = async (
       );
       // Subscribes first, as the push can arrive before the response.
       const messages = new ReplaySubject<Data>();
-      const listening = oneClickMessages
+      const subscription = oneClickMessages
         .pipe(filter(({ hm_order_id }) => toOptionalId(hm_order_id) === id))
         .subscribe(messages);
       try {
@@ -290,13 +296,13 @@ export const reverseOneClick = async (
           look: findAppliedChange(id, isHistoryOrder),
           // If a stop-loss or another device has closed the position, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
-          followUp: closing,
-        }).catch(async (refusal: unknown) => {
-          if (isRefusal(refusal) && isHistoryOrder(await fetchOneClickPosition(id)))
+          followUp: closingFollowUp,
+        }).catch(async (error: unknown) => {
+          if (isRefusal(error) && isHistoryOrder(await fetchOneClickPosition(id)))
             throw positionClosedError();
-          throw refusal;
+          throw error;
         });
-        const opening = openingOf({ order, ...about }, await amountOfEnded(order, messages));
+        const opening = openingOf({ order, ...requestFields }, await waitForFinalBalance(order, messages));
         await check(checkPrice);
         await check(() =>
           checkSlippageWithWarning({
@@ -307,16 +313,16 @@ export const reverseOneClick = async (
             tradeType: 'futures',
           }),
         );
-        return await openOther(tools, opening, closing);
+        return await openOpposite(tools, opening, closingFollowUp);
       } finally {
-        listening.unsubscribe();
+        subscription.unsubscribe();
       }
     },
-    onOutcome: followed((ended: ChangeOutcome<{ hm_order_id: string }>) => {
-      const isOnlyClosed = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
-      tell(ended, isOnlyClosed ? () => void finishLate({ ...reversed, key_id }) : undefined);
+    onOutcome: followed((result: ChangeOutcome<{ hm_order_id: string }>) => {
+      const isOnlyClosed = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;
+      tell(result, isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined);
     }),
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(closing);
+  if (outcome.end !== 'unknown') await dropFollowUps(closingFollowUp);
   return outcome;
 };

@@ -41,8 +41,8 @@ export const useFuturesReverseParams = () => {
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
-      tell: (outcome: ChangeOutcome, finish?: () => void) => void,
+      onOutcome: (outcome: ChangeOutcome, finish?: () => void) => void,
       check: Check,
-    ) => reverseWithRequest(position_id, requests, createOrderVerify, tell, check),
+    ) => reverseWithRequest(position_id, requests, createOrderVerify, onOutcome, check),
   };
 };

@@ -58,8 +58,8 @@ test.each([
   };
   for (const [name, list] of Object.entries(lists)) {
     const { container } = render(list);
-    const wanted = shown[name as keyof typeof shown];
-    await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });
+    const expectedText = shown[name as keyof typeof shown];
+    await waitFor(() => expect(container.textContent).toMatch(expectedText), { timeout: 5000 });
     expect(container.textContent).not.toMatch(/NaN|undefined/);
     expect(screen.getByRole('button', { name: name === 'order' ? /^Cancel, / : /^Close, / })).toBeTruthy();
     act(cleanup);

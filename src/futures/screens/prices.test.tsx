@@ -60,10 +60,10 @@ const trialOf = (
   },
 });
 
-const place = (order: Data) =>
+const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 
-const byHand = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) => {
+const submitManualOrder = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) => {
   const entry: OrderEntry = {
     ...emptyEntry('market'),
     amount: '100',
@@ -82,11 +82,13 @@ const byHand = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) => {
 
 tryAllPrices(
   {
-    'a purchase at the market': trialOf(1.05, () => byHand({ kind: 'market' })),
+    'a purchase at the market': trialOf(1.05, () => submitManualOrder({ kind: 'market' })),
     'a split order': trialOf(0.95, (at) =>
-      byHand({ kind: 'grid', low: at(0.97), high: at(0.99), count: '3' }),
+      submitManualOrder({ kind: 'grid', low: at(0.97), high: at(0.99), count: '3' }),
     ),
-    'a trigger below the price': trialOf(0.95, (at) => byHand({ kind: 'trigger', triggerPrice: at(0.97) })),
+    'a trigger below the price': trialOf(0.95, (at) =>
+      submitManualOrder({ kind: 'trigger', triggerPrice: at(0.97) }),
+    ),
     'at the market, with a stop-loss': trialOf(1.05, async (_, latestPrice) => {
       await queries.fetch(leverageTiersOf(symbol.symbol));
       const form = renderHook(() =>
@@ -121,7 +123,7 @@ tryAllPrices(
     'an order with another price': trialOf(
       0.95,
       async (at) => {
-        await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
+        await placeOrder({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
         if (!placed || !hasNoUnknownValues(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
@@ -132,7 +134,7 @@ tryAllPrices(
     'that is turned round': trialOf(0.95, async () => {
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
       const reading = customAssets.values$.subscribe();
-      await place({ type: 'MARKET_QTY', amount: '0.01' });
+      await placeOrder({ type: 'MARKET_QTY', amount: '0.01' });
       await refetchAccount();
       const [row] = await fetchFuturesListForTests('/account', 'positions');
       const position = await fetchPosition(String(row?.position_id));

@@ -49,9 +49,9 @@ test.each([
 
 const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  const newPosition = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
   const outcome = await openOneClick(
-    { ...wanted, investInfo: { invest: '100' }, available: '1000' },
+    { ...newPosition, investInfo: { invest: '100' }, available: '1000' },
     () => {},
   );
   expect(outcome.end).toBe('accepted');

@@ -57,7 +57,7 @@ const moveBy = (factor: number) => async () => {
   await sandbox.turn('clock', { shift: 2000 });
 };
 const at = (factor: number) => (price * factor).toFixed(0);
-const place = (order: Data) =>
+const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 
 test.each([
@@ -68,7 +68,7 @@ test.each([
   'changing the price of an order while the market moves by %d with a %s book: sent is %s',
   async (factor, book, isSent) => {
     if (book === 'silent') vi.spyOn(depth, 'requestOrderBook').mockReturnValue(NEVER);
-    await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
+    await placeOrder({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
     const open = async () => (await firstValueFrom(getActiveOrders())).rows;
     const [order] = await open();
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
@@ -107,10 +107,10 @@ test.each([
   ['that uses most of the balance', 0.9, 0.95, false],
 ])('reversing a position %s while the price moves: sent is %s', async (_, share, factor, isSent) => {
   await refetchAccount();
-  const money = Number(customAssets.read()?.balanceMap.USDT?.available);
+  const available = Number(customAssets.read()?.balanceMap.USDT?.available);
   const leverage = 10;
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
-  await place({ type: 'MARKET_QTY', amount: ((money * share * leverage) / price).toFixed(4) });
+  await placeOrder({ type: 'MARKET_QTY', amount: ((available * share * leverage) / price).toFixed(4) });
   const [row] = await fetchFuturesListForTests('/account', 'positions');
   const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
@@ -119,22 +119,22 @@ test.each([
   const { result } = renderHook(() => useReversePositionAction(position));
   await act(() => result.current.reversePositionAction());
   expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
-  const [now] = await fetchFuturesListForTests('/account', 'positions');
-  expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
+  const [reversed] = await fetchFuturesListForTests('/account', 'positions');
+  expect(reversed).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
 });
 
 test('asks again if the position has shrunk before its reversal is confirmed', async () => {
-  await place({ type: 'MARKET_QTY', amount: '0.02' });
+  await placeOrder({ type: 'MARKET_QTY', amount: '0.02' });
   const [row] = await fetchFuturesListForTests('/account', 'positions');
   const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
   let questions = 0;
   sheet.isOpen = async () => {
     questions += 1;
-    if (questions === 1) await place({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
+    if (questions === 1) await placeOrder({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
   };
   const { result } = renderHook(() => useReversePositionAction(position));
   await act(() => result.current.reversePositionAction());
-  const [now] = await fetchFuturesListForTests('/account', 'positions');
-  expect([questions, now?.position_side, Math.abs(Number(now?.qty))]).toEqual([2, 'SHORT', 0.01]);
+  const [reversed] = await fetchFuturesListForTests('/account', 'positions');
+  expect([questions, reversed?.position_side, Math.abs(Number(reversed?.qty))]).toEqual([2, 'SHORT', 0.01]);
 });

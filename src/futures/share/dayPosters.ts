@@ -9,14 +9,14 @@ const dateOf = ({ time }: ProfitDay) => DateUtils.dateFormatter(time * 1000, 'YE
 
 /** Poster for the profit of a day, with a chart of the period up to then. `amount`: profit in the user's currency. */
 export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: string): PosterData => {
-  const until = days.slice(0, days.indexOf(day) + 1);
+  const daysSoFar = days.slice(0, days.indexOf(day) + 1);
   let sum = 0;
   const date = dateOf(day);
   const main = returnFigure(date, day.daily_pnl_yield);
   return {
     title: $st('futures_poster_day'),
     main,
-    curve: [0, ...until.map((one) => (sum += Number(one.amount)))],
+    curve: [0, ...daysSoFar.map((pastDay) => (sum += Number(pastDay.amount)))],
     rows: [{ title: $st('futures_poster_pnl'), value: amount, isAmount: true }],
     text: $st('profit_analysis_share_day', {
       day: date,
@@ -27,7 +27,7 @@ export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: st
 
 /** Poster for the change of the account's value up to a day. `days`: those with a known value. */
 export const assetPoster = (days: readonly ProfitDay[], day: ProfitDay): PosterData => {
-  const until = days.slice(0, days.indexOf(day) + 1);
+  const daysSoFar = days.slice(0, days.indexOf(day) + 1);
   const [from, to] = [dateOf(days[0] ?? day), dateOf(day)];
   const first = new SafeDecimal(orNaN(days[0]?.assets));
   const change = first.greaterThan(0)
@@ -37,7 +37,7 @@ export const assetPoster = (days: readonly ProfitDay[], day: ProfitDay): PosterD
   return {
     title: $st('futures_poster_account'),
     main,
-    curve: until.map(({ assets }) => Number(assets)),
+    curve: daysSoFar.map(({ assets }) => Number(assets)),
     rows: [],
     text: $st('profit_analysis_share_assets', { from, to, change: main.value }),
   };

@@ -5,20 +5,20 @@ import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 
 /** Return on the margin. Undefined if the exchange doesn't provide all values. */
-const returnOf = ({ qty, avg_price, leverage }: EndedPosition, gain?: Numeric) => {
+const returnOf = ({ qty, avg_price, leverage }: EndedPosition, profit?: Numeric) => {
   const value = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
-  if (gain === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
-  return new SafeDecimal(gain).times(leverage).div(value);
+  if (profit === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
+  return new SafeDecimal(profit).times(leverage).div(value);
 };
 
 /** Poster for an ended position. `gain`: total profit after fees and funding, as in the history. */
-export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol, gain?: Numeric) =>
+export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol, profit?: Numeric) =>
   positionPoster(
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      rate: returnOf(position, gain),
-      gain,
+      rate: returnOf(position, profit),
+      gain: profit,
       entryPrice: position.avg_price,
       price: position.close_avg_price,
       priceTitle: 'history_close_price',

@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { positionPoster } from './positionPoster';
 
-const latestOf = ({ base, quote }: OneClickPosition): string | undefined => {
+const latestPriceOf = ({ base, quote }: OneClickPosition): string | undefined => {
   const latest = getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }))?.latest;
   return latest ? new SafeDecimal(latest).toFixed() : undefined;
 };
@@ -27,19 +27,19 @@ export const oneClickPoster = (
   { pair, shown }: Record<'pair' | 'shown', ExchangeSymbol>,
 ): PosterData => {
   const hasEnded = isHistoryOrder(order);
-  const price = hasEnded ? getClosePositionAVGPrice(order) : latestOf(order);
+  const price = hasEnded ? getClosePositionAVGPrice(order) : latestPriceOf(order);
   const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
-  const gain = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
-  const shownPrice = (real?: string) =>
-    Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
+  const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
+  const displayedPrice = (tradedPrice?: string) =>
+    Number(tradedPrice) ? parsePriceForMode(tradedPrice, shown, order.symbolMode) : undefined;
   return positionPoster(
     {
       isLong: order.sideForUI === 'BUY',
       mode: leverageText(order.leverage),
-      rate: returnRateOf(order, gain),
-      gain,
-      entryPrice: shownPrice(entry),
-      price: shownPrice(price),
+      rate: returnRateOf(order, profit),
+      gain: profit,
+      entryPrice: displayedPrice(entry),
+      price: displayedPrice(price),
       priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',
       margin: totalInvestedIn(order),
       openedAt: order.create_time,

@@ -34,7 +34,7 @@ export const openPositionPoster = async (
   symbol: ExchangeSymbol,
 ): Promise<PosterData> => {
   const price = await markPriceOf(symbol);
-  const { unrealizedPnl: gain, unrealizedPnlRate: rate } = price
+  const { unrealizedPnl: profit, unrealizedPnlRate: rate } = price
     ? calculatePositionAt(position, price)
     : position;
   const { leverage, isolated_mode, initialMargin, isolatedMargin = initialMargin } = position;
@@ -44,7 +44,7 @@ export const openPositionPoster = async (
       mode: modeText(position),
       // The rate depends on the leverage.
       rate: leverage === undefined ? undefined : rate,
-      gain,
+      gain: profit,
       entryPrice: position.avgPrice,
       price,
       priceTitle: 'future_mark_price',

@@ -34,8 +34,8 @@ export interface SharedPosition {
 /** Empty for unknown values. */
 const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
   value === undefined ? [] : [{ title, value: `${$num(value, options)} ${unit}`.trim() }];
-const amount = (...figure: Parameters<typeof row>) =>
-  row(...figure).map((line) => ({ ...line, isAmount: true }));
+const amount = (...rowParams: Parameters<typeof row>) =>
+  row(...rowParams).map((line) => ({ ...line, isAmount: true }));
 
 /** `paidIn`: pair whose quote coin is used for amounts, if the displayed pair is another one. */
 export const positionPoster = (
@@ -46,8 +46,8 @@ export const positionPoster = (
   const { isLong, mode, rate, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
   const { baseDisplay, precision } = symbol;
   const coin = paidIn.quoteDisplay;
-  const money = getFuturesCoinPrecision(paidIn.quote);
-  const { textID, ...held } = getDateRangeDescription(openedAt, closedAt);
+  const amountDecimals = getFuturesCoinPrecision(paidIn.quote);
+  const { textID, ...holdingTime } = getDateRangeDescription(openedAt, closedAt);
   return {
     title: `${baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.base.split('.')[0],
@@ -60,13 +60,13 @@ export const positionPoster = (
         sign: 'never',
         subscriptZeros: true,
       }),
-      { title: $st('futures_poster_held'), value: $st(textID, held, textID) },
-      ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, money)),
+      { title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) },
+      ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, amountDecimals)),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
         precision: symbol.amount,
         sign: 'never',
       }),
-      ...amount($st('init_margin_label'), margin, coin, { precision: money, rounding: 'ceil' }),
+      ...amount($st('init_margin_label'), margin, coin, { precision: amountDecimals, rounding: 'ceil' }),
     ],
     analyticsType: closedAt === undefined ? 'perpFutures' : 'perpFuturesHistory',
     setting: getSharePositionInitSetting(),

@@ -32,8 +32,8 @@ test.each([
   [3599, { textID: 'holding_time_min_s', min: 59, s: 59 }],
   [0, { textID: 'holding_time_min_s', min: 0, s: 0 }],
   [-5, { textID: 'holding_time_min_s', min: 0, s: 0 }],
-])('formats %i seconds in the two largest units', (seconds, told) => {
-  expect(getDateRangeDescription(0, seconds * 1000)).toEqual(told);
+])('formats %i seconds in the two largest units', (seconds, expected) => {
+  expect(getDateRangeDescription(0, seconds * 1000)).toEqual(expected);
 });
 
 const ended = {
@@ -71,13 +71,13 @@ test('the poster of an ended position shows its return, and marks rows with amou
 
 test('a shared order includes its trigger price, and states if it only closes a position', () => {
   const order = { symbol, side: 'SELL' as const, amount: '2' };
-  const told = (more: Partial<SharedOrder>) => copyOrderParams({ ...order, ...more }).split('\n');
-  expect(told({ triggerPrice: '1900', isClosing: true })).toEqual([
+  const linesOf = (more: Partial<SharedOrder>) => copyOrderParams({ ...order, ...more }).split('\n');
+  expect(linesOf({ triggerPrice: '1900', isClosing: true })).toEqual([
     'Sell order: 2 ETH of the ETH/USDT perpetual at the market price',
     'Trigger price: 1,900 USDT',
     'Only closes a position',
   ]);
-  expect(told({ price: { low: '1900', high: '2000' } })).toEqual([
+  expect(linesOf({ price: { low: '1900', high: '2000' } })).toEqual([
     'Sell order: 2 ETH of the ETH/USDT perpetual at 1,900 – 2,000 USDT',
   ]);
   expect(orderPoster({ ...order, triggerPrice: '1900' })).toMatchObject({

@@ -47,8 +47,10 @@ export const chaseLimitOf = (
   const maxDistance = new SafeDecimal(distance).times(
     unit === 'percent' ? new SafeDecimal(price).div(100) : 1,
   );
-  const end =
+  const limitPrice =
     side === 'BUY' ? new SafeDecimal(price).plus(maxDistance) : new SafeDecimal(price).minus(maxDistance);
   // The distance reaches below 0: the order keeps its initial price.
-  return end.greaterThan(0) ? end.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed() : price;
+  return limitPrice.greaterThan(0)
+    ? limitPrice.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
+    : price;
 };

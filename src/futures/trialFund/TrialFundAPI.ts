@@ -74,17 +74,17 @@ export const TrialFundAPI = {
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
   getStatus: (query: Fields = {}) =>
     sendQuery(url(''), query, fullToken).pipe(
-      map((reply) => toEnumValue(TrialFundApplicationStatus, toRecordOrEmpty(reply).status)),
+      map((response) => toEnumValue(TrialFundApplicationStatus, toRecordOrEmpty(response).status)),
     ),
   getCouponList: (query: Fields = {}) =>
     sendQuery(url('reward_coupon/list'), query, fullToken).pipe(
-      map((reply) => requireList(reply, 'coupons').map(toCoupon)),
+      map((response) => requireList(response, 'coupons').map(toCoupon)),
     ),
   redeemCoupon: (data: Fields, once?: string) =>
     sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once }),
   getRecords: (query: Fields) =>
     queryFutures('/trial/all_records', query).pipe(
-      map((reply) => requireList(reply, 'records').map(toRecord)),
+      map((response) => requireList(response, 'records').map(toRecord)),
     ),
   fetchTrialUsedDetails: (query: Fields) => queryFutures('/trial/used_details', query),
 };

@@ -15,8 +15,8 @@ export const isRedeemable = ({ status, expire_time }: RewardCoupon): boolean =>
 
 /** Total value of redeemable coupons in USDT. Undefined without coupons and while loading. */
 export const usePendingReward = (): string | undefined => {
-  const open = useQuery(trialCoupons).data?.filter(isRedeemable);
-  return open?.length
-    ? open.reduce((sum, { reward_usdt }) => sum.plus(reward_usdt), new SafeDecimal(0)).toFixed()
+  const redeemable = useQuery(trialCoupons).data?.filter(isRedeemable);
+  return redeemable?.length
+    ? redeemable.reduce((sum, { reward_usdt }) => sum.plus(reward_usdt), new SafeDecimal(0)).toFixed()
     : undefined;
 };

@@ -29,15 +29,17 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
     key: trialBalanceKey,
     queryFn: () =>
-      queryFutures('/trial/balance').pipe(map((reply) => toRecordList(toRecordOrEmpty(reply).balances))),
+      queryFutures('/trial/balance').pipe(
+        map((response) => toRecordList(toRecordOrEmpty(response).balances)),
+      ),
   });
   const [isHidden, setHidden] = useState(false);
-  const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
+  const coinBalance = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
   // The server omits coins with a balance of 0.
-  const amount = new SafeDecimal(own ? toDecimalText(own.trial_amount) : 0);
+  const amount = new SafeDecimal(coinBalance ? toDecimalText(coinBalance.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
-    transferable: toOptionalText(own?.transferable) ?? '',
+    transferable: toOptionalText(coinBalance?.transferable) ?? '',
     loading: isFetching,
     isKnown: data !== undefined && !amount.isNaN(),
     refresh: () => {
@@ -95,15 +97,19 @@ export const useTrialUsedDetails = ({
   });
 
 /** All trial funds of the user, including ended ones. */
-export const useTrialRecord = (wanted: RecordsFilter = {}) => {
-  const limit = sizeOf(wanted);
+export const useTrialRecord = (recordsFilter: RecordsFilter = {}) => {
+  const limit = sizeOf(recordsFilter);
   return usePagedList<TrialRecord, number>({
-    key: [...trialRecordsKey, limit, wanted.filterParams],
+    key: [...trialRecordsKey, limit, recordsFilter.filterParams],
     queryFn: (end_time) =>
-      TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...omitEmptyFields({ end_time }) }).pipe(
+      TrialFundAPI.getRecords({
+        ...recordsFilter.filterParams,
+        limit,
+        ...omitEmptyFields({ end_time }),
+      }).pipe(
         // A full page may be followed by another one, which ends at the time of its last record.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
       ),
-    enabled: wanted.active,
+    enabled: recordsFilter.active,
   });
 };

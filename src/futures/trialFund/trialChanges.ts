@@ -30,7 +30,7 @@ export const refreshTrialMoney = () => {
 export const redeemCoupon = (
   coupon: RewardCoupon,
   confirm: (present: TrialRecord) => Observable<boolean>,
-  tell: (outcome: ChangeOutcome) => void,
+  onOutcome: (outcome: ChangeOutcome) => void,
 ) =>
   change({
     lockKey: couponLockKey,
@@ -40,26 +40,26 @@ export const redeemCoupon = (
     dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { askUser, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
-      const present = funds.find(
+      const activeFund = funds.find(
         (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
       );
-      if (present) await askUser(confirm(present));
+      if (activeFund) await askUser(confirm(activeFund));
       await send<unknown>(
         (once) => TrialFundAPI.redeemCoupon({ coupon_id }, once),
         () =>
           defer(() => TrialFundAPI.getCouponList()).pipe(
-            map((coupons) => coupons.find((one) => one.coupon_id === coupon_id)),
+            map((coupons) => coupons.find((listed) => listed.coupon_id === coupon_id)),
             filter((found) => found?.status === 'REDEEMED'),
           ),
       );
       refreshTrialMoney();
       return true;
     },
-    onOutcome: tell,
+    onOutcome,
   });
 
 /** Applies for trial funds without a coupon. The exchange decides later. */
-export const applyForTrialMoney = (tell: (outcome: ChangeOutcome) => void) =>
+export const applyForTrialMoney = (onOutcome: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: applicationLockKey,
     kind: 'futures.applyForTrial',
@@ -74,5 +74,5 @@ export const applyForTrialMoney = (tell: (outcome: ChangeOutcome) => void) =>
       refreshTrialMoney();
       return true;
     },
-    onOutcome: tell,
+    onOutcome,
   });

@@ -10,41 +10,44 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
+/** Requests about the demo currency, which the server calls "vujzxy" in this path. */
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
 export const practiceLockKey = 'futures/practiceCoin';
 
-const isGranted: ServerQuery<boolean> = {
+const grantQuery: ServerQuery<boolean> = {
   key: ['futuresPracticeCoin'],
   queryFn: () =>
     sendQuery(url('is_applied'), {}, fullToken).pipe(
-      map((reply) => toBoolean(toRecordOrEmpty(reply).is_applied)),
+      map((response) => toBoolean(toRecordOrEmpty(response).is_applied)),
     ),
 };
 
-const applyVirtualCoin = (tell: (outcome: ChangeOutcome) => void = reportOutcome()): Promise<ChangeOutcome> =>
+const applyVirtualCoin = (
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> =>
   change<string, unknown>({
     lockKey: practiceLockKey,
     kind: 'futures.applyForVirtual',
     choice: '',
     precondition: noPrecondition('applies without any terms'),
     steps: async (_, { send }) => {
-      const reply = await send<unknown>(
+      const response = await send<unknown>(
         (once) => sendChange(url('apply'), {}, { ...fullToken, once }),
-        () => from(isGranted.queryFn()).pipe(filter(Boolean)),
+        () => from(grantQuery.queryFn()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
       // Also updates the cache if no page is subscribed.
-      await queries.refresh(isGranted.key);
-      await queries.fetch(isGranted).catch(() => {});
-      return reply;
+      await queries.refresh(grantQuery.key);
+      await queries.fetch(grantQuery).catch(() => {});
+      return response;
     },
-    onOutcome: tell,
+    onOutcome,
   });
 
 /** Whether the user has received the demo currency, and a function to apply for it. Without a key, nothing is requested. */
 export const useApplyVirtualCoin = (key = '') => {
-  const { data, isPending, isError } = useQuery({ ...isGranted, enabled: key !== '' });
+  const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: key !== '' });
   return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };
 };

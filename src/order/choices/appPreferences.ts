@@ -5,49 +5,49 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { CustomListSourceType } from './futuresLists';
 
-const onFirst = [true, false] as const;
-const offFirst = [false, true] as const;
+const defaultOn = [true, false] as const;
+const defaultOff = [false, true] as const;
 
-/** Preferences for manual trading with their allowed values. The first value is the default. */
+/** Preferences for manual trading with their allowed values. The first value is the default; `undefined` leaves it to the form. */
 const values = {
   // Order forms
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   /** Attach a take-profit and a stop-loss to new orders. */
-  tpslSwitch: offFirst,
+  tpslSwitch: defaultOff,
   /** Deposit extra margin into one-click positions. */
-  extraMarginSwitch: offFirst,
+  extraMarginSwitch: defaultOff,
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
   /** Unit in which take-profits and stop-losses are entered. Each form has its own default. */
   tpInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
   slInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
-  oneClickTpSlippageSettings: offFirst,
-  oneClickSlSlippageSettings: offFirst,
-  oneClickAiSlippage: offFirst,
-  oneClickTradeNewTagDismissed: offFirst,
+  oneClickTpSlippageSettings: defaultOff,
+  oneClickSlSlippageSettings: defaultOff,
+  oneClickAiSlippage: defaultOff,
+  oneClickTradeNewTagDismissed: defaultOff,
   percentageRateSetting: ['slider', 'tradeButton'],
   futuresPercentageRateSetting: ['slider', 'tradeButton'],
   /** Clear the form after an order was placed. */
-  createdOrderResetAmount: onFirst,
-  showFuturesMultiOrderButton: offFirst,
+  createdOrderResetAmount: defaultOn,
+  showFuturesMultiOrderButton: defaultOff,
   /** Labels of the buttons in the one-click form, and the figure below them. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
   futuresTradeType: ['pro', 'simple'],
   /** Open one-click positions with the funds of a prop-trading stage. */
-  isPropTrading: offFirst,
+  isPropTrading: defaultOff,
 
   // Confirmations and warnings
-  tradeOrder: onFirst,
-  spotTradeOrder: onFirst,
-  settingLeverage: onFirst,
-  cancelTPSL: onFirst,
-  showChaseOrderConfirm: onFirst,
-  enableSpotLargeOrderSlippageConfirm: onFirst,
-  enableSwapSlippageConfirm: onFirst,
-  enableFuturesSlippageConfirm: onFirst,
-  enableFuturesCloseSlippageConfirm: onFirst,
+  tradeOrder: defaultOn,
+  spotTradeOrder: defaultOn,
+  settingLeverage: defaultOn,
+  cancelTPSL: defaultOn,
+  showChaseOrderConfirm: defaultOn,
+  enableSpotLargeOrderSlippageConfirm: defaultOn,
+  enableSwapSlippageConfirm: defaultOn,
+  enableFuturesSlippageConfirm: defaultOn,
+  enableFuturesCloseSlippageConfirm: defaultOn,
 
   // Display
   orderPairType: ['all', 'current'],
@@ -55,24 +55,24 @@ const values = {
   /** Tab below the futures form. */
   futuresListTab: [...Object.values(CustomListSourceType), 'history'],
   tradeSpotTab: ['limitMarket', 'stopLimitPro'],
-  showOrderAmount: onFirst,
-  showOrderCost: onFirst,
-  showSpotMaxBuySellAmount: onFirst,
-  showSpotEstimatedFee: onFirst,
-  shareParamsFollowOrder: offFirst,
-  hiddenDemoMode: offFirst,
+  showOrderAmount: defaultOn,
+  showOrderCost: defaultOn,
+  showSpotMaxBuySellAmount: defaultOn,
+  showSpotEstimatedFee: defaultOn,
+  shareParamsFollowOrder: defaultOff,
+  hiddenDemoMode: defaultOff,
   futuresChartsSettingPosition: ['top', 'bottom'],
 
   // Explanations that were shown, once per user
-  oneClickExplained: offFirst,
-  showLeverageConfirm: offFirst,
-  cancelLeverageToast: onFirst,
+  oneClickExplained: defaultOff,
+  showLeverageConfirm: defaultOff,
+  cancelLeverageToast: defaultOn,
   /** Explains that the order book can set the price of an order. */
-  bestPriceExplained: offFirst,
+  bestPriceExplained: defaultOff,
   /** Explains cross and isolated margin. */
-  marginModeExplained: offFirst,
+  marginModeExplained: defaultOff,
   /** Explains that bonuses can pay for positions. */
-  bonusPaymentExplained: offFirst,
+  bonusPaymentExplained: defaultOff,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };
@@ -95,11 +95,11 @@ const readStored = (): Record<string, unknown> => {
 /** Reads a preference in event handlers; views call `useAppPreferences`. */
 export const GetAppPreferences = <Name extends AppPreference>(name: Name): AppPreferences[Name] => {
   const options = allowedValues[name];
-  const chosen = readStored()[name];
+  const storedValue = readStored()[name];
   return options[
     Math.max(
       0,
-      options.findIndex((value) => value === chosen),
+      options.findIndex((value) => value === storedValue),
     )
   ]!;
 };

@@ -15,8 +15,8 @@ import type { SpotOrder } from './SpotOrder';
 const spotTypes = [ExchangeOrderType.limit, ExchangeOrderType.market, ExchangeOrderType.post] as const;
 
 /** Fee of an order. For a filled order, a missing fee or fee coin is unknown, not 0. */
-const feeOf = (received: unknown, quote: string, filled: number) => {
-  const { cost, currency } = toRecordOrEmpty(received);
+const feeOf = (feeRecord: unknown, quote: string, filled: number) => {
+  const { cost, currency } = toRecordOrEmpty(feeRecord);
   const fee = filled === 0 ? toNumberOrZero(cost) : toNumberOrNaN(cost);
   return fee && currency
     ? { fee, feeCoin: String(currency).toUpperCase() }
@@ -29,14 +29,18 @@ export const convertSpotOrder = (
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
 ): SpotOrder | undefined => {
   if (!isRecord(order)) return undefined;
-  const type = spotTypes.find((one) => one === order.type);
+  const type = spotTypes.find((spotType) => spotType === order.type);
   if (!type) return undefined;
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
   // Market orders have no price, and those by value no amount.
-  const read = type === ExchangeOrderType.market ? toNumberOrZero : toNumberOrNaN;
-  const [price, amount, filled] = [read(order.price), read(order.amount), toNumberOrNaN(order.filled)];
+  const parseNumber = type === ExchangeOrderType.market ? toNumberOrZero : toNumberOrNaN;
+  const [price, amount, filled] = [
+    parseNumber(order.price),
+    parseNumber(order.amount),
+    toNumberOrNaN(order.filled),
+  ];
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
   // 0 without fills, even if the price is unknown.
   const filled_value = toNumberOrZero(order.cost) || (filled && filled * (price || Number.NaN));

@@ -15,8 +15,8 @@ export const priceWithFee = (price: Numeric, feeRate: Numeric = 0): SafeDecimal 
 export const useSpotFees = () => {
   const { membership } = useAccountInfo();
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
-  const byLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
-  const level = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
+  const feesByLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
+  const level = feesByLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
   const [maker, taker] = membership && !membership.isAssumed ? userFeesOf(membership).spot : [];
   return {
     maker: toOptionalNumber(maker) ?? toOptionalNumber(level?.spotMaker),

@@ -18,7 +18,7 @@ export const cancelCustomOrder = (
   exchange: string = ExchangeID.VIZEDIR2,
 ): Observable<string> => {
   const { id, base, quote, symbol, exchangeCustomOrder } = order;
-  const reply = checkMarketSupportV2Api(exchange)
+  const response = checkMarketSupportV2Api(exchange)
     ? signer().getSignRequestV2('DELETE', spotUrl(`/order/${id}/?symbol=${base}/${quote}`))
     : signer().getSignRequest('POST', '/trades/cancel_order', {
         exchange,
@@ -28,7 +28,7 @@ export const cancelCustomOrder = (
         side: exchangeCustomOrder.side,
         symbol,
       });
-  return reply.pipe(
+  return response.pipe(
     map((envelope) => {
       unwrapEnvelope(envelope);
       return id;
@@ -79,11 +79,11 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     include_strategy: includeStrategy,
     strategy_id: strategyId,
   });
-  const text = Object.entries(fields).map(([name, value]) => `${name}=${String(value)}`);
+  const queryParams = Object.entries(fields).map(([name, value]) => `${name}=${String(value)}`);
   return signer()
     .getSignRequestV2(
       'GET',
-      encodeURI(`${spotUrl('/open_orders/')}${text.length ? '?' : ''}${text.join('&')}`),
+      encodeURI(`${spotUrl('/open_orders/')}${queryParams.length ? '?' : ''}${queryParams.join('&')}`),
     )
     .pipe(map(ordersIn));
 };
@@ -95,12 +95,16 @@ const openOrders = (query: SpotQuery) =>
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy } = query;
   const fields = omitEmptyFields({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
-  const text = Object.entries({ ...fields, direct: 'PREV', include_strategy: includeStrategy ?? false });
+  const queryParams = Object.entries({
+    ...fields,
+    direct: 'PREV',
+    include_strategy: includeStrategy ?? false,
+  });
   return signer()
     .getSignRequestV2(
       'GET',
       encodeURI(
-        `${spotUrl('/closed_orders/')}?${text.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
+        `${spotUrl('/closed_orders/')}?${queryParams.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
       ),
     )
     .pipe(map(ordersIn));
@@ -153,8 +157,8 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   return signer()
     .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
-      map((reply) =>
-        requireList(unwrapEnvelope(reply), 'strategies').map((strategy) => ({
+      map((response) =>
+        requireList(unwrapEnvelope(response), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: toRecordList(strategy.balances).map(({ coin, free, frozen }) => ({

@@ -24,10 +24,10 @@ export interface CustomParam extends SpotParam {
 
 const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, once?: string) => {
   const { requestSigner } = acquireKeyResolver();
-  const reply = checkMarketSupportV2Api(String(body.exchange))
+  const response = checkMarketSupportV2Api(String(body.exchange))
     ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, once)
     : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
-  return reply.pipe(
+  return response.pipe(
     map((envelope) => {
       const data = unwrapEnvelope(envelope);
       const orderId = typeof data === 'string' ? data : readCreatedId('id')(data).id;
@@ -36,7 +36,7 @@ const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, 
   );
 };
 
-const common = ({ base, quote, type, side, exchange = ExchangeID.VIZEDIR2 }: SpotParam) => ({
+const commonFields = ({ base, quote, type, side, exchange = ExchangeID.VIZEDIR2 }: SpotParam) => ({
   exchange,
   base,
   quote,
@@ -49,7 +49,7 @@ const numberText = (value?: string | number) =>
 
 export const createMarketOrder = (param: MarketParam, once?: string) =>
   _createOrderWithCloudObservable(
-    { ...common(param), amount: numberText(param.amount), spending: numberText(param.spending) },
+    { ...commonFields(param), amount: numberText(param.amount), spending: numberText(param.spending) },
     param.type,
     once,
   );
@@ -57,7 +57,7 @@ export const createMarketOrder = (param: MarketParam, once?: string) =>
 export const createCustomOrder = (param: CustomParam, note?: string, once?: string) =>
   _createOrderWithCloudObservable(
     {
-      ...common(param),
+      ...commonFields(param),
       note: note || null,
       price: numberText(param.price),
       amount: numberText(param.amount),

@@ -42,7 +42,7 @@ export const PriceSheet = ({
   const st = useStr();
   const locale = useLocale();
   const latest = useTicker({ base: pair.base, quote: pair.quote, isActive: true })?.latest;
-  const shown = (value?: string | number) =>
+  const formatPrice = (value?: string | number) =>
     value === undefined ? '--' : localNumber(new SafeDecimal(value).toFixed(), locale);
   return (
     <SheetFrame
@@ -57,8 +57,8 @@ export const PriceSheet = ({
         omitEmpty
         data={[
           { title: st('orders_amount'), value: amount },
-          { title: st('far_price_limit'), value: price && shown(price) },
-          { title: st('far_price_latest'), value: shown(latest) },
+          { title: st('far_price_limit'), value: price && formatPrice(price) },
+          { title: st('far_price_latest'), value: formatPrice(latest) },
         ]}
       />
       {children}

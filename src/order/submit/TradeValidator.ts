@@ -60,7 +60,7 @@ const getLimitQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = f
 const getMarketQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = false) =>
   quantityRange(symbol, 'dumping', price, reduceOnly);
 
-interface Checked {
+interface OrderToCheck {
   symbol: ExchangeSymbol;
   reduceOnly?: boolean;
   verifyMax?: boolean;
@@ -68,7 +68,7 @@ interface Checked {
   investSide: InvestSymbolSide;
   leverage: Numeric;
 }
-interface CheckedMarketOrder extends Checked {
+interface MarketOrderToCheck extends OrderToCheck {
   value: Numeric;
   tradePrice: Numeric;
 }
@@ -95,33 +95,42 @@ const tooSmall = (
 };
 
 /** Checks the value of a market order. */
-const getValidateMarketSpending = (order: CheckedMarketOrder): BrokenLimit | undefined => {
+const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | undefined => {
   const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
-  const [least, most] = limitOf(symbol, 'spending');
-  const asTyped = (limit: SafeDecimal) => {
+  const [minLimit, maxLimit] = limitOf(symbol, 'spending');
+  const toInputUnit = (limit: SafeDecimal) => {
     if (investSide === 'base') return limit.div(tradePrice);
     return investSide === 'cost' ? limit.div(leverage) : limit;
   };
-  if (!reduceOnly && least.greaterThan(value))
-    return tooSmall(symbol, investSide, asTyped(least), 'TRADE_QUOTE_LOW_THAN_MIN');
-  return verifyMax && most.lessThan(value) ? tooLarge(symbol, investSide, asTyped(most)) : undefined;
+  if (!reduceOnly && minLimit.greaterThan(value))
+    return tooSmall(symbol, investSide, toInputUnit(minLimit), 'TRADE_QUOTE_LOW_THAN_MIN');
+  return verifyMax && maxLimit.lessThan(value)
+    ? tooLarge(symbol, investSide, toInputUnit(maxLimit))
+    : undefined;
 };
 
 /** Checks the quantity of a market order. */
-const getValidateMarketQty = (order: CheckedMarketOrder): BrokenLimit | undefined => {
+const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefined => {
   const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
-  const [least, most] = getMarketQtyRange(symbol, tradePrice, reduceOnly);
-  const asTyped = (quantity: SafeDecimal) => {
+  const [minLimit, maxLimit] = getMarketQtyRange(symbol, tradePrice, reduceOnly);
+  const toInputUnit = (quantity: SafeDecimal) => {
     if (investSide === 'base') return quantity;
-    const worth = quantity.times(tradePrice);
-    return investSide === 'cost' ? worth.div(leverage) : worth;
+    const orderValue = quantity.times(tradePrice);
+    return investSide === 'cost' ? orderValue.div(leverage) : orderValue;
   };
-  if (least.greaterThan(value)) {
+  if (minLimit.greaterThan(value)) {
     // Converted into a value, the minimum gets a margin, as the price can move before the order is filled.
     const margin = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
-    return tooSmall(symbol, investSide, asTyped(least).times(margin), 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE');
+    return tooSmall(
+      symbol,
+      investSide,
+      toInputUnit(minLimit).times(margin),
+      'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
+    );
   }
-  return verifyMax && most.lessThan(value) ? tooLarge(symbol, investSide, asTyped(most)) : undefined;
+  return verifyMax && maxLimit.lessThan(value)
+    ? tooLarge(symbol, investSide, toInputUnit(maxLimit))
+    : undefined;
 };
 
 const validateLimitQty = (
@@ -131,9 +140,10 @@ const validateLimitQty = (
   reduceOnly = false,
   verifyMax = true,
 ): TradeError | undefined => {
-  const [least, most] = getLimitQtyRange(symbol, price, reduceOnly);
-  if (least.greaterThan(quantity)) return tooSmall(symbol, 'base', least, 'TRADE_QUOTE_LOW_THAN_MIN').error;
-  return verifyMax && most.lessThan(quantity) ? tooLarge(symbol, 'base', most).error : undefined;
+  const [minLimit, maxLimit] = getLimitQtyRange(symbol, price, reduceOnly);
+  if (minLimit.greaterThan(quantity))
+    return tooSmall(symbol, 'base', minLimit, 'TRADE_QUOTE_LOW_THAN_MIN').error;
+  return verifyMax && maxLimit.lessThan(quantity) ? tooLarge(symbol, 'base', maxLimit).error : undefined;
 };
 
 const validateLimitSpending = ({
@@ -144,18 +154,18 @@ const validateLimitSpending = ({
   verifyMax = true,
   investSide,
   leverage,
-}: Omit<Checked, 'symbol'> & { spending: Numeric; symbolInfo: ExchangeSymbol; price: Numeric }):
+}: Omit<OrderToCheck, 'symbol'> & { spending: Numeric; symbolInfo: ExchangeSymbol; price: Numeric }):
   | TradeError
   | undefined => {
-  const [min, most] = getLimitQtyRange(symbolInfo, price, reduceOnly);
+  const [min, maxLimit] = getLimitQtyRange(symbolInfo, price, reduceOnly);
   // Quantities are rounded down to the pair's decimals, so the smallest valid one can be above the minimum.
-  const least = min.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
+  const minLimit = min.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
   const quantity = new SafeDecimal(spending).div(price);
-  const asTyped = (limit: SafeDecimal) => limit.times(price).div(investSide === 'cost' ? leverage : 1);
-  if (quantity.lessThan(least))
-    return tooSmall(symbolInfo, 'quote', asTyped(least), 'TRADE_QUOTE_LOW_THAN_MIN').error;
-  return verifyMax && quantity.greaterThan(most)
-    ? tooLarge(symbolInfo, 'quote', asTyped(most)).error
+  const toInputUnit = (limit: SafeDecimal) => limit.times(price).div(investSide === 'cost' ? leverage : 1);
+  if (quantity.lessThan(minLimit))
+    return tooSmall(symbolInfo, 'quote', toInputUnit(minLimit), 'TRADE_QUOTE_LOW_THAN_MIN').error;
+  return verifyMax && quantity.greaterThan(maxLimit)
+    ? tooLarge(symbolInfo, 'quote', toInputUnit(maxLimit)).error
     : undefined;
 };
 
@@ -164,8 +174,10 @@ const getMaxImpactMarket = ({ originData }: ExchangeSymbol) =>
 
 /** Worst price of an order that may move the market by `impact`, a fraction of the price. */
 export const worstPrice = (price: Numeric, side: CustomOrderSide, impact: Numeric): SafeDecimal => {
-  const left = new SafeDecimal(1).minus(impact);
-  return side === 'BUY' ? new SafeDecimal(price).div(left) : new SafeDecimal(price).times(left);
+  const remainingShare = new SafeDecimal(1).minus(impact);
+  return side === 'BUY'
+    ? new SafeDecimal(price).div(remainingShare)
+    : new SafeDecimal(price).times(remainingShare);
 };
 
 /** Worst average price that a market order can get. */

@@ -47,7 +47,7 @@ export interface SlippageWarning {
   tradeType: keyof typeof warnings;
   actionTypes?: readonly Alternative[];
   /** Called if the user chooses an alternative. The order is not sent. */
-  onRecommendAction?: (way: Alternative) => void;
+  onRecommendAction?: (alternative: Alternative) => void;
 }
 
 interface MarketOrder extends SlippageWarning {
@@ -58,18 +58,18 @@ interface MarketOrder extends SlippageWarning {
   quantityType: 'base' | 'quote';
 }
 
-const AlternativeRow = ({ way, onPress }: { way: Alternative; onPress: () => void }) => {
+const AlternativeRow = ({ alternative, onPress }: { alternative: Alternative; onPress: () => void }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { secondary } = useTheme();
   return (
-    <TouchableOpacity onPress={onPress} style={style.way}>
-      <View style={style.words}>
+    <TouchableOpacity onPress={onPress} style={style.alternative}>
+      <View style={style.texts}>
         <View style={style.line}>
-          <Text style={style.name}>{st(`slippage_way_${way}`)}</Text>
+          <Text style={style.name}>{st(`slippage_way_${alternative}`)}</Text>
           <TagView isStrong>{st('word_recommended')}</TagView>
         </View>
-        <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
+        <Text style={style.description}>{st(`slippage_way_${alternative}_text`)}</Text>
       </View>
       <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
@@ -79,13 +79,13 @@ const AlternativeRow = ({ way, onPress }: { way: Alternative; onPress: () => voi
 interface SheetProps {
   title?: string;
   estimate: SlippageResult;
-  ways: readonly Alternative[];
+  alternatives: readonly Alternative[];
   onCancel: () => void;
-  /** `way` is set if the user chose an alternative. */
-  onContinue: (isWarningDisabled: boolean, way?: Alternative) => void;
+  /** `alternative` is undefined if the user continues with the market order. */
+  onContinue: (isWarningDisabled: boolean, alternative?: Alternative) => void;
 }
 
-const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onContinue }: SheetProps) => {
+const SlippageWarningSheet = ({ title, estimate, alternatives, onCancel, onContinue }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
@@ -108,35 +108,39 @@ const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onContinue }: S
           { title: st('slippage_last_price'), value: localNumber(estimate.estimatedLastPrice, locale) },
         ]}
       />
-      {ways.length > 0 && <Text style={style.heading}>{st('slippage_ways')}</Text>}
-      {ways.map((way) => (
-        <AlternativeRow key={way} way={way} onPress={() => onContinue(isWarningDisabled, way)} />
+      {alternatives.length > 0 && <Text style={style.heading}>{st('slippage_ways')}</Text>}
+      {alternatives.map((alternative) => (
+        <AlternativeRow
+          key={alternative}
+          alternative={alternative}
+          onPress={() => onContinue(isWarningDisabled, alternative)}
+        />
       ))}
       <CheckBox
         checked={isWarningDisabled}
         onPress={setWarningDisabled}
         label={st('dont_show_dialog')}
-        style={style.enough}
+        style={style.disableWarning}
       />
     </SheetFrame>
   );
 };
 
 /** Shows the slippage warning. Emits true if the user continues with the market order. */
-const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
-  const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
+const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
+  const { title, tradeType, actionTypes: alternatives = [], onRecommendAction } = warning;
   return showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => (
       <SlippageWarningSheet
         title={title}
         estimate={estimate}
-        ways={ways}
+        alternatives={alternatives}
         onCancel={leave}
-        onContinue={(isWarningDisabled, way) => {
+        onContinue={(isWarningDisabled, alternative) => {
           if (isWarningDisabled) SetAppPreferences(warnings[tradeType], false);
-          answer(way === undefined)();
-          if (way) onRecommendAction?.(way);
+          answer(alternative === undefined)();
+          if (alternative) onRecommendAction?.(alternative);
         }}
       />
     ),
@@ -180,7 +184,7 @@ export const checkSlippageWithWarning = ({
               size: estimate.slippageRatio,
               slack,
               isSlight: estimate.slippageRatio <= 2 * slack,
-              ask: () => warn(toDisplayed(estimate, pair), warning),
+              ask: () => confirmSlippage(toDisplayed(estimate, pair), warning),
             }),
         })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
       : of(true as const),
@@ -189,7 +193,7 @@ export const checkSlippageWithWarning = ({
 const styles = createStyles((t) => ({
   warning: { marginBottom: 8, ...font.large, fontWeight: '600', color: t.accent },
   heading: { marginTop: 16, marginBottom: 8, ...font.body, color: t.secondary },
-  way: {
+  alternative: {
     minHeight: 64,
     marginBottom: 8,
     paddingHorizontal: 12,
@@ -200,9 +204,9 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
-  quiet: { ...font.label, color: t.secondary },
-  enough: { marginTop: 12 },
+  description: { ...font.label, color: t.secondary },
+  disableWarning: { marginTop: 12 },
 }));

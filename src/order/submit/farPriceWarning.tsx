@@ -13,14 +13,14 @@ export interface FarPrice extends PricedOrder {
   /** Turns the form into one for a trigger order at this price. The order is not sent. */
   toTrigger?: () => void;
   /** Called with the button that the user taps; not called if the sheet is swiped away. */
-  onAnswer?: (isYes: boolean) => void;
+  onAnswer?: (isConfirmed: boolean) => void;
 }
 
 const TriggerLink = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View style={style.place}>
+    <View style={style.link}>
       <ForwardLink text={st('far_price_to_trigger')} onPress={onPress} />
     </View>
   );
@@ -63,5 +63,5 @@ export const farPriceWarning = (order: FarPrice): CheckWarning => ({
 });
 
 const styles = createStyles(() => ({
-  place: { alignItems: 'flex-start' },
+  link: { alignItems: 'flex-start' },
 }));

@@ -2,11 +2,11 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { isRecord } from '@/network/values';
 
-const gone = 'ORDER_GONE';
+const orderGoneCode = 'ORDER_GONE';
 /** Error for a change of an order that was filled or cancelled in the meantime. */
-export const orderGoneError = () => ({ code: gone, message: $st('orders_gone') });
+export const orderGoneError = () => ({ code: orderGoneCode, message: $st('orders_gone') });
 const isOrderGone = (error: unknown): boolean =>
-  isRecord(error) && (error.code === gone || isOrderGone(error.cause));
+  isRecord(error) && (error.code === orderGoneCode || isOrderGone(error.cause));
 /** Whether a change was refused with this error, also if it occurred after the user's confirmation. */
 export const wasOrderGone = (outcome: ChangeOutcome): boolean =>
   outcome.end === 'refused' && isOrderGone(outcome.error);

@@ -43,7 +43,7 @@ const showFill = <Trade extends Filled>(
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
   const { quote, quoteDisplay, baseDisplay } = symbol;
   const { amount, price, fee, feeCoin = quote, partFill } = filled;
-  const facts = [
+  const details = [
     partFill,
     price > 0 &&
       $st('spot_order_filled_at', {
@@ -61,7 +61,7 @@ const showFill = <Trade extends Filled>(
     title: $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
       amount: $num(amount, { coin: baseDisplay }),
     }),
-    content: facts.filter(Boolean).join(' · ') || undefined,
+    content: details.filter(Boolean).join(' · ') || undefined,
     next,
   });
 };

@@ -19,11 +19,11 @@ test('keeps the message that a verified order was not sent until the user closes
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
-const refusal = { code: 'NO_MONEY', message: 'No money' };
+const rejection = { code: 'NO_MONEY', message: 'No money' };
 test.each<[ChangeOutcome, expected: string]>([
   [{ end: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
   [{ end: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
-  [{ end: 'refused', done: 1, error: refusal }, 'the new one was not placed: No money'],
+  [{ end: 'refused', done: 1, error: rejection }, 'the new one was not placed: No money'],
   [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
 ])(
   'shows a persistent notice if an edit ends as %o after the old order was cancelled',
@@ -37,9 +37,9 @@ test.each<[ChangeOutcome, expected: string]>([
 
 test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);
-  const lost: ChangeOutcome = { end: 'unknown', done: 1 };
+  const unanswered: ChangeOutcome = { end: 'unknown', done: 1 };
   act(() => {
-    for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(lost);
+    for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(unanswered);
   });
   for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
   act(notifyUserChange);

@@ -7,8 +7,8 @@ import type { ChangeRequestOptions } from '@/change/tools';
 import { userChange$ } from '@/network/user/userChange';
 
 /** Transaction ids that prove the user's verification of an order, by lock key. */
-const proofs = new Map<string, string>();
-userChange$.subscribe(() => proofs.clear());
+const verifiedTxnIds = new Map<string, string>();
+userChange$.subscribe(() => verifiedTxnIds.clear());
 
 /** The user has verified an order that the server held, and has to submit it again. */
 export const orderVerifiedCode = 'ORDER_VERIFIED';
@@ -33,34 +33,34 @@ export const sendOrder = async <Reply>(
   { askUser, send }: ChangeTools,
   { lockKey, request, look, verify, askAgain, ...step }: OrderToSend<Reply>,
 ): Promise<Reply> => {
-  let isLost = false;
+  let isResponseLost = false;
   // An expired transaction id would make the server refuse all further orders.
-  const removeProof = () => proofs.delete(lockKey);
+  const removeTxnId = () => verifiedTxnIds.delete(lockKey);
   const sendNow = (once: string) =>
-    request(once, proofs.get(lockKey)).pipe(
+    request(once, verifiedTxnIds.get(lockKey)).pipe(
       tap({
-        next: removeProof,
+        next: removeTxnId,
         error: (error: unknown) => {
-          isLost = isUnknown(error);
-          if (!isLost) removeProof();
+          isResponseLost = isUnknown(error);
+          if (!isResponseLost) removeTxnId();
         },
       }),
     );
   /** The order was found, but had ended without a trade. */
-  let cancelled: CancelledSince<Reply> | undefined;
-  const lookFor: ResultSearch<Reply> = (sent) =>
+  let cancelledOrder: CancelledSince<Reply> | undefined;
+  const findAndCheckState: ResultSearch<Reply> = (sent) =>
     look(sent).pipe(
       tap((found) => {
-        cancelled = found instanceof CancelledSince ? found : undefined;
+        cancelledOrder = found instanceof CancelledSince ? found : undefined;
       }),
     );
   for (;;) {
     try {
-      const reply = await send(sendNow, lookFor, { ...step, createsRecord: true });
-      if (!cancelled || reply !== cancelled.reply) return reply;
+      const reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
+      if (!cancelledOrder || reply !== cancelledOrder.reply) return reply;
     } catch (error) {
-      if (isLost || !verify) throw error;
-      proofs.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
+      if (isResponseLost || !verify) throw error;
+      verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
       await askUser(askAgain());
       continue;

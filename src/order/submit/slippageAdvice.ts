@@ -9,8 +9,8 @@ interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'staleTime'> {
 }
 
 /** Slippage that the exchange recommends for a pair. Both directions share one response, cached for an hour. */
-export const useSlippageAdvice = <Advice extends object>({ choose, ...question }: AdviceQuery<Advice>) => {
-  const { data, error, isFetching, refetch } = useQuery({ ...question, staleTime: hour });
+export const useSlippageAdvice = <Advice extends object>({ choose, ...query }: AdviceQuery<Advice>) => {
+  const { data, error, isFetching, refetch } = useQuery({ ...query, staleTime: hour });
   return {
     slippageData: data && { ...data, slippage: choose(data) },
     isLoading: isFetching,

@@ -182,16 +182,16 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const guard = vi.fn();
-  const tell = vi.fn();
+  const onOutcome = vi.fn();
   let isBack = false;
-  const ended = submit({ guard, onOutcome: tell, find: () => of(isBack ? 'the order' : undefined) });
+  const ended = submit({ guard, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
   await vi.advanceTimersByTimeAsync(9000);
   expect(await ended).toMatchObject({ end: 'unknown' });
   expect(guard).not.toHaveBeenCalled();
   isBack = true;
   await vi.advanceTimersByTimeAsync(minute);
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
-  expect(tell).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
+  expect(onOutcome).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
 });
 
 test('sends an order that the server held only at the next tap, with its verification', async () => {
@@ -215,19 +215,19 @@ test.each([
   async (_, isThere, ids) => {
     vi.useFakeTimers();
     const guard = vi.fn();
-    let seen: string | undefined;
+    let foundOrder: string | undefined;
     const place = async (price: string) => {
-      const ended = submit({ choice: { price }, guard, find: () => of(seen) });
+      const ended = submit({ choice: { price }, guard, find: () => of(foundOrder) });
       await vi.advanceTimersByTimeAsync(9000);
       return ended;
     };
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     expect((await place('lost')).end).toBe('unknown');
-    if (isThere) seen = 'the order';
+    if (isThere) foundOrder = 'the order';
     else await place('another');
     guard.mockClear();
     expect((await place('lost')).end).toBe('accepted');
-    seen = 'the order';
+    foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(minute);
     expect(guard).toHaveBeenCalledOnce();
     const [first, ...others] = send.mock.calls.map(([, id]) => id);
@@ -240,27 +240,29 @@ test.each([
   ['cancels, and the order is reported afterwards', false],
 ])(
   'runs the follow-up at once if an unanswered order is found during its second confirmation. The user %s',
-  async (_, isYes) => {
+  async (_, isConfirmed) => {
     vi.useFakeTimers();
     const guard = vi.fn();
-    const tell = vi.fn();
-    let seen: string | undefined;
+    const onOutcome = vi.fn();
+    let foundOrder: string | undefined;
     const place = (confirm: () => Observable<boolean>) =>
-      submit({ guard, onOutcome: tell, confirm, find: () => of(seen) });
+      submit({ guard, onOutcome, confirm, find: () => of(foundOrder) });
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     const first = place(() => of(true));
     await vi.advanceTimersByTimeAsync(9000);
     expect((await first).end).toBe('unknown');
     const answer = new Subject<boolean>();
     const second = place(() => answer);
-    seen = 'the order';
+    foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(20_000);
     expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
-    expect(tell).toHaveBeenCalledOnce();
-    answer.next(isYes);
-    expect(await second).toMatchObject(isYes ? { end: 'accepted', isEarlier: true } : { end: 'stopped' });
+    expect(onOutcome).toHaveBeenCalledOnce();
+    answer.next(isConfirmed);
+    expect(await second).toMatchObject(
+      isConfirmed ? { end: 'accepted', isEarlier: true } : { end: 'stopped' },
+    );
     await vi.advanceTimersByTimeAsync(20_000);
-    expect(tell.mock.calls.some(([{ end }]) => end === 'accepted')).toBe(!isYes);
+    expect(onOutcome.mock.calls.some(([{ end }]) => end === 'accepted')).toBe(!isConfirmed);
     expect(send).toHaveBeenCalledOnce();
   },
 );
@@ -268,9 +270,9 @@ test.each([
 test('runs the follow-up at once if an order is found while its retry hangs, and reports it afterwards', async () => {
   vi.useFakeTimers();
   const guard = vi.fn();
-  const tell = vi.fn();
-  let seen: string | undefined;
-  const place = () => submit({ guard, onOutcome: tell, find: () => of(seen) });
+  const onOutcome = vi.fn();
+  let foundOrder: string | undefined;
+  const place = () => submit({ guard, onOutcome, find: () => of(foundOrder) });
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
   const first = place();
   await vi.advanceTimersByTimeAsync(9000);
@@ -278,8 +280,8 @@ test('runs the follow-up at once if an order is found while its retry hangs, and
   void place();
   await vi.advanceTimersByTimeAsync(100);
   expect(send).toHaveBeenCalledTimes(2);
-  seen = 'the order';
+  foundOrder = 'the order';
   await vi.advanceTimersByTimeAsync(10_000);
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
-  expect(tell).toHaveBeenCalledOnce();
+  expect(onOutcome).toHaveBeenCalledOnce();
 });

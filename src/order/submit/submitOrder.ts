@@ -60,7 +60,7 @@ export interface Submission<Choice, Reply> {
 }
 
 /** Maximum milliseconds that the next order waits for `reload`. */
-const reloadTime = 5000;
+const maxReloadWait = 5000;
 
 /** Sends a confirmed order. Warns users who sign out before the response, and reloads the lists if it is lost. */
 const sendWatched = async <Choice, Reply>(
@@ -94,7 +94,7 @@ const sendWatched = async <Choice, Reply>(
       followUp,
     });
   } catch (error) {
-    if (request.state === 'lost' && reload) await withTimeout(reload(), reloadTime).catch(() => {});
+    if (request.state === 'lost' && reload) await withTimeout(reload(), maxReloadWait).catch(() => {});
     throw error;
   } finally {
     signOutWarning.unsubscribe();
@@ -126,7 +126,9 @@ export const submitOrder = async <Choice, Reply>(
         if (declaration) await tools.askUser(declaration);
         if (confirm) await tools.askUser(confirm(choice));
       }
-      const followUp = order.followUp?.(choice, (found) => onOutcome({ end: 'accepted', reply: found }));
+      const followUp = order.followUp?.(choice, (foundOrder) =>
+        onOutcome({ end: 'accepted', reply: foundOrder }),
+      );
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {
         if (followUp) void runFollowUp(followUp);
@@ -135,7 +137,7 @@ export const submitOrder = async <Choice, Reply>(
       return reply;
     },
     onOutcome: (outcome) => {
-      // The user may have wanted a second order of the same kind.
+      // The server had already accepted an identical order, but the user may have intended a second one.
       if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('order_earlier'), 6000);
       else onOutcome(outcome);
       if (mayHaveSucceeded(outcome)) order.empty?.(outcome);

@@ -60,14 +60,14 @@ export const EditOrderForm = ({ symbol, filled, lockKey, missing, onSave, onDone
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const [before] = useState(props.order);
-  const [price, setPrice] = useState(before.price);
-  const [amount, setAmount] = useState(before.amount);
-  const isSame = price === before.price && amount === before.amount;
+  const [initialValues] = useState(props.order);
+  const [price, setPrice] = useState(initialValues.price);
+  const [amount, setAmount] = useState(initialValues.amount);
+  const isUnchanged = price === initialValues.price && amount === initialValues.amount;
   return (
     <EditOrderFrame
       lockKey={lockKey}
-      canSave={!isSame && !missing && Number(price) > 0 && Number(amount) > 0}
+      canSave={!isUnchanged && !missing && Number(price) > 0 && Number(amount) > 0}
       onSave={() => onSave({ price, amount })}
       onDone={onDone}
     >

@@ -6,7 +6,7 @@ import { FractionPicker } from '@/component/choice/FractionPicker';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
-const kinds = ['slider', 'tradeButton'] as const;
+const controlTypes = ['slider', 'tradeButton'] as const;
 
 interface Props {
   /** Spot and futures have separate settings. */
@@ -19,12 +19,12 @@ export const ShareControlSetting = ({ name }: Props) => {
   const style = useStyle(styles);
   const kind = useAppPreferences(name);
   return (
-    <View style={style.choice}>
+    <View style={style.setting}>
       <Text style={style.title}>{st('percentage_rate_setting')}</Text>
       <SliderTopBar
         items={[{ title: st('trade_slider') }, { title: st('trade_button') }]}
-        index={kinds.indexOf(kind)}
-        onSelected={(index) => SetAppPreferences(name, kinds[index] ?? 'slider')}
+        index={controlTypes.indexOf(kind)}
+        onSelected={(index) => SetAppPreferences(name, controlTypes[index] ?? 'slider')}
       />
       <View aria-hidden style={style.preview}>
         <FractionPicker label="" share={0.5} kind={kind} onChange={() => {}} />
@@ -35,6 +35,6 @@ export const ShareControlSetting = ({ name }: Props) => {
 
 const styles = createStyles((t) => ({
   title: { ...font.large, color: t.accent },
-  choice: { gap: 12, paddingTop: 16 },
+  setting: { gap: 12, paddingTop: 16 },
   preview: { pointerEvents: 'none' },
 }));

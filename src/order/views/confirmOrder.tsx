@@ -50,7 +50,7 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
     >
       {note !== undefined && <Text style={style.note}>{note}</Text>}
       <ParamsList data={rows} />
-      <View style={style.tick}>
+      <View style={style.checkbox}>
         <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
       </View>
     </SheetFrame>
@@ -67,7 +67,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
 
 const styles = createStyles((t) => ({
   note: { ...font.body, color: t.secondary, marginBottom: 8 },
-  tick: { marginTop: 8 },
+  checkbox: { marginTop: 8 },
   // The button that sends the order has a longer label.
   buy: { flex: 2, backgroundColor: t.c_increase_1 },
   sell: { flex: 2, backgroundColor: t.c_decrease_1 },

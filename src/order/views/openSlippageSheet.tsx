@@ -19,7 +19,7 @@ const DEFAULT_SLIPPAGE_VALUES = [0.0005, 0.005, 0.01, 0.05];
 /** Higher limits are probably typing errors, so they show a warning. Fraction of the price. */
 const warningLimit = 0.05;
 
-const percentOf = (part: Numeric) => new SafeDecimal(part).times(100).toFixed();
+const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
 
 interface Props {
   /** Fraction of the price; "0" for no limit. */
@@ -45,18 +45,18 @@ const SlippageSheet = ({
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const [isOn, setOn] = useState(Number(slippage) > 0);
+  const [isLimitOn, setOn] = useState(Number(slippage) > 0);
   const [percent, setPercent] = useState(
     percentOf(Number(slippage) > 0 ? slippage : (advised ?? fallbackSlippage)),
   );
   const [isSaving, setSaving] = useState(false);
-  const chosen = new SafeDecimal(percent).div(100);
+  const enteredSlippage = new SafeDecimal(percent).div(100);
   const suggestions = [
     ...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES]),
   ].toSorted((a, b) => a - b);
   const save = async () => {
     setSaving(true);
-    const isSaved = await onSave(isOn ? chosen.toFixed() : '0', chosen.toFixed());
+    const isSaved = await onSave(isLimitOn ? enteredSlippage.toFixed() : '0', enteredSlippage.toFixed());
     setSaving(false);
     if (isSaved) onClose();
   };
@@ -69,15 +69,15 @@ const SlippageSheet = ({
           text: st('word_save'),
           onPress: () => void save(),
           loading: isSaving,
-          disabled: isOn && !chosen.greaterThan(0),
+          disabled: isLimitOn && !enteredSlippage.greaterThan(0),
         },
       ]}
     >
       <View style={style.row}>
-        <Text style={style.text}>{st(isOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
-        <VelkorSwitch aria-label={st('slippage_limit')} value={isOn} onValueChange={setOn} />
+        <Text style={style.text}>{st(isLimitOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
+        <VelkorSwitch aria-label={st('slippage_limit')} value={isLimitOn} onValueChange={setOn} />
       </View>
-      {isOn && (
+      {isLimitOn && (
         <>
           <TradeInputV2
             label={st('slippage_limit')}
@@ -92,17 +92,19 @@ const SlippageSheet = ({
               label={st('slippage_limit')}
               kind="tradeButton"
               shares={suggestions}
-              share={chosen.toNumber()}
-              onChange={(part) => setPercent(percentOf(part))}
+              share={enteredSlippage.toNumber()}
+              onChange={(fraction) => setPercent(percentOf(fraction))}
             />
           </View>
           {advised && (
             <Text style={style.note}>
-              {st('slippage_limit_advised', { percent: num(advised, { style: 'percent', precision: 2 }) })}
+              {st('slippage_limit_advised', {
+                percent: num(advised, { style: 'percent', precision: 2 }),
+              })}
             </Text>
           )}
-          {noteFor && <Text style={style.note}>{noteFor(chosen.toFixed())}</Text>}
-          {chosen.greaterThan(warningLimit) && (
+          {noteFor && <Text style={style.note}>{noteFor(enteredSlippage.toFixed())}</Text>}
+          {enteredSlippage.greaterThan(warningLimit) && (
             <ErrorText style={style.warning}>{st('slippage_limit_high')}</ErrorText>
           )}
         </>

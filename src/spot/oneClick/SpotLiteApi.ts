@@ -26,37 +26,37 @@ import { CustomOrderSide } from '@/order/terms';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
-const signed = { ...token, signature: true };
+const signedRequest = { ...token, signature: true };
 
 const readSlippage = defineRecord({ buy_slippage: text(), sell_slippage: text() });
 
-const readPage = (reply: unknown) => ({
-  rows: requireList(reply, 'results'),
-  next: toPageCursor(toRecordOrEmpty(reply).next_page_token),
+const readPage = (response: unknown) => ({
+  rows: requireList(response, 'results'),
+  next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
 /** One-click spot orders, which the server fills within a slippage limit. */
 export const SpotLiteApi = {
   createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
-    sendChange(url(''), data, { ...signed, once }).pipe(map(readCreatedId('hm_order_id'))),
+    sendChange(url(''), data, { ...signedRequest, once }).pipe(map(readCreatedId('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     sendQuery(url('recommend_slippage'), query).pipe(map(readSlippage)),
   /** "0" removes the limit. */
   editSlippage: (data: { hm_order_id: string; slippage: string }, once?: string): Observable<unknown> =>
     sendChange(url('edit_slippage'), data, { ...token, once }),
   getOrders: (query: Fields = {}) =>
-    sendQuery(url('orders/all_running'), omitEmptyFields(query), signed).pipe(map(readPage)),
+    sendQuery(url('orders/all_running'), omitEmptyFields(query), signedRequest).pipe(map(readPage)),
   getHistoryOrders: (query: Fields = {}) =>
-    sendQuery(url('orders/history'), omitEmptyFields(query), signed).pipe(map(readPage)),
+    sendQuery(url('orders/history'), omitEmptyFields(query), signedRequest).pipe(map(readPage)),
   /** Finds the order of a request after a lost response. */
   findOrder: (
     sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,
   ): Observable<SearchResult<{ hm_order_id: string }>> =>
     forkJoin([SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()]).pipe(
-      map((replies) =>
+      map((pages) =>
         findCreatedRecord(
-          replies
+          pages
             .flatMap(({ rows }) => rows)
             .map((order): Data => {
               const data: Data = { ...toRecordOrEmpty(order.hm_order_data), ...order };

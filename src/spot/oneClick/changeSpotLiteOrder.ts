@@ -20,7 +20,7 @@ import {
 /** Only one change of an open order runs at a time. */
 export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 
-const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>
+const findOrder = (list: Observable<{ rows: Data[] }>, id: string) =>
   list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id)));
 
 const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
@@ -39,18 +39,18 @@ export const editSlippage = async (
       displayed: slippageOf(order),
       // If the order has ended, the server's refusal says so.
       load: () =>
-        findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
+        findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
           map((latest) => slippageOf(latest ? toOrder(latest) : order)),
         ),
     }),
-    steps: (chosen, { send }) =>
+    steps: (choice, { send }) =>
       send<unknown>(
-        (once) => SpotLiteApi.editSlippage(chosen, once),
+        (once) => SpotLiteApi.editSlippage(choice, once),
         () =>
-          findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
-            map((now) => {
-              const isDone = now && Number(slippageOf(toOrder(now))) === Number(slippage);
-              return isDone ? now : undefined;
+          findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
+            map((latest) => {
+              const isDone = latest && Number(slippageOf(toOrder(latest))) === Number(slippage);
+              return isDone ? latest : undefined;
             }),
           ),
       ),
@@ -77,7 +77,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
       cancelPending(tools, {
         request: (once) => SpotLiteApi.cancel(id, once),
         isCalledOff: () =>
-          findIn(SpotLiteApi.getHistoryOrders(), id).pipe(
+          findOrder(SpotLiteApi.getHistoryOrders(), id).pipe(
             map((ended) => ended && toOrder(ended)),
             map((ended) => (ended && ended.status !== 'open' ? !isFilledSpotLite(ended) : undefined)),
           ),

@@ -31,8 +31,8 @@ export interface SpotLiteOrder extends Data {
 const states = ['open', 'closed', 'canceled', 'cancelled'];
 /** Orders with an unknown status count as open. Otherwise they and their funds would disappear from the lists. */
 const stateOf = (status: unknown) => {
-  const known = toEnumValue(states, status);
-  return known === 'unknown' ? 'open' : known;
+  const knownState = toEnumValue(states, status);
+  return knownState === 'unknown' ? 'open' : knownState;
 };
 
 export const toOrder = (record: Data): SpotLiteOrder => ({
@@ -45,8 +45,8 @@ export const toOrder = (record: Data): SpotLiteOrder => ({
 /** Inserts an order by time. One that is older than all loaded orders belongs to a later page. */
 const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
   if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
-  const place = oldList.findIndex(({ create_time }) => create_time < order.create_time);
-  return oldList.toSpliced(place < 0 ? oldList.length : place, 0, order);
+  const index = oldList.findIndex(({ create_time }) => create_time < order.create_time);
+  return oldList.toSpliced(index < 0 ? oldList.length : index, 0, order);
 };
 
 export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonly SpotLiteOrder[] =>
@@ -54,10 +54,10 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
-const applyUpdate = (known: Orders = [], news: RecordUpdate<SpotLiteOrder>): Orders =>
-  ('all' in news ? news.all : [news.one]).reduce(
+const applyUpdate = (known: Orders = [], update: RecordUpdate<SpotLiteOrder>): Orders =>
+  ('all' in update ? update.all : [update.one]).reduce(
     (oldList: Orders, order) => mergeSpotLiteOrderToList({ oldList, order }),
-    'all' in news ? [] : known,
+    'all' in update ? [] : known,
   );
 
 const pushes = accountWebSocket
@@ -82,8 +82,8 @@ const activeOrders = createLiveRecords({
   take: applyUpdate,
 });
 
-const history = ['spotLiteHistory'];
-const refreshHistory = () => void queries.refresh(history);
+const historyKey = ['spotLiteHistory'];
+const refreshHistory = () => void queries.refresh(historyKey);
 
 export const refreshSpotLiteOrders = () => {
   activeOrders.refresh();
@@ -110,7 +110,7 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
     return () => subscription.unsubscribe();
   }, [active]);
   return usePagedList({
-    key: [...history, base, quote],
+    key: [...historyKey, base, quote],
     queryFn: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
         map(({ rows, next }) => ({ rows: rows.map(toOrder), next })),
@@ -129,15 +129,15 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
   // Purchases have a budget in the quote coin, sales a quantity in the base coin.
   const pickBySide = (bought: unknown, sold: unknown) =>
     isBuy === undefined ? Number.NaN : toNumberOrNaN(isBuy ? bought : sold);
-  const wanted = pickBySide(data.spending, data.amount);
-  const done = pickBySide(data.cost, data.filled);
+  const requested = pickBySide(data.spending, data.amount);
+  const executed = pickBySide(data.cost, data.filled);
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
-    wanted,
+    wanted: requested,
     filled: toNumberOrNaN(data.filled),
     /** 0 to 1 */
-    progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
+    progress: requested === 0 ? 0 : Math.min(1, executed / requested),
     average: toNumberOrNaN(data.average),
     /** "0" for no limit. */
     slippage: toOptionalText(data.slippage),

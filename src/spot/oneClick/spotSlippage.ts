@@ -21,14 +21,14 @@ export const useRecommendSlippage = (
 /** Slippage limit of a one-click order: the recommended one, until the user sets another. */
 export const useSpotSlippageLogic = (pair: Pair, side: CustomOrderSide, enabled = true) => {
   const { slippageData } = useRecommendSlippage({ ...pair, side }, enabled);
-  const [chosen, setChosen] = useState<Partial<Record<CustomOrderSide, string>>>({});
+  const [selected, setSelected] = useState<Partial<Record<CustomOrderSide, string>>>({});
   const aiSlippage = slippageData?.slippage;
   // The default limit applies if the recommendation fails to load. "0" is the user's choice of no limit.
-  const slippage = chosen[side] ?? aiSlippage ?? fallbackSlippage;
+  const slippage = selected[side] ?? aiSlippage ?? fallbackSlippage;
   return {
     slippage,
     aiSlippage,
     isAiSlippage: aiSlippage !== undefined && Number(aiSlippage) === Number(slippage),
-    setSlippage: (value: string) => setChosen((last) => ({ ...last, [side]: value })),
+    setSlippage: (value: string) => setSelected((last) => ({ ...last, [side]: value })),
   };
 };

@@ -11,7 +11,7 @@ import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 
 /** Returns an order that has ended, or `undefined` while it is open. */
 export const findEndedSpotOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
-  getSpotOrder(symbol, id).pipe(map((now) => (now?.isRunning ? undefined : now)));
+  getSpotOrder(symbol, id).pipe(map((order) => (order?.isRunning ? undefined : order)));
 
 /** A step of a change that cancels an order. Returns the ended order if the response was lost. */
 export const sendCancelSpotOrder = (order: SpotOrder, { send }: ChangeTools, followUp?: FollowUp) =>
@@ -21,7 +21,8 @@ export const sendCancelSpotOrder = (order: SpotOrder, { send }: ChangeTools, fol
     { followUp },
   );
 
-const isPartlyUnfilled = ({ exchangeCustomOrder: inner }: SpotOrder) => inner.filled_amount < inner.amount;
+const isPartlyUnfilled = ({ exchangeCustomOrder: details }: SpotOrder) =>
+  details.filled_amount < details.amount;
 
 export const cancelSpotOrder = async (order: SpotOrder) => {
   await change({

@@ -25,7 +25,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const openOrders = () => firstValueFrom(_convertOrderObservable(pair, true));
-const place = async () => {
+const placeOrder = async () => {
   const type = ExchangeOrderType.limit;
   const order = { ...pair, type, side: 'buy', price: '40000', amount: '0.01' } as const;
   const { orderId = '' } = await firstValueFrom(createCustomOrder(order));
@@ -36,7 +36,7 @@ const place = async () => {
 const options = { symbol, available: 1000, verify: () => NEVER };
 
 test('replaces an order, and refuses to edit one that no longer exists', async () => {
-  const order = await place();
+  const order = await placeOrder();
   const count = (await openOrders()).length;
   const edited = { price: '41000', amount: '0.02' };
   expect(await editSpotOrder(order, edited, options)).toMatchObject({ end: 'accepted' });
@@ -54,7 +54,7 @@ test('replaces an order, and refuses to edit one that no longer exists', async (
 });
 
 test('keeps an order if the balance is too low for the edit', async () => {
-  const order = await place();
+  const order = await placeOrder();
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
   expect(outcome).toMatchObject({ end: 'refused', done: 0 });
   // The balance must also cover the fee.
@@ -66,7 +66,7 @@ test('keeps an order if the balance is too low for the edit', async () => {
 });
 
 test('refuses to edit an order with an unknown side', async () => {
-  const order = await place();
+  const order = await placeOrder();
   await sandbox.turn('answers', { kind: 'newWords' });
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
   expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
@@ -80,26 +80,32 @@ test('orders only what was not filled yet', async () => {
   const [best] = (await firstValueFrom(requestOrderBook({ ...sol, limit: 5 }))).bids;
   if (!best) throw new Error('Nobody buys');
   // The order is filled in part, and its rest stays open.
-  const wanted = { ...sol, type: ExchangeOrderType.limit, side: 'sell', price: best.price } as const;
-  const { orderId = '' } = await firstValueFrom(createCustomOrder({ ...wanted, amount: best.quantity + 2 }));
+  const sale = { ...sol, type: ExchangeOrderType.limit, side: 'sell', price: best.price } as const;
+  const { orderId = '' } = await firstValueFrom(createCustomOrder({ ...sale, amount: best.quantity + 2 }));
   const order = await firstValueFrom(getSpotOrder('SOL/USDT', orderId));
   if (!order?.isRunning || !order.exchangeCustomOrder?.filled_amount)
     throw new Error('There is no order that has filled in part');
 
   // The displayed order was loaded before the fill.
-  const shown = { ...order, exchangeCustomOrder: { ...order.exchangeCustomOrder, filled_amount: 0 } };
+  const displayedOrder = {
+    ...order,
+    exchangeCustomOrder: { ...order.exchangeCustomOrder, filled_amount: 0 },
+  };
   const edited = {
     price: String(best.price * 2),
     amount: String(new SafeDecimal(order.exchangeCustomOrder.filled_amount).plus(1)),
   };
-  const outcome = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
+  const outcome = await editSpotOrder(displayedOrder, edited, {
+    ...options,
+    symbol: pairForTests('SOL/USDT'),
+  });
   expect(outcome).toMatchObject({ end: 'accepted' });
   const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));
   expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
 });
 
 test('reports that an order was filled already, even if its filled amount is unknown', async () => {
-  const order = await place();
+  const order = await placeOrder();
   await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.turn('clock', { shift: 5000 });
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', order.id))).toMatchObject({ state: 'filled' });

@@ -35,8 +35,8 @@ const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
 
 /** Quantity that is not filled yet. `NaN` if the exchange omits the filled one. */
-const unfilledAmountOf = ({ exchangeCustomOrder: inner }: SpotOrder, amount: string | number) =>
-  new SafeDecimal(amount).minus(inner.filled_amount);
+const unfilledAmountOf = ({ exchangeCustomOrder: details }: SpotOrder, amount: string | number) =>
+  new SafeDecimal(amount).minus(details.filled_amount);
 
 /** Returns the order that replaces `order`. Throws if nothing is left to trade, or too little for an order. */
 const createReplacement = (
@@ -44,18 +44,18 @@ const createReplacement = (
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ): SpotUIOrder => {
-  const rest = unfilledAmountOf(order, amount);
+  const remainingAmount = unfilledAmountOf(order, amount);
   const { filled_amount: filled, side, type } = order.exchangeCustomOrder;
   const isBuy = isPurchase(side);
-  if (rest.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
-  if (!rest.greaterThan(0))
+  if (remainingAmount.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
+  if (!remainingAmount.greaterThan(0))
     throw new Error($st('orders_edit_below_filled', { filled: $stn(filled), coin: symbol.baseDisplay }));
   const form: SpotUIOrder = {
     symbol,
     side: isBuy ? 'BUY' : 'SELL',
     orderType: 'LIMIT',
     isPostOnly: type === ExchangeOrderType.post,
-    amount: rest.toFixed(),
+    amount: remainingAmount.toFixed(),
     price,
     curPrice: price,
   };
@@ -168,46 +168,46 @@ export const editSpotFollowUp = defineFollowUp({
  * edited amount.
  */
 export const editSpotOrder = async (
-  shown: SpotOrder,
+  displayedOrder: SpotOrder,
   edited: EditedOrder,
   { symbol, available, feeRate = 0, verify, onCancelled }: Options,
 ) => {
-  const edit: Edit = { old: { id: shown.id, symbol: shown.symbol }, edited, symbol };
-  const cancelling = createFollowUp(editSpotFollowUp, edit);
-  const tell = reportEdited(shown.id, symbol);
+  const edit: Edit = { old: { id: displayedOrder.id, symbol: displayedOrder.symbol }, edited, symbol };
+  const cancelFollowUp = createFollowUp(editSpotFollowUp, edit);
+  const report = reportEdited(displayedOrder.id, symbol);
   const outcome = await change({
-    lockKey: spotOrderLockKey(shown.id),
+    lockKey: spotOrderLockKey(displayedOrder.id),
     kind: 'spot.edit',
     choice: edited,
     precondition: noPrecondition(
       'orders never change: an edited one is replaced, less what was filled by then',
     ),
-    steps: async (chosen, tools) => {
-      const open = await requestOrder(shown);
-      if (!open?.isRunning) throw orderGoneError();
-      const inner = open.exchangeCustomOrder;
-      createReplacement(open, chosen, symbol);
-      const isBuy = isPurchase(inner.side);
-      const additionalCost = lockedBalanceOf(open, chosen.price, chosen.amount, feeRate).minus(
-        lockedBalanceOf(open, inner.price, inner.amount, feeRate),
+    steps: async (choice, tools) => {
+      const currentOrder = await requestOrder(displayedOrder);
+      if (!currentOrder?.isRunning) throw orderGoneError();
+      const details = currentOrder.exchangeCustomOrder;
+      createReplacement(currentOrder, choice, symbol);
+      const isBuy = isPurchase(details.side);
+      const additionalCost = lockedBalanceOf(currentOrder, choice.price, choice.amount, feeRate).minus(
+        lockedBalanceOf(currentOrder, details.price, details.amount, feeRate),
       );
       if (additionalCost.greaterThan(available)) {
         const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
         throw new Error($st('spot_order_too_much', { coin }));
       }
-      const isPostOnly = inner.type === ExchangeOrderType.post;
+      const isPostOnly = details.type === ExchangeOrderType.post;
       const side = isBuy ? 'BUY' : 'SELL';
-      await tools.check(() => checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
-      await sendCancelSpotOrder(open, tools, cancelling);
+      await tools.check(() => checkLimitPrice({ pair: currentOrder, side, price: choice.price, isPostOnly }));
+      await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
-      return placeReplacement(tools, open.id, await loadReplacement(edit), verify, cancelling);
+      return placeReplacement(tools, currentOrder.id, await loadReplacement(edit), verify, cancelFollowUp);
     },
-    onOutcome: (ended) => {
-      const isReplacementMissing = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
-      tell(ended, isReplacementMissing ? () => void askToReplace(edit) : undefined);
+    onOutcome: (result) => {
+      const isReplacementMissing = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;
+      report(result, isReplacementMissing ? () => void askToReplace(edit) : undefined);
     },
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(cancelling);
+  if (outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
   await refreshSpotOrders();
   return outcome;
 };

@@ -7,7 +7,7 @@ import { priceWithFee } from '@/order/spot/fees';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 
-interface Waiting {
+interface OpenOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   /** Limit price. */
@@ -19,7 +19,7 @@ interface Waiting {
 }
 
 /** Explains at which price a limit order trades, and how much money it locks until then. */
-export const openOrderText = ({ symbol, side, price, amount, feeRate }: Waiting): string => {
+export const openOrderText = ({ symbol, side, price, amount, feeRate }: OpenOrder): string => {
   const { baseDisplay: coin, quoteDisplay } = symbol;
   const values = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
   if (side === 'SELL') return $st('spot_order_waits_sell', { ...values, amount: $num(amount, { coin }) });

@@ -36,22 +36,26 @@ export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }:
   if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
   if (orderType === 'LIMIT') {
-    const limit = new SafeDecimal(price ?? '');
-    if (!limit.greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
-    const error = TradeValidator.validateLimitQty(quantity, symbol, limit);
+    const limitPrice = new SafeDecimal(price ?? '');
+    if (!limitPrice.greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+    const error = TradeValidator.validateLimitQty(quantity, symbol, limitPrice);
     if (error) throw error;
-    return { amount: quantity.toFixed(), price: limit.toFixed() };
+    return { amount: quantity.toFixed(), price: limitPrice.toFixed() };
   }
   if (!(Number(curPrice) > 0)) throw tradeError('TRADE_NO_CURRENT_PRICE');
   const market = { symbol, tradePrice: curPrice, leverage: 1 };
   if (side === 'BUY') {
     const value = new SafeDecimal(amount).toDecimalPlaces(costDecimals(symbol));
-    const broken = TradeValidator.getValidateMarketSpending({ ...market, value, investSide: 'quote' });
-    if (broken) throw broken.error;
+    const exceededLimit = TradeValidator.getValidateMarketSpending({ ...market, value, investSide: 'quote' });
+    if (exceededLimit) throw exceededLimit.error;
     return { spending: value.toFixed() };
   }
-  const broken = TradeValidator.getValidateMarketQty({ ...market, value: quantity, investSide: 'base' });
-  if (broken) throw broken.error;
+  const exceededLimit = TradeValidator.getValidateMarketQty({
+    ...market,
+    value: quantity,
+    investSide: 'base',
+  });
+  if (exceededLimit) throw exceededLimit.error;
   return { amount: quantity.toFixed() };
 };
 
@@ -81,8 +85,8 @@ export const createSpotOrder = (
   defer(() => {
     const { ask1 = 0, bid1 = 0 } = { ...displayedBestPrices(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
-    const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
-    return postOrder({ ...request, ...best }, once, txnID);
+    const bestPrices = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
+    return postOrder({ ...request, ...bestPrices }, once, txnID);
   });
 
 /** Finds the order of a form after a lost response. */

@@ -19,16 +19,16 @@ import { cancelPending } from '@/order/submit/cancelPending';
 const kind = ExchangeOrderType.SL_Pro;
 
 /** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */
-export const readStopLimitCount = (reply: unknown): number => {
-  const row = toRecordList(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
-  const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : toRecordOrEmpty(reply).quantity);
-  if (Number.isNaN(sum)) throw malformedReplyError(reply);
+export const readStopLimitCount = (response: unknown): number => {
+  const row = toRecordList(response).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
+  const sum = toNumberOrNaN(Array.isArray(response) ? row.num : toRecordOrEmpty(response).quantity);
+  if (Number.isNaN(sum)) throw malformedReplyError(response);
   return sum;
 };
 
 const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
 
-const countQuestion: ServerQuery<number> = {
+const countQuery: ServerQuery<number> = {
   key: ['stopLimitPro', 'count'],
   queryFn: (): Observable<number> =>
     sendQuery(
@@ -46,7 +46,7 @@ const useRefreshOnChange = (isActive: boolean) => {
     if (!isActive) return undefined;
     const subscription = botPushes()
       // Updates without a type may be about any order.
-      .pipe(filter(({ hm_order_type: told }) => !told || told === kind))
+      .pipe(filter(({ hm_order_type: pushedType }) => !pushedType || pushedType === kind))
       .subscribe(() => void refresh());
     return () => subscription.unsubscribe();
   }, [isActive]);
@@ -54,7 +54,7 @@ const useRefreshOnChange = (isActive: boolean) => {
 
 /** Number of running stop-limit orders; 0 for guests. */
 export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
-  const { data = 0 } = useQuery({ ...countQuestion, enabled: isLogin });
+  const { data = 0 } = useQuery({ ...countQuery, enabled: isLogin });
   useRefreshOnChange(isLogin);
   return { count: isLogin ? data : 0, refresh };
 };

@@ -49,10 +49,10 @@ export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled
     : _convertOrderObservable(query, isOpen);
 
 const withPriceChange = (order: SpotOrder, latest: number): SpotOrder => {
-  const { exchangeCustomOrder: inner } = order;
-  if (!inner.avgDealPrice) return order;
-  const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
-  return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
+  const { exchangeCustomOrder: details } = order;
+  if (!details.avgDealPrice) return order;
+  const priceChange = (latest - details.avgDealPrice) / details.avgDealPrice;
+  return { ...order, exchangeCustomOrder: { ...details, priceChange } };
 };
 
 /** Ended orders also include the price change since they were filled. */
@@ -73,22 +73,24 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
     .pipe(
       map(({ code, message, data }) => {
         if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
-        return Object.entries(toRecordOrEmpty(toRecordOrEmpty(data).currencies)).map(([currency, told]) => {
-          const row = toRecordOrEmpty(told);
-          return {
-            currency,
-            currencyAlias: currency.slice(0, -5),
-            fullName: currency,
-            balanceType: 'SWAP',
-            available: toNumberOrNaN(row.free),
-            frozen: toNumberOrNaN(row.used),
-            balance: toNumberOrNaN(row.total),
-            usdPrice: toNumberOrNaN(row.usd_price),
-            usdChangePercent: toNumberOrNaN(row.usd_change_percent),
-            btcPrice: toNumberOrNaN(row.btc_price),
-            btcChangePercent: toNumberOrNaN(row.btc_change_percent),
-          };
-        });
+        return Object.entries(toRecordOrEmpty(toRecordOrEmpty(data).currencies)).map(
+          ([currency, balance]) => {
+            const row = toRecordOrEmpty(balance);
+            return {
+              currency,
+              currencyAlias: currency.slice(0, -5),
+              fullName: currency,
+              balanceType: 'SWAP',
+              available: toNumberOrNaN(row.free),
+              frozen: toNumberOrNaN(row.used),
+              balance: toNumberOrNaN(row.total),
+              usdPrice: toNumberOrNaN(row.usd_price),
+              usdChangePercent: toNumberOrNaN(row.usd_change_percent),
+              btcPrice: toNumberOrNaN(row.btc_price),
+              btcChangePercent: toNumberOrNaN(row.btc_change_percent),
+            };
+          },
+        );
       }),
     );
 
@@ -116,11 +118,11 @@ export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZED
 
 /** Decimals of a pair on a market; `undefined` if it isn't listed there. */
 export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: string) => {
-  const wanted = `${base}/${quote}`.toUpperCase();
+  const pairName = `${base}/${quote}`.toUpperCase();
   return getExchangeSymbolsObservable(exchange).pipe(
     map((pairs) =>
       toRecordList(pairs).find(
-        (pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === wanted,
+        (pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === pairName,
       ),
     ),
   );
@@ -189,9 +191,9 @@ const getTickerImpl = (base: string, quote: string) =>
       auditTime(1000),
       exhaustMap((ticker) =>
         querySymbolTickerPrice(base, quote).pipe(
-          map((asked) => {
-            if (!asked) throw new Error('The pair has no ticker');
-            return { ...ticker, fiat: asked.fiat };
+          map((quoted) => {
+            if (!quoted) throw new Error('The pair has no ticker');
+            return { ...ticker, fiat: quoted.fiat };
           }),
         ),
       ),
@@ -199,9 +201,9 @@ const getTickerImpl = (base: string, quote: string) =>
 
 /** Ticker of a pair: the current one at once, then live updates. Falls back to the market if the ticker service has no price. */
 export const getTicker = (base: string, quote: string) => {
-  const told = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
+  const initial = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
   const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
-  return merge(told, live).pipe(
+  return merge(initial, live).pipe(
     map((ticker) => {
       if (!ticker?.latest) throw notSupported;
       return ticker;
@@ -216,7 +218,7 @@ export const getTicker = (base: string, quote: string) => {
 export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
   queryWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
-const ended = throwError(() => new Error('The server has ended the connection'));
+const connectionEnded = throwError(() => new Error('The server has ended the connection'));
 
 /** Live tickers of some pairs, over a connection that is restored automatically. */
 export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
@@ -227,7 +229,7 @@ export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
           greeting: { mbq: pairs.map(toWire) },
           farewell: { code: 4000, msg: 'websocket disappear' },
         }),
-        ended,
+        connectionEnded,
       ),
     { name: 'getTickerListByHMServerObservable' },
   ).pipe(map((rows) => rows.map((row) => ({ ...toLiveTicker(row), exchange: row.market }))));
@@ -251,7 +253,7 @@ export const toLiveTicker = (row: Data) => {
   };
 };
 
-interface Line {
+interface SocketOptions {
   host?: string;
   greeting: object;
   farewell?: object;
@@ -262,7 +264,7 @@ interface Line {
 /** Lists that a socket sends after the greeting. Messages without a list are ignored. */
 const listen = (
   path: string,
-  { host = hosts().tickerSocket, greeting, farewell, read = ({ data }) => data }: Line,
+  { host = hosts().tickerSocket, greeting, farewell, read = ({ data }) => data }: SocketOptions,
 ): Observable<Data[]> =>
   new Observable((subscriber) => {
     const sendMessage = (message: object) => socket.next(JSON.stringify(message));
@@ -284,7 +286,6 @@ const listen = (
 /** Like `queryForUser`, for classic bots, which only some markets support. */
 export const askForClassicBots = <Value>(
   request: () => Observable<Value>,
-  otherwise: Value,
+  fallback: Value,
   exchange?: string,
-): Observable<Value> =>
-  shouldCheckStrategyOrder(exchange) ? queryForUser(request, otherwise) : of(otherwise);
+): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? queryForUser(request, fallback) : of(fallback));

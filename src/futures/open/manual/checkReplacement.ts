@@ -27,17 +27,17 @@ const shortfallOf = (
   { coin, free, debts }: FuturesBalance,
   released: SafeDecimal,
 ) => {
-  const none = new SafeDecimal(0);
-  if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
-  const held = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
+  const zero = new SafeDecimal(0);
+  if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return zero;
+  const requiredMargin = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
     (sum, { initialMargin, unrealizedPnl }) =>
       sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
     released,
   );
-  return SafeDecimal.max(0, held.minus(free).minus(debts));
+  return SafeDecimal.max(0, requiredMargin.minus(free).minus(debts));
 };
 
-const withFree = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
+const withReleasedMargin = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
   const balance = asset.balanceMap[coin];
   if (!balance) return asset;
   const isEmpty = !(Number(balance.available) > 0);
@@ -53,7 +53,7 @@ const withFree = (asset: CustomAsset, coin: string, released: SafeDecimal): Cust
  */
 export const checkReplacement = async (
   { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,
-  wanted: { price: string; amount: string },
+  replacement: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {
   // Closing orders need no margin.
@@ -67,15 +67,16 @@ export const checkReplacement = async (
   ]);
   const asset = customAssets.read();
   if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  const fill = (order: typeof wanted, released = new SafeDecimal(0)) =>
+  const fill = (order: typeof replacement, released = new SafeDecimal(0)) =>
     fillForm(
       { ...order, symbol, side, orderType: type, investSide: 'base' },
       // Pending limit orders can be checked without a current price.
-      { curPrice: curPrice ?? wanted.price },
-      { asset: withFree(asset, symbol.quote, released), settings, tiers, fee },
+      { curPrice: curPrice ?? replacement.price },
+      { asset: withReleasedMargin(asset, symbol.quote, released), settings, tiers, fee },
     );
-  const rest = new SafeDecimal(qty).minus(filled).toFixed();
-  const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
+  const remainingQuantity = new SafeDecimal(qty).minus(filled).toFixed();
+  const margin =
+    fill({ price: oldPrice ?? '', amount: remainingQuantity }).figures?.margin ?? new SafeDecimal(0);
   const released = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
-  verifyFuturesOrder(fill(wanted, released).form);
+  verifyFuturesOrder(fill(replacement, released).form);
 };

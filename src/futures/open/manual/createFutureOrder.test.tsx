@@ -45,8 +45,8 @@ const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
 test('sends a large order with the next submit after the user has confirmed it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
   const large = { amount: '1.3', leverage: 50 };
-  const held = await create(large);
-  expect(held).toMatchObject({
+  const position = await create(large);
+  expect(position).toMatchObject({
     end: 'refused',
     error: { message: expect.stringContaining('submit it again') },
   });
@@ -100,17 +100,24 @@ test.each([
   'finds an order from before a restart although the book suggests another price now: in %s',
   async (investSide, amount) => {
     await sandbox.turn('own-ids', { areKnown: false });
-    const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
+    const unansweredForm = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = createSentRequestNow('lost');
-    const place = { what: 'futures.create', chosen: fingerprintOf(userInputOf(lost)), step: '0' } as const;
+    const request = {
+      what: 'futures.create',
+      chosen: fingerprintOf(userInputOf(unansweredForm)),
+      step: '0',
+    } as const;
     await savePendingRequest(
-      pendingRequestsKey(futuresOrderLockKey(lost.symbol.symbol), userId),
+      pendingRequestsKey(futuresOrderLockKey(unansweredForm.symbol.symbol), userId),
       sent,
-      place,
+      request,
     );
-    await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
-    expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });
+    await firstValueFrom(postCustomOrder(sentRequestOf(unansweredForm), sent.id));
+    expect(await create({ ...unansweredForm, price: '40100' })).toMatchObject({
+      end: 'accepted',
+      isEarlier: true,
+    });
     expect(await placed()).toHaveLength(1);
   },
 );

@@ -38,13 +38,13 @@ export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
     ['/orders/active', '/orders/history'].map((path) =>
       queryFutures(path, { symbol, symbol_type: 'PERP', limit }),
     ),
-  ).pipe(map((replies) => replies.flatMap((reply) => requireRows(reply, 'orders'))));
+  ).pipe(map((responses) => responses.flatMap((response) => requireRows(response, 'orders'))));
 
 /** Order types in responses differ from those in requests: market orders have several names. */
 const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
 
 /** In one-way mode, requests and responses may contain either the side or BOTH. */
-const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
+const definiteSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
 
 /** Filled value in the quote coin. Undefined if the response lacks it. */
 const costOf = ({ filled, average }: Data): string | undefined => {
@@ -71,19 +71,19 @@ export const findPlacedOrder = (
         ...order,
         cost: costOf(order),
         isLimit: isLimitType(order.type),
-        position_side: oneSideOf(order.position_side),
+        position_side: definiteSideOf(order.position_side),
       })),
     sent,
     spending,
-    (some) =>
+    (candidates) =>
       findCreatedRecord(
-        some,
+        candidates,
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
         {
           isLimit: type && isLimitType(type),
           side,
-          position_side: oneSideOf(position_side),
+          position_side: definiteSideOf(position_side),
           qty: amount ?? qty,
           price: bbo_param === undefined ? price : undefined,
         },
@@ -103,16 +103,16 @@ export const findFuturesOrder = (
 ): Observable<SearchResult<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
     map((orders) => {
-      const found = requestAt
+      const match = requestAt
         ? orders.find(
             (order) =>
               toNumberOrNaN(order.price) > 0 &&
               findPlacedOrder([order], sent, requestAt(String(order.price))),
           )
         : findPlacedOrder(orders, sent, request);
-      if (!found) return undefined;
-      const created = { id: String(found.id) };
-      return isUntradedOrder(found) ? new CancelledSince(created) : created;
+      if (!match) return undefined;
+      const created = { id: String(match.id) };
+      return isUntradedOrder(match) ? new CancelledSince(created) : created;
     }),
   );
 
@@ -130,7 +130,7 @@ export const findOrderOfForm = (
 /** Lock for new orders of a pair. */
 export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
 
-interface Answers {
+interface OrderOptions {
   /** Confirms large orders, which the server holds back: see `useCreateOrderCheck`. */
   verify: CreateOrderVerify;
   /** Asks for confirmation if the limit is far from the market price. */
@@ -170,7 +170,7 @@ export const expectSettingsUnchanged = ({
           }),
       });
 
-const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
+const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
   // Closing a position must not wait for a price.
@@ -179,13 +179,13 @@ const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurr
 };
 
 /** Updates the prices of a form. Throws if they differ too much from the displayed ones. */
-const formOfNow = async (
+const withCurrentPrices = async (
   form: FutureUIOrderParams,
-  told: ReturnType<typeof fetchCurrentPrices>,
+  currentPrices: ReturnType<typeof fetchCurrentPrices>,
 ): Promise<FutureUIOrderParams> => {
   const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
   const [prices] = await Promise.all([
-    told,
+    currentPrices,
     level && !reduceOnly && checkBookLevel(symbol, side, level.tier, price),
   ]);
   const dependsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
@@ -195,11 +195,11 @@ const formOfNow = async (
 
 export const createFutureOrder = (
   form: FutureUIOrderParams,
-  { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
+  { confirmPrice, confirm, checks = [], after, ...options }: OrderOptions,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   let startTime = 0;
   return submitOrder<FutureUIOrderParams, CreatedOrder>({
-    ...answers,
+    ...options,
     lockKey: futuresOrderLockKey(form.symbol.symbol),
     kind: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
@@ -208,32 +208,32 @@ export const createFutureOrder = (
     dedupeBy: userInputOf,
     checks: [
       // Validates the form before any request.
-      (chosen) => void verifyFuturesOrder(chosen),
-      ...withSharedPrices<FutureUIOrderParams>(pricesFor, [
+      (choice) => void verifyFuturesOrder(choice),
+      ...withSharedPrices<FutureUIOrderParams>(fetchPricesFor, [
         ...checks,
-        async (chosen, prices) => {
-          const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
+        async (choice, prices) => {
+          const { request, status } = verifyFuturesOrder(await withCurrentPrices(choice, prices));
           return status !== 'LimitPriceExceed' || confirmPrice(request);
         },
       ]),
     ],
-    confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
-    send: (chosen, once, txnID) => {
-      const { request, isTwap } = verifyFuturesOrder(chosen);
+    confirm: confirm && ((choice) => confirm(verifyFuturesOrder(choice).request, choice)),
+    send: (choice, once, txnID) => {
+      const { request, isTwap } = verifyFuturesOrder(choice);
       startTime = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
     find: findOrderOfForm,
     reload: refetchOrders,
-    after: (created, chosen) => {
+    after: (created, choice) => {
       getTradeDependencyInstance().report('create_future_order_success', {
-        symbol: chosen.symbol.symbol,
-        orderType: chosen.orderType,
-        investSide: chosen.investSide,
-        leverage: chosen.leverage,
+        symbol: choice.symbol.symbol,
+        orderType: choice.orderType,
+        investSide: choice.investSide,
+        leverage: choice.leverage,
         duration: now() - startTime,
       });
-      after?.(created, chosen);
+      after?.(created, choice);
     },
   });
 };

@@ -48,7 +48,7 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   ['is no larger than the tier allows', { investSide: 'base' }, 600_000, { amount: '0' }],
   ['is counted in coins', { symbol: coinMargined }, 0.0000142, { spending: '0.1980198' }],
 ])('the largest order %s', (_name, more, curPrice, request) => {
-  const typed: TypedOrder = {
+  const input: TypedOrder = {
     symbol: btc,
     orderType: 'MARKET',
     side: 'BUY',
@@ -56,8 +56,8 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
     amount: '',
     ...more,
   };
-  const { maxAmount } = fillForm(typed, { curPrice }, terms);
-  const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, { curPrice }, terms);
+  const { maxAmount } = fillForm(input, { curPrice }, terms);
+  const { form, broken } = fillForm({ ...input, amount: maxAmount.toFixed() }, { curPrice }, terms);
   expect(broken).toBeUndefined();
   const sent = maxAmount.isZero() ? { amount: '0' } : verifyFuturesOrder(form).request;
   expect(sent).toMatchObject(request);
@@ -67,19 +67,20 @@ test('without a known tier limit, the balance and the pair limit the order', () 
   const [tier] = terms.tiers.rows;
   if (!tier) throw new Error('There is a tier');
   const tiers = { ...terms.tiers, rows: [{ ...tier, maxNotional: 'NaN' }] };
-  const typed = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
-  const most = (told: TradeTerms) => fillForm(typed, { curPrice: 70_000 }, told).maxAmount.toFixed();
-  expect(most({ ...terms, tiers })).toBe(most(terms));
-  expect(Number(most(terms))).toBeGreaterThan(0);
+  const input = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
+  const maxAmountWith = (withTerms: TradeTerms) =>
+    fillForm(input, { curPrice: 70_000 }, withTerms).maxAmount.toFixed();
+  expect(maxAmountWith({ ...terms, tiers })).toBe(maxAmountWith(terms));
+  expect(Number(maxAmountWith(terms))).toBeGreaterThan(0);
 });
 
 test.each([
   ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
   ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],
 ] as const)('a position can be closed %s without a current price', (_name, how, request) => {
-  const typed = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
-  const { maxAmount } = fillForm({ ...typed, amount: '' }, {}, terms);
-  const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, {}, terms);
+  const input = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
+  const { maxAmount } = fillForm({ ...input, amount: '' }, {}, terms);
+  const { form, broken } = fillForm({ ...input, amount: maxAmount.toFixed() }, {}, terms);
   expect(broken).toBeUndefined();
   expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
 });
@@ -88,10 +89,10 @@ test.each([
   ['BUY', '70210'],
   ['SELL', '69790'],
 ] as const)('the maximum limit order to %s at %s stays within its tier', (side, price) => {
-  const rich = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
-  const typed = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
+  const largeBalance = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
+  const input = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
   const fill = (amount: string) =>
-    fillForm({ ...typed, amount }, { curPrice: 70_000 }, { ...terms, asset: rich });
+    fillForm({ ...input, amount }, { curPrice: 70_000 }, { ...terms, asset: largeBalance });
   const { maxAmount } = fill('');
   expect(maxAmount.greaterThan(80_000)).toBe(true);
   expect(fill(maxAmount.toFixed()).broken).toBeUndefined();

@@ -43,16 +43,16 @@ export interface FilledForm {
 const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
 
 /** Combines user input and server data to the form that is validated and sent, with the calculated values. */
-export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms): FilledForm => {
-  const { symbol, side, reduceOnly = false, investSide } = typed;
-  const prices = { curPrice: textOf(live.curPrice), markPrice: textOf(live.markPrice) };
-  const none = new SafeDecimal(0);
-  if (!terms) return { form: { ...typed, ...prices }, maxAmount: none, maxTogether: none };
+export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: TradeTerms): FilledForm => {
+  const { symbol, side, reduceOnly = false, investSide } = input;
+  const prices = { curPrice: textOf(livePrices.curPrice), markPrice: textOf(livePrices.markPrice) };
+  const zero = new SafeDecimal(0);
+  if (!terms) return { form: { ...input, ...prices }, maxAmount: zero, maxTogether: zero };
 
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
-  const size = orderSizeOf({ ...typed, ...prices, leverage });
-  const figures = orderFigures({ ...typed, ...size, pays: orderFeeRateOf({ ...typed, ...prices }) }, terms);
+  const size = orderSizeOf({ ...input, ...prices, leverage });
+  const figures = orderFigures({ ...input, ...size, pays: orderFeeRateOf({ ...input, ...prices }) }, terms);
   const isBase = investSide === 'base';
   // Orders are validated as a quantity or a value, but displayed in the unit of the input.
   const canBuy = isBase
@@ -60,20 +60,22 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     : figures.canBuy
         .times(size.tradePrice)
         .toDecimalPlaces(costDecimals(symbol), reduceOnly ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN);
-  const asTyped = (value: SafeDecimal) =>
+  const toInputUnit = (value: SafeDecimal) =>
     investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
 
   const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
-  const { own, other } = affectedPositions(asset, typed);
-  const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
+  const { own, other } = affectedPositions(asset, input);
+  const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;
   // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
-  const heldAt =
-    held === own ? SafeDecimal.max(mark, size.tradePrice) : SafeDecimal.min(mark, size.tradePrice);
+  const positionPrice =
+    affectedPosition === own
+      ? SafeDecimal.max(mark, size.tradePrice)
+      : SafeDecimal.min(mark, size.tradePrice);
   const [notional, room] = CalculateUtils.getEstNotional({
     positionMode: asset.positionMode,
     marginType,
-    positionQty: held?.positionQuantity,
+    positionQty: affectedPosition?.positionQuantity,
     reversePositionQty: other?.positionQuantity,
     invest: isBase ? size.quantity : size.value,
     investSide,
@@ -82,7 +84,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: leverageConfigRow,
-    markPrice: heldAt,
+    markPrice: positionPrice,
     esMarkPrice: size.tradePrice,
     avgMarkPrice: mark,
   });
@@ -91,10 +93,10 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
 
   const range = isBase ? getBaseRange : getQuoteRange;
-  const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
+  const [, maxOrderSize] = range(symbol, size.tradePrice, !size.isLimit);
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));
   const total = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
-  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, largest);
+  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, maxOrderSize);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,
     reduceOnly,
@@ -103,16 +105,16 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     esNotional,
     limits: {
       tradeCanBuy: canBuy,
-      tradeCanBuyDisplay: asTyped(canBuy),
+      tradeCanBuyDisplay: toInputUnit(canBuy),
       // Closing orders above the limit are sent to the market in slices.
-      maxTradeLimit: reduceOnly ? canBuy : largest,
-      maxTradeLimitDisplay: asTyped(largest),
+      maxTradeLimit: reduceOnly ? canBuy : maxOrderSize,
+      maxTradeLimitDisplay: toInputUnit(maxOrderSize),
       maxNotionLimit: orNaN(leverageConfigRow?.maxNotional),
     },
   });
   return {
     form: {
-      ...typed,
+      ...input,
       ...prices,
       positionMode: asset.positionMode,
       marginType,
@@ -124,8 +126,8 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       esNotional,
     },
     figures,
-    maxAmount: asTyped(maxOrder),
-    maxTogether: asTyped(total),
+    maxAmount: toInputUnit(maxOrder),
+    maxTogether: toInputUnit(total),
     broken,
   };
 };

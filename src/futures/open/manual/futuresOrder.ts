@@ -14,7 +14,7 @@ import type {
   OrderPositionMode,
 } from '@/order/terms';
 
-type Figure = string | number;
+type NumberOrText = string | number;
 
 /** Content of an order form. Plain data, so that it can be copied when the user submits it. */
 export interface FutureUIOrderParams {
@@ -30,8 +30,8 @@ export interface FutureUIOrderParams {
   /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
   level?: BookLevel;
-  curPrice?: Figure;
-  markPrice?: Figure;
+  curPrice?: NumberOrText;
+  markPrice?: NumberOrText;
 
   /** Server data of the account and the pair. Orders can't be sent until it is complete. */
   positionMode?: OrderPositionMode;
@@ -40,11 +40,11 @@ export interface FutureUIOrderParams {
   leverageConfigRow?: LeverageTier;
   riskState?: TraderAccountRiskState;
 
-  available?: Figure;
+  available?: NumberOrText;
   /** Maximum order size: in the base coin, or as a value if the amount is one. */
-  canBuy?: Figure;
+  canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
-  esNotional?: Figure;
+  esNotional?: NumberOrText;
   disableCheckLimitPrice?: boolean;
   ask1?: number;
   bid1?: number;
@@ -53,9 +53,9 @@ export interface FutureUIOrderParams {
 /** The user's input, without values that change by themselves. */
 export const userInputOf = (form: FutureUIOrderParams) => {
   const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
-  const typedPrice = form.isPriceSuggested ? undefined : form.price;
+  const enteredPrice = form.isPriceSuggested ? undefined : form.price;
   // For a price from the order book, the level counts and not the price.
-  const price = level ? [level.tier, level.isChasing] : typedPrice;
+  const price = level ? [level.tier, level.isChasing] : enteredPrice;
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
@@ -97,14 +97,14 @@ export const orderSizeOf = ({
   const isLimit = CalculateUtils.isFuturesLimit(orderType);
   const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
-  const none = new SafeDecimal(0);
+  const zero = new SafeDecimal(0);
   // Closing by quantity works without a price.
   if (tradePrice.isZero() && !(reduceOnly && investSide === 'base'))
-    return { isLimit, tradePrice, quantity: none, value: none, isByValue };
-  const wanted = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
+    return { isLimit, tradePrice, quantity: zero, value: zero, isByValue };
+  const requestedQuantity = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
   // When closing by value, rounding down could leave a tiny remainder.
   const rounding = reduceOnly ? SafeDecimal.ROUND_HALF_UP : SafeDecimal.ROUND_DOWN;
-  const quantity = wanted.toDecimalPlaces(symbol.amount, rounding);
+  const quantity = requestedQuantity.toDecimalPlaces(symbol.amount, rounding);
   const value = isByValue
     ? new SafeDecimal(amount)
         .times(investSide === 'cost' ? (leverage ?? 1) : 1)

@@ -69,8 +69,9 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
     return ['trade_grid_bottom_gt_cur_price'];
   if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
     return ['trade_grid_top_lt_cur_price'];
-  const [least] = TradeValidator.getLimitQtyRange(symbol, low, true);
-  const isTooSmall = reduceOnly && investSide === 'base' && least.greaterThan(amount) && Number(amount) > 0;
+  const [minQuantity] = TradeValidator.getLimitQtyRange(symbol, low, true);
+  const isTooSmall =
+    reduceOnly && investSide === 'base' && minQuantity.greaterThan(amount) && Number(amount) > 0;
   return isTooSmall ? ['futures_grid_close_min_base'] : [];
 };
 
@@ -81,18 +82,18 @@ export const maxGridAmount = (
 ): SafeDecimal => {
   if (reduceOnly) return maxTogether;
   // A quantity is worth most at the highest price, while a value buys most at the lowest.
-  const [, largest] =
+  const [, maxOrderSize] =
     investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
-  const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
-  return SafeDecimal.min(maxTogether, each.times(count));
+  const maxPerOrder = investSide === 'cost' ? maxOrderSize.div(form.leverage || 1) : maxOrderSize;
+  return SafeDecimal.min(maxTogether, maxPerOrder.times(count));
 };
 
 const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
 
-export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
-  const { low, high, count, steps, amount, ...common } = grid;
-  const { symbol, side, investSide } = common;
-  const emptyErrors = problemsOf(grid, live);
+export const fillGrid = (grid: TypedGrid, livePrices: LivePrices, terms?: TradeTerms): FilledGrid => {
+  const { low, high, count, steps, amount, ...sharedFields } = grid;
+  const { symbol, side, investSide } = sharedFields;
+  const emptyErrors = problemsOf(grid, livePrices);
   if (emptyErrors.length)
     return {
       emptyErrors,
@@ -103,10 +104,10 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
       pays: 'taker',
     };
 
-  const typed = { ...common, orderType: 'LIMIT' } as const;
+  const limitOrder = { ...sharedFields, orderType: 'LIMIT' } as const;
   const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
     const price = roundToPriceDecimals(exact, symbol).toFixed();
-    const { form } = fillForm({ ...typed, amount, price }, live, terms);
+    const { form } = fillForm({ ...limitOrder, amount, price }, livePrices, terms);
     // Margin and leverage are checked for all orders together.
     return { ...form, canBuy: undefined, esNotional: undefined };
   });
@@ -125,16 +126,16 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   };
   const whole = fillForm(
     {
-      ...typed,
+      ...limitOrder,
       // The pair's limits apply to single orders.
       symbol: { ...symbol, limit: undefined },
       amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
       price: averagePrice().toFixed(),
     },
-    live,
+    livePrices,
     terms,
   );
-  const current = new SafeDecimal(orNaN(live.curPrice));
+  const current = new SafeDecimal(orNaN(livePrices.curPrice));
   const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
   return {
     emptyErrors,
@@ -167,15 +168,15 @@ export interface CreatedGrid {
 }
 
 /** Client id of a single order, to find it after a lost response. */
-const idOf = (once: string, place: number) => `${once}-${place}`;
+const idOf = (once: string, index: number) => `${once}-${index}`;
 const findGrid = (
   { id, since }: SentRequest,
   requests: readonly FutureOrderRequest[],
 ): Observable<SearchResult<CreatedGrid>> =>
   latestOrders(requests[0]?.symbol ?? '', 200).pipe(
-    map((known) => {
+    map((latest) => {
       const orders = requests
-        .map((request, place) => findPlacedOrder(known, { id: idOf(id, place), since }, request))
+        .map((request, index) => findPlacedOrder(latest, { id: idOf(id, index), since }, request))
         .filter((order) => order !== undefined);
       // The exchange accepts all orders of a request or none. If some are missing, the list is not up to date.
       if (orders.length < requests.length) return undefined;
@@ -189,24 +190,24 @@ export const findGridOfForms = (orders: readonly FutureUIOrderParams[], sent: Se
   findGrid(sent, orders.map(sentRequestOf));
 
 const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
-  const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
+  const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, index) => ({
     ask1,
     bid1,
     price,
     amount,
     side,
     position_side,
-    client_order_id: idOf(once, place),
+    client_order_id: idOf(once, index),
     txn_id,
   }));
-  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
-  return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
+  const commonFields = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
+  return changeFutures('/order/batch', { ...commonFields, orders, client_order_id: once }, { once }).pipe(
     tap(refreshAfterOrder),
-    map((reply): CreatedGrid => ({ orders: toRecordList(toRecordOrEmpty(reply).orders) })),
+    map((response): CreatedGrid => ({ orders: toRecordList(toRecordOrEmpty(response).orders) })),
   );
 };
 
-interface Answers extends Pick<
+interface GridOptions extends Pick<
   Submission<FutureUIOrderParams[], CreatedGrid>,
   'after' | 'precondition' | 'followUp' | 'verify' | 'onOutcome'
 > {
@@ -223,7 +224,7 @@ const withoutAmount = <Order extends { amount?: string }>(order: Order): Order =
   amount: undefined,
 });
 
-const askInRange = () =>
+const confirmImmediateFills = () =>
   AlertOb({
     title: $st('futures_please_note'),
     content: $st('grid_trade_conform_tips'),
@@ -233,12 +234,12 @@ const askInRange = () =>
 /** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
 export const batchCreateCustomOrders = (
   grid: FilledGrid,
-  { checks = [], share, confirm, ...answers }: Answers,
+  { checks = [], share, confirm, ...options }: GridOptions,
 ): Promise<ChangeOutcome<CreatedGrid>> => {
   const { typed } = grid;
   const { symbol } = typed.symbol;
   return submitOrder<FutureUIOrderParams[], CreatedGrid>({
-    ...answers,
+    ...options,
     lockKey: futuresOrderLockKey(symbol),
     pair: typed.reduceOnly ? undefined : typed.symbol,
     kind: 'futures.createSplit',
@@ -253,9 +254,9 @@ export const batchCreateCustomOrders = (
         ([first]) => fetchCurrentPrices(typed.symbol, { ...first }, 'LASTPRICE'),
         [
           ...checks,
-          async ([first], told) => {
+          async ([first], currentPrices) => {
             if (!first) return undefined;
-            const prices = await told;
+            const prices = await currentPrices;
             const { emptyErrors } = fillGrid(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;
@@ -263,7 +264,7 @@ export const batchCreateCustomOrders = (
             const isReached =
               grid.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
-            return isReached ? { about: 'inRange', ask: askInRange } : undefined;
+            return isReached ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
           },
         ],
       ),

@@ -13,12 +13,12 @@ const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: Gri
 const usdt = { balances: [{ coin: 'USDT', free: '10000', available: '4000' }] };
 const coins = { balances: [{ coin: 'BTC', free: '0.1', available: '0.04' }] };
 /** Account in multi-asset mode with bitcoin only. */
-const together = {
+const multiAsset = {
   balances: [{ coin: 'BTC', free: '0.1' }],
   quote_risks: [{ assets_margin_mode: 'MULTI', multi_mode_equity: '10000', multi_maint_margin: '0' }],
 };
-const elsewhere = {
-  ...together,
+const withOtherPosition = {
+  ...multiAsset,
   positions: [{ position_id: '1', symbol: 'ETH.PERP/USDT', isolated_mode: 'CROSS', qty: '1' }],
   quote_risks: [{ assets_margin_mode: 'MULTI', multi_mode_equity: '10000', multi_maint_margin: '500' }],
 };
@@ -47,8 +47,8 @@ const liquidationPrices = (
 test.each<[string, FutureMarginType, Data, number[]]>([
   ['with isolated margin', 'ISOLATED', usdt, [90_503, 109_400]],
   ['with the available balance', 'CROSS', usdt, [87_152, 112_720]],
-  ['in multi-asset mode', 'CROSS', together, [67_052, 132_620]],
-  ['in multi-asset mode, next to another position', 'CROSS', elsewhere, [68_727, 130_960]],
+  ['in multi-asset mode', 'CROSS', multiAsset, [67_052, 132_620]],
+  ['in multi-asset mode, next to another position', 'CROSS', withOtherPosition, [68_727, 130_960]],
 ])('liquidation price of a position %s (%s)', (_name, marginType, account, prices) => {
   const order = { symbol: btc, quantity: '0.3', tradePrice: new SafeDecimal(100_000) };
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
@@ -63,9 +63,9 @@ test.each([
 ] as const)(
   'to %s next to a %s position of %s in the same pair: both are liquidated at %s',
   (side, position_side, qty, price) => {
-    const held = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
-    const told = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
-    const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...held, ...told }] };
+    const position = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
+    const margins = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
+    const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...position, ...margins }] };
     const order = { symbol: btc, side, orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
     const { liquidationPrice } = orderFigures(
       { ...order, tradePrice: new SafeDecimal(100_000) },
@@ -82,8 +82,8 @@ test.each([
   ['of unknown size', undefined, 'unknown'],
 ])('a buy order against a short position %s (%s): the liquidation price is %s', (_, qty, price) => {
   const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };
-  const told = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
-  const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...told }] };
+  const margins = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
+  const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...margins }] };
   const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
   const { liquidationPrice } = orderFigures(
     { ...order, tradePrice: new SafeDecimal(100_000) },
@@ -97,7 +97,7 @@ test.each([
 test.each<[FutureMarginType, Data, number[]]>([
   ['ISOLATED', coins, [0.000_009_050_3, 0.000_010_94]],
   ['CROSS', coins, [0.000_008_715_2, 0.000_011_272]],
-  ['CROSS', together, [0.000_006_705_2, 0.000_013_262]],
+  ['CROSS', multiAsset, [0.000_006_705_2, 0.000_013_262]],
 ])('%s: a coin-margined position is liquidated at the same distance', (marginType, account, prices) => {
   const order = { symbol: coinMargined, quantity: '30000', tradePrice: new SafeDecimal('0.00001') };
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
@@ -111,10 +111,10 @@ test.each([
   ['OPENCLOSE', 'SELL', '0.1', false],
 ] as const)(
   '%s: with a long position of 0.3, an order to %s %s only reduces it: %s',
-  (mode, side, quantity, isIt) => {
+  (mode, side, quantity, onlyReduces) => {
     const long = { position_id: '1', symbol: btc.symbol, position_side: 'LONG', qty: '0.3' };
     const account = toCustomAsset({ ...usdt, position_mode: mode, positions: [long] });
-    expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(isIt);
+    expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(onlyReduces);
   },
 );
 

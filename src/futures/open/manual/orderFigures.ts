@@ -61,9 +61,9 @@ export const affectedPositions = (
   { positionMap, positionMode }: CustomAsset,
   { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
 ) => {
-  const held = positionMap[symbol.symbol] ?? [];
-  const own = held.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
-  const other = held.find((position) => position !== own);
+  const positions = positionMap[symbol.symbol] ?? [];
+  const own = positions.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
+  const other = positions.find((position) => position !== own);
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
@@ -72,8 +72,8 @@ export const wouldOnlyReduce = (
   asset: CustomAsset | undefined,
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
 ): boolean => {
-  const held = positionSizeOf(asset && affectedPositions(asset, order).closed);
-  return held.greaterThan(0) && held.greaterThanOrEqualTo(quantity);
+  const closableQuantity = positionSizeOf(asset && affectedPositions(asset, order).closed);
+  return closableQuantity.greaterThan(0) && closableQuantity.greaterThanOrEqualTo(quantity);
 };
 
 /**
@@ -98,16 +98,16 @@ export const openedQuantityOf = (
 };
 
 /** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
-const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
   if (symbol.quote === MultiIntermediaryEquity) return 1;
   return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
 };
 
 /**
- * Balance that covers a pair's cross positions, without their unrealized profit. Margin of other pairs and open orders is
- * excluded, as it could be lost. In multi-asset mode it is the equity of the whole account.
+ * Balance that covers a pair's cross positions, without their unrealized profit. Excludes margin that open orders and the
+ * remaining pairs use, as it could be lost. In multi-asset mode it is the equity of the whole account.
  */
-const crossMoney = (
+const crossBalance = (
   asset: CustomAsset,
   { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
 ) => {
@@ -116,19 +116,24 @@ const crossMoney = (
     assets_margin_mode,
     quoteRisks: [risk],
   } = asset;
-  const held = (positionMap[symbol.symbol] ?? []).filter(({ isolated_mode }) => isolated_mode === 'CROSS');
-  const rate = perDollar(symbol, tradePrice);
+  const crossPositions = (positionMap[symbol.symbol] ?? []).filter(
+    ({ isolated_mode }) => isolated_mode === 'CROSS',
+  );
+  const rate = quotePerDollar(symbol, tradePrice);
   if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
-    const own = sum(
-      held.map(({ unrealizedPnl, maint_margin }) =>
+    const positionEquity = sum(
+      crossPositions.map(({ unrealizedPnl, maint_margin }) =>
         new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),
       ),
     );
-    return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
+    return new SafeDecimal(risk.multi_mode_equity)
+      .minus(risk.multi_maint_margin)
+      .times(rate)
+      .minus(positionEquity);
   }
   return sum([
     availableBalanceIn(asset, symbol.quote),
-    ...held.map(({ unrealizedPnl, initialMargin }) =>
+    ...crossPositions.map(({ unrealizedPnl, initialMargin }) =>
       new SafeDecimal(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
     ),
   ]);
@@ -140,52 +145,52 @@ export const orderFigures = (
   { asset, settings, tiers, fee: rates }: TradeTerms,
 ): OrderFigures => {
   const { symbol, side, reduceOnly, tradePrice } = order;
-  const none = new SafeDecimal(0);
+  const zero = new SafeDecimal(0);
   const { own, other, closed } = affectedPositions(asset, order);
   if (tradePrice.isZero() || !settings.leverage)
     return {
-      canBuy: reduceOnly ? positionSizeOf(closed) : none,
-      closing: none,
-      margin: none,
-      fee: none,
+      canBuy: reduceOnly ? positionSizeOf(closed) : zero,
+      closing: zero,
+      margin: zero,
+      fee: zero,
       liquidationPrice: new SafeDecimal(Number.NaN),
     };
   const quantity = new SafeDecimal(order.quantity);
   const closing = SafeDecimal.min(quantity, positionSizeOf(closed));
-  const opening = reduceOnly ? none : quantity.minus(closing);
+  const opening = reduceOnly ? zero : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);
   const rate = rates[order.pays];
 
   const available = new SafeDecimal(availableBalanceIn(asset, symbol.quote));
   // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.
-  const needed = new SafeDecimal(1)
+  const marginPerUnit = new SafeDecimal(1)
     .div(settings.leverage)
     .plus(rates.taker)
     .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
     .times(tradePrice);
-  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
+  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
   const fee = quantity.times(tradePrice).times(rate);
   if (!opening.greaterThan(0))
-    return { canBuy, closing, margin, fee, liquidationPrice: opening.isNaN() ? opening : none };
+    return { canBuy, closing, margin, fee, liquidationPrice: opening.isNaN() ? opening : zero };
 
   const position = positionSizeOf(own).plus(opening);
   const avgPrice = positionSizeOf(own)
     .times(own?.avgPrice ?? 0)
     .plus(value)
     .div(position);
-  const closedGain = closed
+  const closedProfit = closed
     ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
     : new SafeDecimal(0);
   const isCross = settings.marginType === 'CROSS';
-  const isolated = own ? orNaN(own.isolatedMargin) : 0;
+  const isolatedMargin = own ? orNaN(own.isolatedMargin) : 0;
   const hedgePosition = isCross && other !== closed ? other : undefined;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
     avgPrice,
     side: side === 'BUY' ? 'long' : 'short',
-    assets: isCross ? crossMoney(asset, order).plus(closedGain) : margin.plus(isolated),
+    assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
     otherSpending: isCross ? fee : value.times(rate),
     opposite: hedgePosition && { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice },
   });

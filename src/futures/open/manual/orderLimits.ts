@@ -65,7 +65,7 @@ export interface TradeLimits {
   maxNotionLimit: Numeric;
 }
 
-interface Typed {
+interface EnteredAmount {
   symbolInfo: ExchangeSymbol;
   reduceOnly?: boolean;
   curQty: Numeric;
@@ -79,7 +79,7 @@ export interface BrokenTradeLimit extends TradeError {
   limitValue: string;
 }
 
-const broken = (error: TradeError, limitType: TradeLimitType, limit: Numeric): BrokenTradeLimit => ({
+const limitError = (error: TradeError, limitType: TradeLimitType, limit: Numeric): BrokenTradeLimit => ({
   ...error,
   limitType,
   limitValue: new SafeDecimal(limit).toFixed(),
@@ -93,35 +93,35 @@ export const getTradeErrorInfo = ({
   investSide,
   esNotional,
   limits,
-}: Typed): BrokenTradeLimit | undefined => {
+}: EnteredAmount): BrokenTradeLimit | undefined => {
   const isBase = investSide === 'base';
   const amount = new SafeDecimal(curQty);
-  const shown = (value: Numeric) =>
+  const formatAmount = (value: Numeric) =>
     amountInCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
 
   if (amount.greaterThan(limits.tradeCanBuy)) {
     if (reduceOnly)
-      return broken(
+      return limitError(
         tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY'),
         'INSUFFICIENT_BALANCE',
         limits.tradeCanBuy,
       );
-    const max = shown(limits.tradeCanBuyDisplay);
+    const max = formatAmount(limits.tradeCanBuyDisplay);
     if (!new SafeDecimal(limits.tradeCanBuyDisplay).greaterThan(0))
-      return broken(
+      return limitError(
         tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN'),
         'INSUFFICIENT_BALANCE',
         limits.tradeCanBuy,
       );
     const id = `TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
-    return broken(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
+    return limitError(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
   }
   if (amount.greaterThan(limits.maxTradeLimit)) {
     const id = `TRADE_QTY_HIGH_THAN_MAX_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
-    const max = shown(limits.maxTradeLimitDisplay);
-    return broken(tradeError(id, { max }), 'MAX_AMOUNT', limits.maxTradeLimit);
+    const max = formatAmount(limits.maxTradeLimitDisplay);
+    return limitError(tradeError(id, { max }), 'MAX_AMOUNT', limits.maxTradeLimit);
   }
   if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(limits.maxNotionLimit))
-    return broken(tradeError(notionalErrors[investSide]), 'MAX_NOTIONAL', limits.maxNotionLimit);
+    return limitError(tradeError(notionalErrors[investSide]), 'MAX_NOTIONAL', limits.maxNotionLimit);
   return undefined;
 };

@@ -109,7 +109,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
 });
 
 const basis = noPrecondition('There is only one device');
-const typed: TypedGrid = {
+const input: TypedGrid = {
   symbol,
   side: 'BUY',
   investSide: 'cost',
@@ -129,7 +129,7 @@ const terms = async () => ({
 test('validates a range of orders as a whole, and places them together', async () => {
   const known = await terms();
   const live = { curPrice: 42_000, markPrice: 42_000 };
-  const grid = fillGrid(typed, live, known);
+  const grid = fillGrid(input, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
   // Each order is rounded separately, and the total is their sum.
   expect(grid.quantity.toFixed()).toBe('0.03703');
@@ -148,11 +148,11 @@ test('validates a range of orders as a whole, and places them together', async (
   expect(getGridTradeTPSLOrderId('BUY', outcome.reply)).toBe(orders[0]?.id);
 
   // The balance covers each order, but not all of them.
-  const dear = fillGrid({ ...typed, amount: '1500' }, live, known);
-  expect(() => verifyCanGridTrade(dear)).toThrow(
+  const tooExpensive = fillGrid({ ...input, amount: '1500' }, live, known);
+  expect(() => verifyCanGridTrade(tooExpensive)).toThrow(
     expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
   );
-  expect(() => verifyCanGridTrade(fillGrid(typed, live))).toThrow(
+  expect(() => verifyCanGridTrade(fillGrid(input, live))).toThrow(
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );
 });
@@ -163,9 +163,9 @@ test.each(['base', 'quote', 'cost'] as const)(
     await open('BUY', 'BOTH');
     const known = await terms();
     const live = { curPrice: 60_000, markPrice: 60_000 };
-    const selling = { ...typed, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
+    const selling = { ...input, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
     const { most } = fillGrid({ ...selling, amount: '' }, live, known);
-    const amount = most?.div(typed.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
+    const amount = most?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
     const grid = fillGrid({ ...selling, amount }, live, known);
     expect(
       await batchCreateCustomOrders(grid, {
@@ -179,13 +179,13 @@ test.each(['base', 'quote', 'cost'] as const)(
   },
 );
 
-const refused = { status: 'rejected', filled: '0' };
+const rejectedOrder = { status: 'rejected', filled: '0' };
 test.each([
   ['all orders are open', [{}, {}, {}], 'accepted', 3],
-  ['one order was rejected', [refused, {}, {}], 'accepted', 2],
-  ['all orders were rejected', [refused, refused, refused], 'refused', false],
-])('finds a range of orders after a lost response: %s', async (_, ends, expected, standing) => {
-  const grid = fillGrid(typed, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
+  ['all orders were rejected', [rejectedOrder, rejectedOrder, rejectedOrder], 'refused', false],
+])('finds a range of orders after a lost response: %s', async (_, ends, expected, remaining) => {
+  const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -208,7 +208,7 @@ test.each([
   // Rejected orders can't have exits.
   expect([outcome.end, outcome.end === 'accepted' && outcome.reply.orders.length]).toEqual([
     expected,
-    standing,
+    remaining,
   ]);
 });
 
@@ -224,7 +224,7 @@ test('does not close half of a position twice after a lost response, though half
   } as const;
   const closeHalf = (amount: string) =>
     batchCreateCustomOrders(
-      fillGrid({ ...typed, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
+      fillGrid({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
       { precondition: basis, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
@@ -245,7 +245,7 @@ test.each<[Partial<TypedGrid>, string[], boolean]>([
 ])(
   '%j: the errors are %j, and some orders are filled immediately: %s',
   (more, emptyErrors, willFilledPartial) => {
-    const grid = fillGrid({ ...typed, ...more }, { curPrice: 40_500 });
+    const grid = fillGrid({ ...input, ...more }, { curPrice: 40_500 });
     expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
   },
 );

@@ -30,9 +30,9 @@ export interface FutureOrderVerifyResult {
 }
 
 /** A form with complete server data. */
-type Known = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
+type CompleteForm = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
   FutureUIOrderParams;
-type Checked = Known & SizedOrder;
+type SizedForm = CompleteForm & SizedOrder;
 
 const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
 const maxPriceLength = 20;
@@ -51,34 +51,35 @@ const verifyBaseParams = (form: FutureUIOrderParams) => {
   if (isEmpty(amount)) throw tradeError(investSide === 'quote' ? 'TRADE_NO_VALUE' : 'TRADE_NO_INVEST');
 };
 
-const isKnown = (form: FutureUIOrderParams): form is Known =>
+const isComplete = (form: FutureUIOrderParams): form is CompleteForm =>
   form.positionMode !== undefined && form.marginType !== undefined && !isEmpty(form.leverage);
 
-const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
+const positionSideOf = ({ positionMode, reduceOnly = false, side }: CompleteForm) =>
   CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
 
 /** Orders that open a position need margin, and a leverage that allows the position's size. */
-const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
-  const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orNaN(figure)));
-  if (!free || free.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: SizedForm) => {
+  const [availableMargin, maxSize] = [available, canBuy].map((value) => new SafeDecimal(orNaN(value)));
+  if (!availableMargin || availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against an existing position can close it without margin.
-  if (!free.greaterThan(0) && !most?.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  if (!availableMargin.greaterThan(0) && !maxSize?.greaterThan(0))
+    throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   if (!leverageConfigRow) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
 
-const verifyRiskState = ({ riskState = 'TRADING' }: Checked) => {
+const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
 };
 
-const verifyCanBuy = (order: Checked) => {
+const verifyCanBuy = (order: SizedForm) => {
   const { canBuy, investSide, quantity, value, symbol, leverage, side } = order;
   if (canBuy === undefined || canBuy === '') return;
   if (!(investSide === 'base' ? quantity : value).greaterThan(canBuy)) return;
   if (CalculateUtils.isClosePosition(side, positionSideOf(order)))
     throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-  const most = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1);
-  const max = TradeValidator.formatValue(most, symbol, investSide, SafeDecimal.ROUND_DOWN);
+  const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1);
+  const max = TradeValidator.formatValue(maxSize, symbol, investSide, SafeDecimal.ROUND_DOWN);
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
 };
 
@@ -88,7 +89,7 @@ export const validateGtMaxQty = ({
   isLimit,
   quantity,
   value,
-}: Pick<Checked, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean =>
+}: Pick<SizedForm, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean =>
   isLimit
     ? quantity.greaterThan(TradeValidator.getMaxLimitQty(symbol))
     : quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
@@ -101,15 +102,15 @@ const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit |
   return first.val.greaterThan(second.val) ? second : first;
 };
 
-const verifyQtyLimit = (order: Checked, verifyMax: boolean) => {
+const verifyQtyLimit = (order: SizedForm, verifyMax: boolean) => {
   const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
-  const common = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
+  const commonFields = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
   if (isLimit) {
     const error =
       investSide === 'base'
         ? TradeValidator.validateLimitQty(quantity, symbol, tradePrice, reduceOnly, verifyMax)
         : TradeValidator.validateLimitSpending({
-            ...common,
+            ...commonFields,
             spending: value,
             symbolInfo: symbol,
             price: tradePrice,
@@ -117,13 +118,13 @@ const verifyQtyLimit = (order: Checked, verifyMax: boolean) => {
     if (error) throw error;
   } else if (CalculateUtils.isFuturesMarket(orderType)) {
     const byQuantity = TradeValidator.getValidateMarketQty({
-      ...common,
+      ...commonFields,
       value: investSide === 'base' ? quantity : value.div(tradePrice),
     });
-    const byValue = TradeValidator.getValidateMarketSpending({ ...common, value });
-    const broken =
+    const byValue = TradeValidator.getValidateMarketSpending({ ...commonFields, value });
+    const exceededLimit =
       investSide === 'base' ? stricterLimit(byQuantity, byValue) : stricterLimit(byValue, byQuantity);
-    if (broken) throw broken.error;
+    if (exceededLimit) throw exceededLimit.error;
   }
 };
 
@@ -137,21 +138,21 @@ export const checkLimitPriceImpact = ({
   markPrice,
 }: Pick<FutureUIOrderParams, 'symbol' | 'orderType' | 'side' | 'price' | 'curPrice' | 'markPrice'>) => {
   const impact = symbol.originData.max_impact_limit;
-  const reference = new SafeDecimal(orNaN(markPrice || curPrice));
-  if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !reference.greaterThan(0)) return;
-  const worst = worstPrice(reference, side, impact ?? 0);
+  const marketPrice = new SafeDecimal(orNaN(markPrice || curPrice));
+  if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !marketPrice.greaterThan(0)) return;
+  const worst = worstPrice(marketPrice, side, impact ?? 0);
   if (side === 'BUY' && worst.lessThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_HIGH');
   if (side === 'SELL' && worst.greaterThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_LOW');
 };
 
-const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => {
+const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: SizedForm) => {
   if (orderType !== 'POST') return;
   const current = new SafeDecimal(orNaN(curPrice));
   if (side === 'BUY' && tradePrice.greaterThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_HIGH');
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
 };
 
-const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
+const requestOf = (order: SizedForm, isTwap: boolean): FutureOrderRequest => {
   const { orderType, symbol, side, isLimit, quantity, value, isByValue, ask1, bid1, level } = order;
   const size = isByValue
     ? { spending: value.toFixed() }
@@ -170,22 +171,22 @@ const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
   };
 };
 
-const sized = (form: FutureUIOrderParams): Checked => {
-  if (!isKnown(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+const withSize = (form: FutureUIOrderParams): SizedForm => {
+  if (!isComplete(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   return { ...form, ...orderSizeOf(form) };
 };
-const isSliced = (order: Checked): boolean => order.reduceOnly === true && validateGtMaxQty(order);
+const isSliced = (order: SizedForm): boolean => order.reduceOnly === true && validateGtMaxQty(order);
 
 /** Returns the request that was sent for a form, without validation: the order itself has used up the margin. */
 export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
-  const order = sized(form);
+  const order = withSize(form);
   return requestOf(order, isSliced(order));
 };
 
 /** Validates a form and creates its request. Throws a `TradeError` for the first problem. */
 export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerifyResult => {
   verifyBaseParams(form);
-  const order = sized(form);
+  const order = withSize(form);
   if (!order.reduceOnly) verifyOpening(order);
   verifyRiskState(order);
   verifyCanBuy(order);

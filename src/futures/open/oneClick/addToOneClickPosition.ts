@@ -21,7 +21,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
 
-interface AtMarket extends Market {
+interface MarketOptions extends Market {
   /** Traded price of the pair when the form was displayed. */
   latestPrice?: Numeric;
 }
@@ -30,8 +30,8 @@ interface AtMarket extends Market {
 export const addToOneClickPosition = (
   order: OneClickPosition,
   quote_invest: string,
-  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
-  { slippage, latestPrice }: AtMarket = {},
+  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  { slippage, latestPrice }: MarketOptions = {},
 ): Promise<ChangeOutcome> => {
   const { hm_order_id, base, quote, side, leverage = '1' } = order;
   return change({
@@ -40,25 +40,25 @@ export const addToOneClickPosition = (
     choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
     precondition: noPrecondition('invests the typed amount'),
     // The recommended slippage can change between two taps.
-    dedupeBy: (added) => added.quote_invest,
-    steps: async (added, tools) => {
-      if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+    dedupeBy: (choice) => choice.quote_invest,
+    steps: async (choice, tools) => {
+      if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       await tools.check(async () => {
-        await firstValueFrom(precheckAddPosition(added));
+        await firstValueFrom(precheckAddPosition(choice));
       });
       // Slippage is measured from the price when the order arrives, so the price has to be checked here.
       await tools.check(async () => {
-        const now = await firstValueFrom(
+        const currentPrice = await firstValueFrom(
           requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })),
         );
-        if (!isPriceStillAcceptable(side, now, latestPrice)) throw new OutdatedError();
+        if (!isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
       });
       if (!Number(slippage))
         await tools.check(() =>
           checkSlippageWithWarning({
             pair: { base, quote },
             side,
-            quantity: new SafeDecimal(added.quote_invest).times(leverage).toFixed(),
+            quantity: new SafeDecimal(choice.quote_invest).times(leverage).toFixed(),
             quantityType: 'quote',
             tradeType: 'futures',
           }),
@@ -66,9 +66,9 @@ export const addToOneClickPosition = (
       return sendAndCompareQuantity(tools, {
         order,
         figureOf: investOf,
-        request: (once) => addPosition(added, once),
+        request: (once) => addPosition(choice, once),
       });
     },
-    onOutcome: followed(tell),
+    onOutcome: followed(onOutcome),
   });
 };

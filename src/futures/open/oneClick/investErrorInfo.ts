@@ -17,7 +17,7 @@ export const investmentTooHighError = (max: Numeric, coin: string): TradeError =
     quote: coin,
   });
 
-interface Checked {
+interface Investment {
   investInfo: InvestInfo;
   available: Numeric;
   investMin?: string;
@@ -36,12 +36,14 @@ export interface InvestCheck {
 }
 
 /** Checks the invested amount against the pair's limits, and the amount with its reserve against the balance. */
-export const investErrorInfo = (checked: Checked): InvestCheck => {
-  const { investInfo, available, investMin, investMax, quote, pureInvestError } = checked;
+export const investErrorInfo = (investment: Investment): InvestCheck => {
+  const { investInfo, available, investMin, investMax, quote, pureInvestError } = investment;
   const invest = new SafeDecimal(investInfo.invest);
   const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
-  const needed = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
-  const balanceError = needed.greaterThan(available) ? tradeError('SF_BALANCE_NOT_ENOUGH') : undefined;
+  const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
+  const balanceError = requiredBalance.greaterThan(available)
+    ? tradeError('SF_BALANCE_NOT_ENOUGH')
+    : undefined;
 
   const findInvestError = () => {
     if (investMin && invest.lessThan(investMin))

@@ -23,8 +23,8 @@ shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
 const open = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
-  const outcome = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  const position = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
+  const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
   if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
   return outcome.reply.hm_order_id;
 };
@@ -35,8 +35,8 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
   const { result } = renderHook(() => useLeverage(symbol, onExceeded));
   expect(result.current[0]).toBe(10);
   await waitFor(() => expect(onExceeded).toHaveBeenCalledTimes(1));
-  const [most] = onExceeded.mock.calls[0] as [number];
-  expect(result.current[0]).toBe(most);
+  const [maxLeverage] = onExceeded.mock.calls[0] as [number];
+  expect(result.current[0]).toBe(maxLeverage);
   act(() => result.current[1](3));
   expect(result.current[0]).toBe(3);
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
@@ -60,23 +60,23 @@ test('keeps exits when the default unit changes, only returns for another order 
 });
 
 test('reports each state of a pair’s positions once, and updates limits and details', async () => {
-  const [heard, elsewhere] = [vi.fn(), vi.fn()];
-  renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, heard));
-  renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, elsewhere));
+  const [listener, otherListener] = [vi.fn(), vi.fn()];
+  renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, listener));
+  renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, otherListener));
   const limit = renderHook(() => usePositionLimit({ base: 'BTC.PERP', quote: 'USDT', leverage: 10 }));
   await waitFor(() => expect(Number(limit.result.current.value?.min_invest)).toBeGreaterThan(0));
 
   const id = await open();
   const { result } = renderHook(() => useActiveOrder(id));
   await waitFor(() => expect(result.current).toMatchObject({ hm_order_id: id, status: 'open' }));
-  await waitFor(() => expect(heard).toHaveBeenCalledTimes(1));
+  await waitFor(() => expect(listener).toHaveBeenCalledTimes(1));
   const order = result.current;
   if (!order) throw new Error('There is no order');
   await firstValueFrom(OneClickAPI.editOrderNote({ orderId: id, note: 'mine' }));
   await closeOneClick(order, () => {});
   await waitFor(() => expect(result.current).toBeUndefined());
-  await waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
-  expect(elsewhere).not.toHaveBeenCalled();
+  await waitFor(() => expect(listener).toHaveBeenCalledTimes(2));
+  expect(otherListener).not.toHaveBeenCalled();
 });
 
 test('limits the stop-loss of a new position by the tiers of the pair', async () => {

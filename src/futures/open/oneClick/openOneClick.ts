@@ -51,9 +51,9 @@ export interface NewPosition {
 }
 
 /** Identifies a repeated request. Excludes values that can change between two taps: recommended slippage and book prices. */
-export const dedupeKeyOf = (wanted: NewPosition) => {
-  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = wanted;
-  const { investment_from, bonus_id, copy_from } = wanted;
+export const dedupeKeyOf = (position: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = position;
+  const { investment_from, bonus_id, copy_from } = position;
   return {
     symbol: symbol.symbol,
     side,
@@ -69,9 +69,9 @@ export const dedupeKeyOf = (wanted: NewPosition) => {
   };
 };
 
-const requestOf = (wanted: NewPosition) => {
-  const { symbol, side, leverage, investInfo, mode, price, level, exits, ...about } = wanted;
-  const { key_id, slippage, investment_from, bonus_id, ui_extra_data, copy_from } = about;
+const requestOf = (position: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, level, exits, ...otherFields } = position;
+  const { key_id, slippage, investment_from, bonus_id, ui_extra_data, copy_from } = otherFields;
   return {
     ...(key_id && { key_id }),
     ...(copy_from && { copy_from, copy_type: 'copy_trade' as const }),
@@ -104,15 +104,15 @@ const requestOf = (wanted: NewPosition) => {
 const indexTimeout = 5000;
 
 /** Throws if the exchange would reject the position. Uses current limits only, no defaults. */
-const verify = async (wanted: NewPosition): Promise<void> => {
-  const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
+const verify = async (position: NewPosition): Promise<void> => {
+  const { symbol, leverage, investInfo, available, mode, price, side } = position;
   const { base, quote } = symbol;
   if (!(Number(investInfo.invest) > 0)) throw tradeError('TRADE_NO_INVEST');
-  const tiersQuestion = leverageTiersOf(symbol.symbol);
+  const tiersQuery = leverageTiersOf(symbol.symbol);
   // Until the tiers are loaded, forms display a default leverage instead of the selected one.
-  if (!queries.read(tiersQuestion)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  if (!queries.read(tiersQuery)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [tiers, limit] = await Promise.all([
-    queries.fetch(tiersQuestion),
+    queries.fetch(tiersQuery),
     queries.fetch(positionLimit({ base, quote, leverage })),
   ]);
   if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
@@ -143,7 +143,7 @@ const verify = async (wanted: NewPosition): Promise<void> => {
   }
 };
 
-interface Created {
+interface CreatedPosition {
   hm_order_id: string;
 }
 
@@ -151,30 +151,30 @@ interface Created {
 export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 
 /** `checks` run after those of the exchange's limits, and before the user confirms. */
-type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after' | 'empty'>;
+type OpeningSteps = Pick<Submission<NewPosition, CreatedPosition>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
 export const openOneClick = (
-  wanted: NewPosition,
-  tell: (outcome: ChangeOutcome<Created>) => void = reportOutcome(),
-  { checks = [], ...asked }: Asked = {},
-): Promise<ChangeOutcome<Created>> =>
+  position: NewPosition,
+  onOutcome: (outcome: ChangeOutcome<CreatedPosition>) => void = reportOutcome(),
+  { checks = [], ...steps }: OpeningSteps = {},
+): Promise<ChangeOutcome<CreatedPosition>> =>
   submitOrder({
-    lockKey: openingLockKey(wanted.symbol.symbol),
-    pair: wanted.symbol,
+    lockKey: openingLockKey(position.symbol.symbol),
+    pair: position.symbol,
     kind: 'futures.openOneClick',
-    choice: wanted,
+    choice: position,
     precondition: noPrecondition('the request contains all terms, such as the leverage'),
     dedupeBy: dedupeKeyOf,
     checks: [
-      (chosen) =>
+      (choice) =>
         defer(async () => {
-          await verify(chosen);
+          await verify(choice);
           return true;
         }),
       ...checks,
     ],
-    ...asked,
-    send: (chosen, once) => OneClickAPI.createOrder(requestOf(chosen), once),
-    find: (chosen, sent) => OneClickAPI.findOrder(sent, requestOf(chosen)),
-    onOutcome: followed(tell),
+    ...steps,
+    send: (choice, once) => OneClickAPI.createOrder(requestOf(choice), once),
+    find: (choice, sent) => OneClickAPI.findOrder(sent, requestOf(choice)),
+    onOutcome: followed(onOutcome),
   });

@@ -20,10 +20,10 @@ export const positionLimit = ({
 export const usePositionLimit = ({
   pollingInterval,
   active = true,
-  ...wanted
+  ...query
 }: PositionLimitQuery & { pollingInterval?: number; active?: boolean }) => {
   const { data, error, isLoading, refetch } = useQuery({
-    ...positionLimit(wanted),
+    ...positionLimit(query),
     enabled: active,
     refetchInterval: pollingInterval || undefined,
     keepPreviousData: true,
@@ -32,9 +32,9 @@ export const usePositionLimit = ({
   useEffect(() => {
     if (!active) return undefined;
     // The server updates the limit shortly after the order.
-    const following = changes.pipe(debounceTime(1500)).subscribe(() => void refetch());
-    return () => following.unsubscribe();
+    const subscription = changes.pipe(debounceTime(1500)).subscribe(() => void refetch());
+    return () => subscription.unsubscribe();
   }, [changes, active, refetch]);
-  useListenOrderStatusChange({ base: wanted.base, quote: wanted.quote }, () => changes.next(), positionKey);
+  useListenOrderStatusChange({ base: query.base, quote: query.quote }, () => changes.next(), positionKey);
   return { loading: isLoading, error, value: data ?? null, execute: () => void refetch() };
 };

@@ -1,14 +1,14 @@
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
 
-interface Advised {
+interface SlippageQuery {
   base: string;
   quote: string;
   trend: 'long' | 'short';
 }
 
 /** Slippage that the exchange recommends for a one-click position. */
-export const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
+export const useRecommendSlippage = ({ base, quote, trend }: SlippageQuery, enabled = true) =>
   useSlippageAdvice({
     key: ['recommendSlippage', base, quote],
     queryFn: () => OneClickAPI.getRecommendSlippage({ base, quote, trend }),

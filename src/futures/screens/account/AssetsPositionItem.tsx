@@ -33,7 +33,7 @@ export const AssetsPositionItem = ({ position, isActive }: Props) => {
       <View style={style.names}>
         <PairName coin={baseDisplay} quote={quoteDisplay} />
         <View style={style.tags}>
-          {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
+          {tag && <TagView style={tag.isRise ? style.up : style.down}>{tag.text}</TagView>}
           <TagView>{modeText(position)}</TagView>
           <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
         </View>
@@ -64,8 +64,8 @@ const styles = createStyles((t) => ({
   },
   names: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
   liquidated: { ...font.label, color: t.decrease, textDecorationLine: 'underline' },
   hidden: { ...font.body, fontWeight: '600', color: t.accent },
 }));

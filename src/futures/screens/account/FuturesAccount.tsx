@@ -43,7 +43,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const { valueText } = useAmountFormatters();
   const { todayPnl, marginRates } = assets;
   const explainRate = useMarginRateTip();
-  const gain = toNumberOrZero(todayPnl);
+  const todayProfit = toNumberOrZero(todayPnl);
   return (
     <View style={style.figures}>
       <View style={style.line}>
@@ -53,7 +53,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
         </View>
         <View style={style.end}>
           <Text style={style.caption}>{st('today_pnl')}</Text>
-          <Text style={[style.total, gain !== 0 && (gain < 0 ? style.fall : style.rise)]}>
+          <Text style={[style.total, todayProfit !== 0 && (todayProfit < 0 ? style.down : style.up)]}>
             {valueText(todayPnl, { sign: 'always' })}
           </Text>
         </View>
@@ -72,7 +72,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   );
 };
 
-/** Rows for trial funds, bonuses and practice money. */
+/** Rows for trial funds, bonuses and demo money. */
 const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();
   const num = useNum();
@@ -81,14 +81,14 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
-  const practise = () =>
+  const openDemoPair = () =>
     AlertOb({
       title: st('vusd_intro_title'),
       content: st('vusd_tooltip'),
       cancelText: st('got_it_title'),
       okText: st('mock_trading_ok'),
-    }).subscribe((isYes) => isYes && changeFuturesPageSymbol(`BTC.PERP/${VIRTUAL_CURRENCY}`));
-  const money = (amount: string) => hide(num(amount, { precision: 2, coin: 'USDT' }));
+    }).subscribe((isConfirmed) => isConfirmed && changeFuturesPageSymbol(`BTC.PERP/${VIRTUAL_CURRENCY}`));
+  const formatAmount = (amount: string) => hide(num(amount, { precision: 2, coin: 'USDT' }));
   return (
     <>
       {(pending !== undefined || trialBalance !== '') && (
@@ -99,7 +99,7 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
           right={
             <SettingItemRight>
               <View style={style.end}>
-                <Text style={style.lent}>{money(pending ?? trialBalance)}</Text>
+                <Text style={style.trialAmount}>{formatAmount(pending ?? trialBalance)}</Text>
                 <Text style={style.caption}>{`≈ ${valueText(pending ?? trialBalance)}`}</Text>
               </View>
             </SettingItemRight>
@@ -120,7 +120,7 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
           icon={GraduationCap}
           title={st('futures_practice_money')}
           value={hide(num(practiceMoney, { precision: 2, coin: st('vusd_tag') }))}
-          onPress={practise}
+          onPress={openDemoPair}
         />
       )}
     </>
@@ -189,7 +189,7 @@ const styles = createStyles((t) => ({
   figures: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
   line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
   end: { alignItems: 'flex-end' },
-  lent: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  trialAmount: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   caption: { ...font.label, color: t.secondary },
   total: {
     ...font.title,
@@ -198,8 +198,8 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   rate: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
   header: {
     minHeight: 44,
     flexDirection: 'row',

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { sortByGain } from './positionOrder';
 
-const held = ['GOLD/X', 'ETH.PERP/ETH', 'A.PERP/USDC', 'B.PERP/USDT', 'C.PERP/USDT', 'D.PERP/USDT'];
-const gains = ['1', '5', '900', '2', undefined, '30'];
-const positions = held.map((symbol, i) => ({ symbol, unrealizedPnl: gains[i] }) as FuturesPosition);
+const symbols = ['GOLD/X', 'ETH.PERP/ETH', 'A.PERP/USDC', 'B.PERP/USDT', 'C.PERP/USDT', 'D.PERP/USDT'];
+const profits = ['1', '5', '900', '2', undefined, '30'];
+const positions = symbols.map((symbol, i) => ({ symbol, unrealizedPnl: profits[i] }) as FuturesPosition);
 /** The catalogue lacks the gold pair. */
 const quoteOf = (symbol: string) => (symbol.startsWith('GOLD') ? undefined : symbol.split('/')[1]);
 

@@ -2,11 +2,11 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
 import { toNumberOrZero } from '@/network/answer/fields';
 
-/** Gains in different coins can't be compared, so positions are grouped by coin. Other coins come last. */
+/** Profits in different coins can't be compared, so positions are grouped by coin. Other coins come last. */
 const coins = ['USDT', 'BTC', 'ETH'];
 
-/** An unknown gain is sorted like a gain of 0. */
-const gainOf = ({ unrealizedPnl }: FuturesPosition) => toNumberOrZero(unrealizedPnl);
+/** An unknown profit is sorted like a profit of 0. */
+const profitOf = ({ unrealizedPnl }: FuturesPosition) => toNumberOrZero(unrealizedPnl);
 
 /** Groups positions by the coin of their profit and sorts each group by unrealized P&L. */
 export const sortByGain = (
@@ -19,5 +19,5 @@ export const sortByGain = (
     return index < 0 ? coins.length : index;
   };
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
-  return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * (gainOf(a) - gainOf(b)));
+  return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * (profitOf(a) - profitOf(b)));
 };

@@ -9,7 +9,7 @@ import type { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
 import { sortByGain } from './positionOrder';
 
-const next: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
+const nextSorting: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
 
 /** Smaller balances are treated as zero. */
 const dust = 1e-8;
@@ -38,6 +38,6 @@ export const useFuturesAssets = () => {
     practiceMoney: asset?.balances.find(({ coin }) => isVirtualSymbol(coin))?.assets,
     todayPnl: willHiddenTodayPnl() ? undefined : totals?.today,
     sorting,
-    sort: () => setSorting(next[sorting]),
+    sort: () => setSorting(nextSorting[sorting]),
   };
 };

@@ -23,7 +23,7 @@ interface Props {
   onChooseCoin: (coin: BenchmarkCoin) => void;
 }
 
-/** Compares the growth of the account with the price of a coin. */
+/** Compares the return of the account with the price changes of a coin. */
 export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -31,9 +31,9 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const { isDark } = useTheme();
   const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
   const { days, rates } = combineWithBenchmark(props.days, benchmark);
-  const growth = growthOf(days);
+  const accountReturns = growthOf(days);
   // Days without data repeat the last value.
-  const market = rates.map(
+  const coinReturns = rates.map(
     (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,
   );
   const percent = (value?: number) =>
@@ -44,12 +44,16 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
       title={st('profit_analysis_compared')}
       kind="line"
       days={days}
-      valueOf={(day) => growth?.[indexOf(day)] ?? 0}
-      compared={market}
+      valueOf={(day) => accountReturns?.[indexOf(day)] ?? 0}
+      compared={coinReturns}
       // Drawn only if both lines have data.
-      isDrawn={growth !== undefined && rates.some((rate) => rate !== undefined)}
+      isDrawn={accountReturns !== undefined && rates.some((rate) => rate !== undefined)}
       textOf={(day) => [
-        { title: st('profit_analysis_account'), value: percent(growth?.[indexOf(day)]), color: purple },
+        {
+          title: st('profit_analysis_account'),
+          value: percent(accountReturns?.[indexOf(day)]),
+          color: purple,
+        },
         { title: coin, value: percent(rates[indexOf(day)]), color: yellow },
       ]}
     >

@@ -32,14 +32,14 @@ export const DayCard = (props: Props) => {
   const { year_day } = useDateFormatter();
   // Stored as a date, as the index changes with the period.
   const [selectedTime, setSelectedTime] = useState<number>();
-  const found = days.findIndex(({ time }) => time === selectedTime);
-  const index = found < 0 ? days.length - 1 : found;
+  const foundIndex = days.findIndex(({ time }) => time === selectedTime);
+  const index = foundIndex < 0 ? days.length - 1 : foundIndex;
   const day = days[index];
   if (!day) return null;
   const text = textOf(day);
   return (
     <View style={style.card}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {title}
         </Text>
@@ -47,7 +47,7 @@ export const DayCard = (props: Props) => {
       </View>
       {children}
       {typeof text === 'string' ? (
-        <View style={style.head}>
+        <View style={style.header}>
           <Text style={style.date}>{year_day(day.time * 1000)}</Text>
           <Text style={style.value}>{text}</Text>
         </View>
@@ -72,7 +72,7 @@ export const DayCard = (props: Props) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 8, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
-  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },

@@ -34,17 +34,17 @@ import { DayCard } from './DayCard';
 
 const report = (name: string) => DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase]);
 
-const chooseDay = (title: string, chosen: Date, onChosen: (day: Date) => void) => {
+const chooseDay = (title: string, selectedDay: Date, onSelect: (day: Date) => void) => {
   const last = new Date(startOfDay(now(), -1));
   const close = openSheet(
     <DayChoice
       title={title}
-      chosen={chosen}
+      chosen={selectedDay}
       last={last}
       onClose={() => close()}
       onChoose={(day) => {
         close();
-        onChosen(day);
+        onSelect(day);
       }}
     />,
     [560],
@@ -80,17 +80,17 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
 const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
   const st = useStr();
   const valueText = useValueText();
-  const known = days.filter(({ assets }) => assets !== undefined);
+  const daysWithValue = days.filter(({ assets }) => assets !== undefined);
   return (
     <DayCard
       title={st('asset_trend')}
       kind="line"
-      days={known}
+      days={daysWithValue}
       valueOf={({ assets }) => Number(assets)}
       textOf={({ assets }) => valueText(assets)}
       onShare={(day) => {
         report('futures_pnl_asset_share');
-        openPoster(assetPoster(known, day));
+        openPoster(assetPoster(daysWithValue, day));
       }}
     />
   );
@@ -115,9 +115,9 @@ const Analysis = () => {
       ),
     );
   };
-  const gain = (value?: string) => valueText(value, { sign: 'always' });
+  const profitText = (value?: string) => valueText(value, { sign: 'always' });
   const profit = Number(periodPnl ?? 0);
-  const color = profit !== 0 && (profit < 0 ? style.fall : style.rise);
+  const color = profit !== 0 && (profit < 0 ? style.down : style.up);
   return (
     <>
       <ChoicePills
@@ -134,12 +134,12 @@ const Analysis = () => {
           <Text style={style.caption}>
             {`${st('profit_analysis_period')} · ${year_day(firstDay)} – ${year_day(lastDay)}`}
           </Text>
-          <Text style={[style.total, color]}>{gain(periodPnl)}</Text>
+          <Text style={[style.total, color]}>{profitText(periodPnl)}</Text>
         </View>
         <FigureGrid
           figures={[
-            { title: st('profit_analysis_today'), value: gain(todayPnl) },
-            { title: st('profit_analysis_total'), value: gain(totalPnl) },
+            { title: st('profit_analysis_today'), value: profitText(todayPnl) },
+            { title: st('profit_analysis_total'), value: profitText(totalPnl) },
           ]}
         />
         {!days && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />}
@@ -168,6 +168,6 @@ const styles = createStyles((t) => ({
   period: { alignItems: 'flex-start' },
   caption: { ...font.label, color: t.secondary },
   total: { ...font.hero, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
 }));

@@ -24,9 +24,9 @@ const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => 
   const st = useStr();
   const style = useStyle(styles);
   const [direction, setDirection] = useState(initialTier.direction);
-  const [typed, setTyped] = useState(String(initialTier.level));
-  const tier = { direction, level: Number(typed) };
-  const isWrong = typed !== '' && !isLevel(tier);
+  const [enteredLevel, setEnteredLevel] = useState(String(initialTier.level));
+  const tier = { direction, level: Number(enteredLevel) };
+  const isInvalid = enteredLevel !== '' && !isLevel(tier);
   return (
     <SheetFrame
       title={st('bbo_tier')}
@@ -46,12 +46,12 @@ const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => 
         />
         <TradeInputV2
           label={st('bbo_level')}
-          value={typed}
-          onTextChanged={setTyped}
+          value={enteredLevel}
+          onTextChanged={setEnteredLevel}
           precision={0}
-          isError={isWrong}
+          isError={isInvalid}
         />
-        <ErrorText isError={isWrong} style={[style.hint, isWrong && style.wrong]}>
+        <ErrorText isError={isInvalid} style={[style.hint, isInvalid && style.invalid]}>
           {st('bbo_level_hint')}
         </ErrorText>
       </View>
@@ -73,8 +73,12 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const labelOf = useTierText();
   const customize = () =>
     showQuestion<BBOTier>(presentInSheet(), ({ answer, leave }) => (
-      <BBOCustomTierModal initialTier={tier} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
-    )).subscribe((chosen) => change({ tier: chosen }));
+      <BBOCustomTierModal
+        initialTier={tier}
+        onCancel={leave}
+        onConfirm={(customTier) => answer(customTier)()}
+      />
+    )).subscribe((customTier) => change({ tier: customTier }));
   return (
     <DropDownSelector
       label={`${st('bbo_tier')}: ${labelOf(tier)}`}
@@ -96,7 +100,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
         else customize();
       }}
     >
-      <View style={style.chosen}>
+      <View style={style.selection}>
         <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.name}>
           {labelOf(tier)}
         </Text>
@@ -109,7 +113,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
   hint: { ...font.label, color: t.secondary },
-  wrong: { color: t.error },
-  chosen: { flex: 1 },
+  invalid: { color: t.error },
+  selection: { flex: 1 },
   name: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -38,12 +38,12 @@ const useChaseLimits = ({ symbol, displayedPair, sides, tier, chase }: Omit<Prop
   const book = useLiveBook(symbol, true);
   return sides.map((side) => {
     const price = book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
-    const end = price && chaseLimitOf(chase, side, price, displayedPair.precision);
+    const limitPrice = price && chaseLimitOf(chase, side, price, displayedPair.precision);
     const text =
       chase.distance === ''
         ? st('one_click_any_price')
-        : end
-          ? num(end, { precision: displayedPair.precision })
+        : limitPrice
+          ? num(limitPrice, { precision: displayedPair.precision })
           : '--';
     return [st(limitNames[side]), text] as const;
   });
@@ -103,24 +103,26 @@ const ChaseLimits = (props: Props) => {
   const style = useStyle(styles);
   const { chase, displayedPair, sides } = props;
   const limits = useChaseLimits(props);
-  const choose = () => openChaseSheet(props);
+  const openSettings = () => openChaseSheet(props);
   // The row has no room for two prices.
   if (limits.length < 2 || chase.distance === '')
-    return <ChoiceRow name={st('one_click_chase_end')} value={limits[0]?.[1] ?? '--'} onPress={choose} />;
+    return (
+      <ChoiceRow name={st('one_click_chase_end')} value={limits[0]?.[1] ?? '--'} onPress={openSettings} />
+    );
   const unit = chase.unit === 'percent' ? '%' : ` ${displayedPair.quoteDisplay}`;
   return (
     <>
       <ChoiceRow
         name={st('one_click_chase_distance')}
         value={`± ${num(chase.distance)}${unit}`}
-        onPress={choose}
+        onPress={openSettings}
       />
       <View style={style.limits}>
-        {limits.map(([name, end], place) => (
-          <View key={name} style={style.end}>
+        {limits.map(([name, limitText], index) => (
+          <View key={name} style={style.limit}>
             <Text style={style.name}>{name}</Text>
-            <ShrinkingText style={[style.price, sides[place] === 'BUY' ? style.buy : style.sell]}>
-              {end}
+            <ShrinkingText style={[style.price, sides[index] === 'BUY' ? style.buy : style.sell]}>
+              {limitText}
             </ShrinkingText>
           </View>
         ))}
@@ -149,7 +151,7 @@ const styles = createStyles((t) => ({
   fields: { gap: 12 },
   text: { ...font.body, color: t.secondary },
   limits: { flexDirection: 'row', gap: 8, paddingHorizontal: 8 },
-  end: { flex: 1, justifyContent: 'space-between' },
+  limit: { flex: 1, justifyContent: 'space-between' },
   name: { ...font.tag, color: t.secondary },
   price: { ...font.label, fontVariant: ['tabular-nums'] },
   buy: { color: t.increase },

@@ -11,10 +11,10 @@ export const useLevelRows = () => {
   return (level?: BookLevel): [name: string, value: string][] => {
     if (!level) return [];
     const { tier, isChasing, farthest } = level;
-    const end = farthest
+    const limitText = farthest
       ? st('one_click_chase_to', { price: localNumber(farthest, locale) })
       : st('one_click_chase_any');
     const rows: [name: string, value: string][] = [[st('bbo_tier'), tierText(tier)]];
-    return isChasing ? [...rows, [st('one_click_chase'), end]] : rows;
+    return isChasing ? [...rows, [st('one_click_chase'), limitText]] : rows;
   };
 };

@@ -108,8 +108,8 @@ const Calendar = () => {
     days?.map(({ time, amount }) => [dateOf(time * 1000), convertValue(amount, exchangeRate)]),
   );
   const monthName = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric' });
-  const nameOf = (shown: Dayjs) => monthName.format(shown.toDate());
-  const choose = () =>
+  const nameOf = (displayedMonth: Dayjs) => monthName.format(displayedMonth.toDate());
+  const chooseMonth = () =>
     showChoice({
       title: st('profit_calendar'),
       items: monthsUpTo(latest).map((item) => ({ id: item.format('YYYY-MM'), title: nameOf(item) })),
@@ -118,7 +118,7 @@ const Calendar = () => {
     });
   return (
     <ScrollView contentContainerStyle={[style.page, { paddingBottom: bottom + 24 }]}>
-      <TouchableOpacity role="button" aria-haspopup="dialog" onPress={choose} style={style.month}>
+      <TouchableOpacity role="button" aria-haspopup="dialog" onPress={chooseMonth} style={style.month}>
         <Text style={style.monthName}>{nameOf(month)}</Text>
         <ChevronDown size={20} color={theme.accent} />
       </TouchableOpacity>

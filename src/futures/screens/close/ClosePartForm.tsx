@@ -31,31 +31,31 @@ import { RealizedProfitNote, useCloseProfitText } from './RealizedProfitNote';
 
 /** Returns a share of the position, rounded down to the pair's decimals. A share of 1 isn't rounded, so that nothing is left. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
-  const held = new SafeDecimal(positionQuantity).abs();
-  return (share >= 1 ? held : held.times(share).toDecimalPlaces(decimals)).toFixed();
+  const positionSize = new SafeDecimal(positionQuantity).abs();
+  return (share >= 1 ? positionSize : positionSize.times(share).toDecimalPlaces(decimals)).toFixed();
 };
 
 /** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
-export const useCloseSize = (held: string, symbol: ExchangeSymbol) => {
+export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
-  const whole = new SafeDecimal(held);
-  const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
+  const total = new SafeDecimal(positionSize);
+  const quantity = 'typed' in size ? size.typed : shareOf(positionSize, size.share, symbol.amount);
   /** The size as the user saw it: excludes what another device adds right before the press. */
-  const settledHeld = useSettledValue(held, held);
+  const getSettledSize = useSettledValue(positionSize, positionSize);
   return {
     quantity,
     /** The quantity to send on a press, and the share if the user chose one. */
     meant: (): ClosedPart =>
       'typed' in size
         ? { quantity: size.typed }
-        : { quantity: shareOf(settledHeld(), size.share, symbol.amount), share: size.share },
+        : { quantity: shareOf(getSettledSize(), size.share, symbol.amount), share: size.share },
     share:
       'share' in size
         ? size.share
-        : whole.isZero()
+        : total.isZero()
           ? 0
-          : SafeDecimal.min(1, new SafeDecimal(quantity).div(whole)).toNumber(),
-    isTooMuch: new SafeDecimal(quantity).greaterThan(whole),
+          : SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber(),
+    isTooMuch: new SafeDecimal(quantity).greaterThan(total),
     setQuantity: (typed: string) => setSize({ typed }),
     setShare: (share: number) => setSize({ share }),
   };
@@ -136,25 +136,25 @@ export const ClosePartForm = (props: Props) => {
   const { base, quote, precision } = symbol;
   const { baseDisplay: coin } = displayedPair;
   const latestPrice = useTicker({ base, quote })?.latest;
-  const shownPrice =
+  const displayedPrice =
     displayedPair === symbol
       ? latestPrice
       : parsePriceForMode(latestPrice, displayedPair, symbol.options?.futuresMode);
   const isBusy = useBusy(lockKey);
   const size = useCloseSize(held, displayedPair);
   const { quantity, share, isTooMuch } = size;
-  const [typed, setPrice] = useState<string>();
+  const [enteredPrice, setPrice] = useState<string>();
   // Set once from the first known price, so that the field doesn't change while the user types.
-  if (isLimit && typed === undefined && latestPrice !== undefined)
+  if (isLimit && enteredPrice === undefined && latestPrice !== undefined)
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
-  const price = typed ?? '';
+  const price = enteredPrice ?? '';
   const closingPrice = isLimit ? price : latestPrice;
-  const isHeldKnown = !Number.isNaN(Number(held));
+  const isSizeKnown = !Number.isNaN(Number(held));
   // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
-  const onlyWhole = isHeldKnown || share === 1 ? props.onlyWhole : undefined;
-  const hasQuantity = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
+  const onlyWhole = isSizeKnown || share === 1 ? props.onlyWhole : undefined;
+  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
   const isReady = hasQuantity && (!isLimit || Number(price) > 0);
-  const shownQuantity = num(quantity);
+  const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(symbol.symbol);
   const pays = limitSide
@@ -166,13 +166,13 @@ export const ClosePartForm = (props: Props) => {
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
   const closeResult = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
   const resultText = useCloseProfitText();
-  const gainText = resultText(closeResult?.result, quote);
+  const estimatedProfitText = resultText(closeResult?.result, quote);
 
   const buttonText = () => {
-    if (!isHeldKnown) return st('future_operation_close_position');
+    if (!isSizeKnown) return st('future_operation_close_position');
     return isLimit
-      ? st('close_send_limit', { quantity: shownQuantity, coin, price: num(price) })
-      : st('close_send_market', { quantity: shownQuantity, coin });
+      ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(price) })
+      : st('close_send_market', { quantity: displayedQuantity, coin });
   };
   /** Excludes the profit of parts that were closed before. */
   const broughtText: CloseProfitText = (total) => {
@@ -216,14 +216,14 @@ export const ClosePartForm = (props: Props) => {
               { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
                 title: st('exits_current'),
-                value: shownPrice
-                  ? `${num(shownPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
+                value: displayedPrice
+                  ? `${num(displayedPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
                   : '--',
               },
               { title: st('futures_fee_estimate'), value: feeText(value, pays) },
               {
                 title: st('close_pnl_after_fees'),
-                value: gainText ?? '--',
+                value: estimatedProfitText ?? '--',
               },
             ]}
           />

@@ -43,19 +43,19 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
   const latest = useTicker({ base: symbol.base, quote: symbol.quote })?.latest;
-  const held = new SafeDecimal(position.positionQuantity).abs().toFixed();
-  const size = useCloseSize(held, symbol);
+  const positionSize = new SafeDecimal(position.positionQuantity).abs().toFixed();
+  const size = useCloseSize(positionSize, symbol);
   const [range, setRange] = useState({ low: '', high: '', count: '' });
   const [steps, setSteps] = useState<PriceSteps>('arithmetic');
   const change = (part: Partial<typeof range>) => setRange((last) => ({ ...last, ...part }));
   const count = Number(range.count);
-  const each = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
+  const amountPerOrder = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
   const grid = useManualBatchTradeParams({
     symbol,
     side: closeOrderRequest(position).side,
     reduceOnly: true,
     investSide: 'base',
-    amount: each.toFixed(),
+    amount: amountPerOrder.toFixed(),
     low: range.low,
     high: range.high,
     count,
@@ -64,18 +64,18 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const feeText = useFeeText(symbol);
   const isBusy = useBusy(futuresOrderLockKey(position.symbol));
   const [problem] = grid.emptyErrors;
-  const isFilled = range.low !== '' && range.high !== '' && count > 0;
-  const quantity = each.times(count);
+  const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
+  const quantity = amountPerOrder.times(count);
 
   const send = async () => {
-    const meant = size.meant();
+    const closedPart = size.meant();
     const outcome = await batchCreateCustomOrders(grid, {
-      share: meant.share,
+      share: closedPart.share,
       precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
       verify,
       checks: [
         () => {
-          if (meant.quantity !== size.quantity) throw new OutdatedError();
+          if (closedPart.quantity !== size.quantity) throw new OutdatedError();
         },
       ],
       after: refreshCustomOrders,
@@ -90,12 +90,13 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       onClose={onDone}
       actions={[
         {
-          text: isFilled
+          text: isRangeComplete
             ? st('close_send_split', { quantity: num(quantity), coin })
             : st('close_split_button'),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: !isFilled || problem !== undefined || size.isTooMuch || !each.greaterThan(0),
+          disabled:
+            !isRangeComplete || problem !== undefined || size.isTooMuch || !amountPerOrder.greaterThan(0),
         },
       ]}
     >
@@ -131,22 +132,25 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             />
           }
         />
-        <CloseSizeFields symbol={symbol} held={held} size={size} />
-        {isFilled && problem && <ErrorText style={style.warning}>{st(problem)}</ErrorText>}
+        <CloseSizeFields symbol={symbol} held={positionSize} size={size} />
+        {isRangeComplete && problem && <ErrorText style={style.warning}>{st(problem)}</ErrorText>}
         <View>
           <ParamsList
             data={[
-              { title: st('close_held'), value: `${num(held)} ${coin}` },
+              { title: st('close_held'), value: `${num(positionSize)} ${coin}` },
               {
                 title: st('exits_current'),
                 value: latest ? `${num(latest, priceFormat(symbol))} ${quoteDisplay}` : '--',
               },
-              { title: st('futures_grid_each'), value: isFilled ? `${num(each)} ${coin}` : '--' },
+              {
+                title: st('futures_grid_each'),
+                value: isRangeComplete ? `${num(amountPerOrder)} ${coin}` : '--',
+              },
               {
                 title: st('futures_fee_estimate'),
                 value: feeText(
                   grid.orders.reduce(
-                    (sum, { price }) => sum.plus(each.times(price ?? 0)),
+                    (sum, { price }) => sum.plus(amountPerOrder.times(price ?? 0)),
                     new SafeDecimal(0),
                   ),
                   grid.pays,

@@ -25,9 +25,9 @@ const sumsOf = (
   figureOf: (one: ClosedPosition) => Numeric | undefined,
 ) =>
   [...new Set(positions.map(coinOf))].map((coin) => {
-    const figures = positions.filter((one) => coinOf(one) === coin).map(figureOf);
-    const sum = figures.reduce(
-      (total: SafeDecimal | undefined, figure) => (figure === undefined ? undefined : total?.plus(figure)),
+    const values = positions.filter((position) => coinOf(position) === coin).map(figureOf);
+    const sum = values.reduce(
+      (total: SafeDecimal | undefined, value) => (value === undefined ? undefined : total?.plus(value)),
       new SafeDecimal(0),
     );
     return { coin, sum };
@@ -60,10 +60,10 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
   const closeResultOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
-    const [price, known] = [priceOf(symbol), rates?.get(symbol)];
-    return price === undefined || !known
+    const [price, feeRates] = [priceOf(symbol), rates?.get(symbol)];
+    return price === undefined || !feeRates
       ? undefined
-      : resultOf({ quantity, price, rates: known, pays: 'taker' });
+      : resultOf({ quantity, price, rates: feeRates, pays: 'taker' });
   };
   return (
     <>
@@ -73,11 +73,14 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
           { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
           {
             title: st('close_pnl_after_fees'),
-            value: textOf((one) => closeResultOf(one)?.result, { rounding: 'floor', sign: 'always' }),
+            value: textOf((position) => closeResultOf(position)?.result, {
+              rounding: 'floor',
+              sign: 'always',
+            }),
           },
         ]}
       />
-      <RealizedProfitNote sums={sumsOf(positions, (one) => closeResultOf(one)?.booked)} />
+      <RealizedProfitNote sums={sumsOf(positions, (position) => closeResultOf(position)?.booked)} />
     </>
   );
 };

@@ -41,10 +41,13 @@ export const closeAll = <Position>({
 }: Closing<Position>) => {
   /** True if the position has grown or changed its direction since it was displayed. */
   const hasGrownOrReversed = (position: Position) => {
-    const shown = positions.find((one) => idOf(one) === idOf(position));
-    if (!shown) return true;
-    const [before, now] = [orderOf(shown), orderOf(position)];
-    return now.side !== before.side || new SafeDecimal(now.quantity).greaterThan(before.quantity);
+    const displayed = positions.find((candidate) => idOf(candidate) === idOf(position));
+    if (!displayed) return true;
+    const [displayedOrder, currentOrder] = [orderOf(displayed), orderOf(position)];
+    return (
+      currentOrder.side !== displayedOrder.side ||
+      new SafeDecimal(currentOrder.quantity).greaterThan(displayedOrder.quantity)
+    );
   };
   const pairsOf = (list: readonly Position[]) =>
     [...new Set(list.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');

@@ -27,30 +27,30 @@ const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
   );
 };
 
-export const closeAllManual = async (shown: readonly FuturesPosition[]) => {
+export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
   // Each order needs a quantity: if no size is known, there is nothing to confirm.
-  if (shown.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
+  if (positions.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
     refreshAccountDetail();
     toast($st('close_held_unknown'));
     return;
   }
   await closeAll({
     lockKey: allByHandLockKey,
-    positions: shown,
+    positions,
     idOf: ({ position_id }) => position_id,
     pairOf: ({ symbol }) => symbol,
     orderOf: (position) => {
       const { symbol, side, qty } = closeOrderRequest(position);
       return { symbol, side, quantity: qty };
     },
-    totals: <Totals positions={shown} />,
+    totals: <Totals positions={positions} />,
     readOpen: async () => {
       await refetchAccount();
-      // Includes practice positions, as the list shows them, too.
-      return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
+      // Includes demo positions, as the list shows them, too.
+      return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((position) => position ?? []);
     },
-    close: async (held) => {
-      const outcome = await FutureOrdersCloseAllPositions(held);
+    close: async (openPositions) => {
+      const outcome = await FutureOrdersCloseAllPositions(openPositions);
       await refetchAccount();
       return outcome;
     },

@@ -11,14 +11,14 @@ import { ClosedTotals } from './ClosedTotals';
 
 export const allOneClickLockKey = 'oneClick/positions/all';
 
-export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
+export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
   closeAll({
     lockKey: allOneClickLockKey,
-    positions: shown,
+    positions,
     idOf: ({ hm_order_id }) => hm_order_id,
     totals: (
       <ClosedTotals
-        positions={shown.map((order) => ({
+        positions={positions.map((order) => ({
           symbol: `${order.base}/${order.quote}`,
           quantity: openQuantityOf(order).abs(),
           resultOf: (closing) => oneClickCloseResult(order, closing),
@@ -32,5 +32,5 @@ export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
       quantity: openQuantityOf(order).abs().toFixed(),
     }),
     readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
-    close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),
+    close: (openPositions) => closeEach(openPositions, (order) => closeOneClick(order, () => {})),
   });

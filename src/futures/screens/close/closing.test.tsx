@@ -52,10 +52,10 @@ afterEach(() => {
 });
 
 const symbol = pairForTests('BTC.PERP/USDT');
-const place = (order: Data) =>
+const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 const open = async () => {
-  await place({ type: 'MARKET_QTY', amount: '0.03' });
+  await placeOrder({ type: 'MARKET_QTY', amount: '0.03' });
   const positions = await fetchFuturesListForTests('/account', 'positions');
   const position = await fetchPosition(String(positions[0]?.position_id));
   if (!position) throw new Error('There is no position');
@@ -132,14 +132,16 @@ test('closes all listed positions, including practice, and no others', async () 
   const practice = `BTC.PERP/${VIRTUAL_CURRENCY}`;
   await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
   for (const pair of [practice, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
-    await place({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
+    await placeOrder({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
   await refetchAccount();
-  const held = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((position) => position ?? []);
-  const shown = held.filter(({ symbol: pair }) => pair.startsWith('BTC'));
-  expect(shown).toHaveLength(2);
+  const positions = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap(
+    (position) => position ?? [],
+  );
+  const bitcoinPositions = positions.filter(({ symbol: pair }) => pair.startsWith('BTC'));
+  expect(bitcoinPositions).toHaveLength(2);
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
-  act(() => void (closing = closeAllManual(shown)));
+  act(() => void (closing = closeAllManual(bitcoinPositions)));
   await userEvent.click(await screen.findByRole('button', { name: 'Close all' }));
   await act(() => closing);
   expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([
@@ -149,39 +151,39 @@ test('closes all listed positions, including practice, and no others', async () 
 
 test('does not close a position that has grown since the list was shown', async () => {
   const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
-  await place(order);
+  await placeOrder(order);
   await refetchAccount();
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
   act(() => void (closing = closeAllManual(customAssets.read()?.positions ?? [])));
   const confirmButton = await screen.findByRole('button', { name: 'Close all' });
-  await place(order);
+  await placeOrder(order);
   await userEvent.click(confirmButton);
   await act(() => closing);
   expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
 });
 
 test('changes an open order, and does not place it again once it is gone', async () => {
-  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
   const [order] = await orders();
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
-  const answers = { confirm: () => of(true), verify: () => NEVER };
-  expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
+  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
     end: 'stopped',
     done: 0,
   });
   // Exceeds the balance: this must be detected before the old order is cancelled.
-  expect(await editOrder(order, { ...edited, amount: '5' }, symbol, answers)).toMatchObject({
+  expect(await editOrder(order, { ...edited, amount: '5' }, symbol, handlers)).toMatchObject({
     end: 'refused',
     done: 0,
     error: { code: 'TRADE_BASE_TOO_HIGH' },
   });
   expect(await orders()).toMatchObject([{ id: order.id }]);
-  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
+  expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({ end: 'accepted' });
   expect(await orders()).toMatchObject([{ price: edited.price, qty: edited.amount }]);
-  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({
+  expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({
     end: 'refused',
     error: { code: 'ORDER_GONE' },
   });
@@ -189,24 +191,24 @@ test('changes an open order, and does not place it again once it is gone', async
 });
 
 test('keeps the order if losses elsewhere leave too little margin for its replacement', async () => {
-  await place({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
-  await place({ type: 'LIMIT', price: '50000', amount: '0.68' });
+  await placeOrder({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.68' });
   await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
   await sandbox.turn('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  const answers = { confirm: () => of(true), verify: () => NEVER };
-  expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, answers)).toMatchObject({
+  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, handlers)).toMatchObject({
     end: 'refused',
     done: 0,
   });
   const smaller = { price: '49990', amount: '0.5' };
-  expect(await editOrder(order, smaller, symbol, answers)).toMatchObject({ end: 'accepted' });
+  expect(await editOrder(order, smaller, symbol, handlers)).toMatchObject({ end: 'accepted' });
 });
 
 test('does not report a filled order as cancelled, even if the response is lost', async () => {
   const order = {
-    id: String((await place({ type: 'MARKET_QTY', amount: '0.01' })).id),
+    id: String((await placeOrder({ type: 'MARKET_QTY', amount: '0.01' })).id),
     symbol: symbol.symbol,
   };
   sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });
@@ -214,18 +216,18 @@ test('does not report a filled order as cancelled, even if the response is lost'
 });
 
 test('moves the stop-loss of an order to its replacement if it fits the new price', async () => {
-  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   await setManualExits({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
-  const answers = { confirm: () => of(true), verify: () => NEVER };
-  expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, answers)).toMatchObject({
+  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, handlers)).toMatchObject({
     end: 'refused',
     done: 0,
   });
-  const outcome = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, answers);
+  const outcome = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, handlers);
   if (outcome.end !== 'accepted') throw new Error(outcome.end);
   const guards = await firstValueFrom(queryPendingTriggers());
   expect(guards).toMatchObject([
@@ -240,16 +242,16 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
 });
 
 test('the stop-loss of an enlarged order covers what the order opens, not what it closes', async () => {
-  await place({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
+  await placeOrder({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
   const stop = { mode: 'sl', by: 'price', value: '40000', quantity: '0.02' } as const;
   const target = { symbol: symbol.symbol, positionSide: 'LONG' } as const;
 
-  await place({ type: 'LIMIT', price: '50000', amount: '0.03' });
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.03' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   await setManualExits({ ...target, orderId: order.id }, [stop]);
-  const answers = { confirm: () => of(true), verify: () => NEVER };
-  await editOrder(order, { price: '50000', amount: '0.05' }, symbol, answers);
+  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  await editOrder(order, { price: '50000', amount: '0.05' }, symbol, handlers);
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.04' }]);
 
   const terms = {
@@ -285,7 +287,7 @@ const stopLoss = { mode: 'sl', by: 'price', value: '40000', quantity: '0.01' } a
 /** Each function creates an order with a stop-loss and returns another one that enlarges the order. */
 const orderWithStop = {
   order: async () => {
-    await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+    await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     await setManualExits({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order.id }, [stopLoss]);
@@ -372,18 +374,18 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   // Large enough to be filled only by half at first.
-  await place({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
-  const find = async () => {
+  await placeOrder({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
+  const findOrder = async () => {
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     return order;
   };
-  const placed = await find();
+  const placed = await findOrder();
   const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
   await setManualExits({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
   await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
   await sandbox.turn('clock', { shift: 2000 });
-  const order = await find();
+  const order = await findOrder();
   expect(order).toMatchObject({ filled: '0.25' });
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
   const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
@@ -424,14 +426,14 @@ test.each([
 ])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
   vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(isWanted);
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
-  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const large = { price: '51000', amount: '1' };
   const onCancelled = vi.fn();
   const verify = vi.fn(() => confirmation);
-  const answers = { confirm: () => of(true), verify, onCancelled };
-  expect(await editOrder(order, large, symbol, answers)).toMatchObject(ended);
+  const handlers = { confirm: () => of(true), verify, onCancelled };
+  expect(await editOrder(order, large, symbol, handlers)).toMatchObject(ended);
   // The sheet of the old order must be closed by then, or it would cover the verification page.
   expect(onCancelled).toHaveBeenCalledBefore(verify);
 });

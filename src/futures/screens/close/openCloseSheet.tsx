@@ -16,30 +16,30 @@ import { useRealizedProfits } from './useRealizedProfits';
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
-  const [way, setWay] = useState(0);
+  const [method, setMethod] = useState(0);
   const realizedProfitOf = useRealizedProfits([position]);
-  const ways = (
+  const methodTabs = (
     <SliderTopBar
       items={[
         { title: st('word_market') },
         { title: st('futures_type_limit') },
         { title: st('close_split') },
       ]}
-      index={way}
-      onSelected={setWay}
+      index={method}
+      onSelected={setMethod}
     />
   );
-  if (way === 2) return <CloseSplitForm position={position} ways={ways} onDone={onDone} />;
+  if (method === 2) return <CloseSplitForm position={position} ways={methodTabs} onDone={onDone} />;
   return (
     <ClosePartForm
       symbol={symbol}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}
-      limitSide={way === 1 ? closeOrderRequest(position).side : undefined}
-      ways={ways}
+      limitSide={method === 1 ? closeOrderRequest(position).side : undefined}
+      ways={methodTabs}
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
-      onSend={({ latestPrice, broughtText, ...chosen }) =>
-        closeManualPosition({ position, ...chosen }, { symbol, latestPrice, broughtText })
+      onSend={({ latestPrice, broughtText, ...closedPart }) =>
+        closeManualPosition({ position, ...closedPart }, { symbol, latestPrice, broughtText })
       }
       onDone={onDone}
     />

@@ -35,17 +35,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
 /** Reports the profit only once the server has booked it. */
-const tellClosed = async (
+const reportClosed = async (
   { hm_order_id: id }: OneClickPosition,
   outcome: ChangeOutcome,
   broughtText: CloseProfitText,
 ) => {
-  const now = outcome.end === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
-  const isClosed = now !== undefined && isHistoryOrder(now);
-  const isBooked = isClosed && !now.is_settling;
+  const latestOrder =
+    outcome.end === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
+  const isClosed = latestOrder !== undefined && isHistoryOrder(latestOrder);
+  const isBooked = isClosed && !latestOrder.is_settling;
   reportOutcome({
     title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
-    content: isBooked ? broughtText(getTotalProfit(now, 0)) : undefined,
+    content: isBooked ? broughtText(getTotalProfit(latestOrder, 0)) : undefined,
   })(outcome);
 };
 
@@ -55,28 +56,31 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const style = useStyle(styles);
   const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
-  const advised = useAdvisedSlippage(order, order.side);
+  const recommended = useAdvisedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [isCancelling, setCancelling] = useState(false);
-  const held = openQuantityOf(order);
+  const openQuantity = openQuantityOf(order);
   const { toShown, toTraded } = sizesOf(order, pair);
-  const whole = toShown(held.abs().toFixed());
+  const displayedSize = toShown(openQuantity.abs().toFixed());
   /** Closing the whole position uses its exact size instead of the rounded one. */
   const tradedOf = (quantity: string) =>
-    new SafeDecimal(whole).lessThanOrEqualTo(quantity) ? held.abs() : new SafeDecimal(toTraded(quantity));
+    new SafeDecimal(displayedSize).lessThanOrEqualTo(quantity)
+      ? openQuantity.abs()
+      : new SafeDecimal(toTraded(quantity));
   /** An unknown size always means the whole position. */
-  const isAll = (quantity: string) => held.isNaN() || tradedOf(quantity).equals(held.abs());
-  const onlyWhole = () => {
+  const isWholePosition = (quantity: string) =>
+    openQuantity.isNaN() || tradedOf(quantity).equals(openQuantity.abs());
+  const wholeOnlyReason = () => {
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
-    return held.isNaN() ? st('close_whole_unknown') : undefined;
+    return openQuantity.isNaN() ? st('close_whole_unknown') : undefined;
   };
   const exitText = useExitText(shown, coin);
-  const givenShare = leaderShareRatioOf(order);
-  const parts = partExitsOf(order);
+  const leaderShare = leaderShareRatioOf(order);
+  const partExits = partExitsOf(order);
   /** Closing the whole position ends all exits. After a partial close, exits of parts could close too much of the rest. */
-  const exitsAfter = (quantity: string) => {
-    const isWhole = isAll(quantity);
-    const affected = isWhole ? exitsOf(order) : parts;
+  const renderAffectedExits = (quantity: string) => {
+    const isWhole = isWholePosition(quantity);
+    const affected = isWhole ? exitsOf(order) : partExits;
     if (!affected.length) return null;
     return (
       <View>
@@ -87,7 +91,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
             label={st('one_click_close_parts')}
             checked={isCancelling}
             onPress={setCancelling}
-            style={style.tick}
+            style={style.checkbox}
           />
         )}
         <ParamsList
@@ -101,41 +105,41 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       </View>
     );
   };
-  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
-    const tell = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
-    const outcome = await closeOneClickPart(order, closed, tell, closing);
+  const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
+    const report = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
+    const outcome = await closeOneClickPart(order, closedQuantity, report, closing);
     // If nothing was closed, the exits stay.
     if (outcome.end === 'accepted' && isCancelling)
-      for (const { id } of parts) if (id) await removePartExit(order, id);
+      for (const { id } of partExits) if (id) await removePartExit(order, id);
     return outcome;
   };
   return (
     <ClosePartForm
       symbol={pair}
       displayedPair={oneClickHolding(order, shown, taker).symbol}
-      held={whole}
+      held={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
-      onlyWhole={onlyWhole()}
-      ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
+      onlyWhole={wholeOnlyReason()}
+      ways={<SlippageRow slippage={slippage} advised={recommended} onChange={setSlippage} />}
       more={(quantity) => (
         <>
-          {givenShare !== 0 && (
+          {leaderShare !== 0 && (
             <Text style={style.caption}>
               {st('one_click_given_share', {
-                percent: num(givenShare, { style: 'percent', precision: 2 }),
+                percent: num(leaderShare, { style: 'percent', precision: 2 }),
               })}
             </Text>
           )}
           {order.is_bonus && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
-          {exitsAfter(quantity)}
+          {renderAffectedExits(quantity)}
         </>
       )}
       tradedOf={tradedOf}
       resultOf={(closing) => oneClickCloseResult(order, closing)}
       onSend={({ quantity, share, broughtText }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
-        return isAll(quantity)
-          ? closeOneClick(order, (outcome) => void tellClosed(order, outcome, broughtText), market)
+        return isWholePosition(quantity)
+          ? closeOneClick(order, (outcome) => void reportClosed(order, outcome, broughtText), market)
           : closePart(tradedOf(quantity), { ...market, share });
       }}
       onDone={onDone}
@@ -148,5 +152,5 @@ export const openOneClickClose = (order: OneClickPosition) => openOneClickSheet(
 
 const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },
-  tick: { minHeight: 32 },
+  checkbox: { minHeight: 32 },
 }));

@@ -26,7 +26,7 @@ export const DismissibleGuide = ({ name, text, isDue = true }: Props) => {
     <View style={style.guide}>
       <Text style={style.about}>{text}</Text>
       <TouchableOpacity hitSlop={14} onPress={() => SetAppPreferences(name, true)}>
-        <Text style={style.known}>{st('got_it_title')}</Text>
+        <Text style={style.dismiss}>{st('got_it_title')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -40,5 +40,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   about: { ...font.label, color: t.secondary },
-  known: { alignSelf: 'flex-end', ...font.label, fontWeight: '600', color: t.accent },
+  dismiss: { alignSelf: 'flex-end', ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -20,7 +20,7 @@ export const FigureTexts = ({ name, value, explain }: FigureProps) => {
   return (
     <>
       {explain ? (
-        <View style={style.asked}>
+        <View style={style.explainedName}>
           <DottedUnderlineText value={name} onPress={explain} />
         </View>
       ) : (
@@ -64,13 +64,13 @@ interface Props {
 /** Cost and size of an order, in narrow rows above the submit button. */
 export const OrderFigureRows = ({ figures, onTransfer }: Props) => (
   <View>
-    {figures.map(([name, value, explain], place) => (
+    {figures.map(([name, value, explain], index) => (
       <Row
         key={name}
         name={name}
         value={value}
         explain={explain}
-        onTransfer={place === 0 ? onTransfer : undefined}
+        onTransfer={index === 0 ? onTransfer : undefined}
       />
     ))}
   </View>
@@ -79,7 +79,7 @@ export const OrderFigureRows = ({ figures, onTransfer }: Props) => (
 const styles = createStyles((t) => ({
   row: { minHeight: 18, flexDirection: 'row', gap: 4 },
   name: { flexGrow: 1, flexShrink: 1, ...font.label, color: t.secondary },
-  asked: { flexGrow: 1, flexShrink: 1 },
+  explainedName: { flexGrow: 1, flexShrink: 1 },
   value: { flexShrink: 1, ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   icon: { marginTop: 2 },
 }));

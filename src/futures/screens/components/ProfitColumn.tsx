@@ -26,8 +26,8 @@ export const ProfitColumn = ({ caption, pair, gain, rate, children }: Props) => 
   const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
     ? style.unknown
     : Number(gain) < 0
-      ? style.fall
-      : style.rise;
+      ? style.loss
+      : style.profit;
   return (
     <View style={style.column}>
       <Text style={style.caption}>{caption}</Text>
@@ -47,7 +47,7 @@ const styles = createStyles((t) => ({
   caption: { ...font.tag, color: t.secondary },
   amount: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   rate: { ...font.label, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
   unknown: { color: t.secondary },
 }));

@@ -21,12 +21,12 @@ export const SignedMoney = ({ amount, coin, precision }: Props) => {
     <CurrencyText
       text={num(amount, precision === undefined ? format : { ...format, precision, pad: false })}
       currency={getDisplayCurrency(coin)}
-      textStyle={Number(amount) < 0 ? style.fall : Number(amount) >= 0 && style.rise}
+      textStyle={Number(amount) < 0 ? style.outgoing : Number(amount) >= 0 && style.incoming}
     />
   );
 };
 
 const styles = createStyles((t) => ({
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  incoming: { color: t.increase },
+  outgoing: { color: t.decrease },
 }));

@@ -7,7 +7,7 @@ import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {
-  /** Needed if a form has several of these rows. */
+  /** Label of the row. Needed if a form has several of these rows. */
   name?: string;
   /** Share of the price, such as "0.01"; "0" allows any price. */
   slippage: string;
@@ -38,8 +38,8 @@ export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChang
   const st = useStr();
   const textOf = useSlippageText();
   const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
-  const mark = isAdvised ? `(${st('one_click_trade_slippage_ai_recommend')})` : undefined;
-  const choose = useStableCallback(() =>
+  const recommendedNote = isAdvised ? `(${st('one_click_trade_slippage_ai_recommend')})` : undefined;
+  const changeSlippage = useStableCallback(() =>
     openSlippageSheet({
       slippage,
       advised,
@@ -52,9 +52,9 @@ export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChang
   return (
     <ChoiceRow
       name={name ?? st('one_click_slippage')}
-      value={isNarrow || !mark ? textOf(slippage) : `${textOf(slippage)} ${mark}`}
-      note={isNarrow ? mark : undefined}
-      onPress={choose}
+      value={isNarrow || !recommendedNote ? textOf(slippage) : `${textOf(slippage)} ${recommendedNote}`}
+      note={isNarrow ? recommendedNote : undefined}
+      onPress={changeSlippage}
     />
   );
 };

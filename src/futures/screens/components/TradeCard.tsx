@@ -41,7 +41,7 @@ interface Props {
   figures: readonly GridValue[];
   /** Says what happens next. */
   tip?: string;
-  /** Describes a problem. A tap opens the way to solve it. */
+  /** Describes a problem. A tap opens the page or sheet that solves it. */
   warning?: { text: string; onPress: () => void };
   actions?: readonly CardAction[];
 }
@@ -60,7 +60,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
     <View style={style.card}>
       {/* Cards without actions have ended and no longer depend on the market. */}
       {actions && actions.length > 0 && <MarketNotice symbol={pair} isInset />}
-      <View style={style.head}>
+      <View style={style.header}>
         <View style={style.title}>
           <View style={style.name}>
             <TouchableOpacity
@@ -104,7 +104,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
                   <Text
                     numberOfLines={2}
                     maxFontSizeMultiplier={1.3}
-                    style={[style.actionText, (isBusy || disabled) && style.off]}
+                    style={[style.actionText, (isBusy || disabled) && style.disabledText]}
                   >
                     {Mark}
                   </Text>
@@ -122,7 +122,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
 
 const styles = createStyles((t) => ({
   card: { paddingVertical: 16, gap: 12, borderBottomWidth: 1, borderColor: t.divider },
-  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   title: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
   name: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   pair: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
@@ -144,5 +144,5 @@ const styles = createStyles((t) => ({
   wide: { flexGrow: 1, flexShrink: 1 },
   small: { width: 32 },
   actionText: { ...font.label, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  off: { color: t.secondarySub },
+  disabledText: { color: t.secondarySub },
 }));

@@ -14,13 +14,13 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { gainFormat } from '@/network/number/moneyFormat';
 
-const names = {
+const recordTitles = {
   profit: 'record_profit',
   fee: 'record_fee',
   funding: 'record_funding',
   liquidation: 'record_liquidation',
 } as const;
-const isKnown = (type: string): type is keyof typeof names => type in names;
+const isKnownType = (type: string): type is keyof typeof recordTitles => type in recordTitles;
 
 interface Props {
   position_id: string;
@@ -58,11 +58,11 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
 };
 
 /** Profit, fees and margin transfers of a position. */
-const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => {
+const RecordSheet = ({ onClose, ...position }: Props & { onClose: () => void }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const list = usePositionCashflow(shown);
+  const list = usePositionCashflow(position);
   const amountText = ({ coin, amount }: Cashflow['coins'][number]) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`;
   return (
@@ -73,7 +73,7 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
             key={type}
             data={[
               {
-                title: st(isKnown(type) ? names[type] : 'record_other'),
+                title: st(isKnownType(type) ? recordTitles[type] : 'record_other'),
                 value: coins.map(amountText).join('\n'),
               },
             ]}
@@ -81,7 +81,7 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
         )}
       </PagedRows>
       <Text style={style.title}>{st('margin_transfer_title')}</Text>
-      <Transfers {...shown} />
+      <Transfers {...position} />
     </SheetFrame>
   );
 };

@@ -7,14 +7,14 @@ import { openRecordSheet } from './openRecordSheet';
 
 // Links to the records where users can check the result of a change whose outcome is unknown.
 
-type Way = NonNullable<SuccessMessage['next']>;
+type RecordLink = NonNullable<SuccessMessage['next']>;
 
-export const recordOf = ({ position_id, isolated_mode: mode }: FuturesPosition): Way => ({
+export const recordOf = ({ position_id, isolated_mode: mode }: FuturesPosition): RecordLink => ({
   text: $st('position_look'),
   open: () => openRecordSheet({ position_id, isHistory: false, mode }),
 });
 
-export const oneClickRecordOf = ({ hm_order_id: orderId }: OneClickPosition): Way => ({
+export const oneClickRecordOf = ({ hm_order_id: orderId }: OneClickPosition): RecordLink => ({
   text: $st('position_look'),
   open: () => navigate('SimpleFutureDetail', { orderId }),
 });

@@ -24,28 +24,28 @@ import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 
 /** Preset returns on the margin. */
-const returns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
+const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
 /** Screen readers announce an error again when this changes. Messages contain the current price, so the code is used. */
-const aboutOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
+const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
 /** The quantity that this exit closes. */
-const Quantity = ({ exit, holding, onChange }: ExitProps) => {
+const QuantityFields = ({ exit, holding, onChange }: ExitProps) => {
   const { symbol } = holding;
-  const held = new SafeDecimal(holding.held).toFixed();
-  const { quantity = held } = exit;
-  const part = new SafeDecimal(quantity);
+  const positionSize = new SafeDecimal(holding.held).toFixed();
+  const { quantity = positionSize } = exit;
+  const closedQuantity = new SafeDecimal(quantity);
   return (
     <CloseSizeFields
       symbol={symbol}
-      held={held}
+      held={positionSize}
       size={{
         quantity,
-        share: Number(held) ? SafeDecimal.min(1, part.div(held)).toNumber() : 1,
-        isTooMuch: part.greaterThan(held),
-        setQuantity: (typed) => onChange({ quantity: typed }),
+        share: Number(positionSize) ? SafeDecimal.min(1, closedQuantity.div(positionSize)).toNumber() : 1,
+        isTooMuch: closedQuantity.greaterThan(positionSize),
+        setQuantity: (text) => onChange({ quantity: text }),
         setShare: (share) =>
-          onChange({ quantity: share < 1 ? shareOf(held, share, symbol.amount) : undefined }),
+          onChange({ quantity: share < 1 ? shareOf(positionSize, share, symbol.amount) : undefined }),
       }}
     />
   );
@@ -68,8 +68,8 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const { isTrailing } = exitUnits[by];
   const problem = exitProblemOf(exit, holding);
   // Price errors are shown beside the price, as the other fields may be out of view.
-  const ofPrice = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
-  const gain = problem ? undefined : exitProfitOf(exit, holding);
+  const priceProblem = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
+  const profit = problem ? undefined : exitProfitOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
   const amountDecimals = exitUnits.amount.decimals(holding);
@@ -79,16 +79,16 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
         amount: `${num(margin, { precision: amountDecimals })} ${coin}`,
       })
     : st('exits_returns');
-  const gainText =
-    gain &&
+  const profitText =
+    profit &&
     st('exits_est_pnl', {
-      amount: num(gain.amount, {
+      amount: num(profit.amount, {
         sign: 'always',
         precision: amountDecimals,
         rounding: 'floor',
       }),
       coin: holding.coin,
-      percent: num(gain.rate, returnFormat),
+      percent: num(profit.rate, returnFormat),
     });
   const resultId = useId();
   const title = st(exitModes[mode].title);
@@ -101,37 +101,37 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
           <ExitInput
             {...props}
             label={st('exits_trigger')}
-            isError={ofPrice !== undefined}
-            explained={describedByError(resultId, ofPrice?.message ?? gainText)}
+            isError={priceProblem !== undefined}
+            explained={describedByError(resultId, priceProblem?.message ?? profitText)}
           />
-          {ofPrice && (
-            <ErrorText id={resultId} about={aboutOf(ofPrice)} style={style.error}>
-              {ofPrice.message}
+          {priceProblem && (
+            <ErrorText id={resultId} about={announcementKeyOf(priceProblem)} style={style.error}>
+              {priceProblem.message}
             </ErrorText>
           )}
           <Text style={style.caption}>{returnsTitle}</Text>
           <FractionPicker
             label={st('exits_returns')}
             kind="tradeButton"
-            shares={returns[mode]}
+            shares={presetReturns[mode]}
             share={Number(convertExitValue(exit, 'percent', holding)) / 100}
-            onChange={(part) => onChange({ by: 'percent', value: String(Math.round(part * 100)) })}
+            onChange={(fraction) => onChange({ by: 'percent', value: String(Math.round(fraction * 100)) })}
           />
         </>
       )}
       <How {...props} />
-      {(hasQuantity || exit.quantity !== undefined) && <Quantity {...props} />}
-      {problem && !ofPrice && (
-        <ErrorText about={aboutOf(problem)} style={style.error}>
+      {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
+      {problem && !priceProblem && (
+        <ErrorText about={announcementKeyOf(problem)} style={style.error}>
           {problem.message}
         </ErrorText>
       )}
-      {gain && (
-        <Text id={resultId} style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
-          {gainText}
+      {profit && (
+        <Text id={resultId} style={[style.info, profit.rate.isNegative() ? style.down : style.up]}>
+          {profitText}
         </Text>
       )}
-      {gain && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
+      {profit && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
       {!problem && isNear(exit, holding) && (
         <ErrorText style={style.warning}>{st('exits_close_to_price')}</ErrorText>
       )}
@@ -146,7 +146,7 @@ const styles = createStyles((t) => ({
   error: { ...font.label, color: t.error },
   info: { ...font.label, fontVariant: ['tabular-nums'] },
   distance: { marginTop: -4, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
   warning: { ...font.label, color: t.colorWarning },
 }));

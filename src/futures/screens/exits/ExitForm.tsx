@@ -56,28 +56,31 @@ export const ExitForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   // Recommended values may load late: untouched fields follow them.
   const initial: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
-  const [typed, setTyped] = useState<Partial<typeof initial>>({});
-  const exits = { tp: typed.tp ?? initial.tp, sl: typed.sl ?? initial.sl };
+  const [enteredExits, setEnteredExits] = useState<Partial<typeof initial>>({});
+  const exits = { tp: enteredExits.tp ?? initial.tp, sl: enteredExits.sl ?? initial.sl };
   const [reportedGone, setReportedGone] = useState<readonly string[]>([]);
-  const changedModes = modes.filter((mode) => typed[mode]);
+  const changedModes = modes.filter((mode) => enteredExits[mode]);
   // A field that was empty and is empty again is unchanged.
-  const changed = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
+  const modesToSend = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
   /** True if the user knows that the exit is gone: the fields then set a new one. */
-  const isGone = (id: string) => reportedGone.includes(id) && known.every((exit) => exit.id !== id);
+  const isReportedGone = (id: string) => reportedGone.includes(id) && known.every((exit) => exit.id !== id);
 
   const send = async () => {
-    const sent = changed.map((mode) => exits[mode]);
+    const exitsToSend = modesToSend.map((mode) => exits[mode]);
     const result = await onSend(
-      sent.map((exit) => (isGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)),
+      exitsToSend.map((exit) => (isReportedGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)),
     );
-    if (changed.every((mode) => result.set.includes(mode))) return onDone();
-    if (result.isGone) setReportedGone(sent.flatMap(({ id }) => id ?? []));
+    if (modesToSend.every((mode) => result.set.includes(mode))) return onDone();
+    if (result.isGone) setReportedGone(exitsToSend.flatMap(({ id }) => id ?? []));
     // The next attempt must not set these again.
-    setTyped((last) => ({ ...last, ...Object.fromEntries(result.set.map((mode) => [mode, undefined])) }));
+    setEnteredExits((last) => ({
+      ...last,
+      ...Object.fromEntries(result.set.map((mode) => [mode, undefined])),
+    }));
   };
 
   return (
@@ -90,7 +93,7 @@ export const ExitForm = (props: Props) => {
           onPress: () => void send(),
           loading: isBusy,
           disabled:
-            !changed.length ||
+            !modesToSend.length ||
             !Number(prices.LASTPRICE) ||
             changedModes.some((mode) => exitProblemOf(exits[mode], holding) !== undefined),
         },
@@ -102,7 +105,7 @@ export const ExitForm = (props: Props) => {
             key={exit.id}
             exit={exit}
             holding={holding}
-            onEdit={() => setTyped((last) => ({ ...last, [exit.mode]: exit }))}
+            onEdit={() => setEnteredExits((last) => ({ ...last, [exit.mode]: exit }))}
             onCancel={() => onCancel?.(exit)}
           />
         ))}
@@ -128,7 +131,7 @@ export const ExitForm = (props: Props) => {
             exit={exits[mode]}
             holding={holding}
             onChange={(part) =>
-              setTyped((last) => ({ ...last, [mode]: { ...(last[mode] ?? initial[mode]), ...part } }))
+              setEnteredExits((last) => ({ ...last, [mode]: { ...(last[mode] ?? initial[mode]), ...part } }))
             }
             {...fields}
           />

@@ -59,13 +59,15 @@ export const ExitInput = ({
 }: ExitProps & { label: string; isError: boolean; explained?: ReturnType<typeof describedByError> }) => {
   const st = useStr();
   const { takesProfit, preferences } = exitModes[exit.mode];
-  const stored = useAppPreferences(preferences.unit);
+  const storedPreference = useAppPreferences(preferences.unit);
   const [isLockChosen, chooseLock] = useState(false);
   const isLock = isLockingProfit(exit) || (isLockChosen && !isExitSet(exit));
-  const storedUnit = exitUnitNames.find((unit) => stored && unitChoices[unit]?.preference === stored);
+  const storedUnit = exitUnitNames.find(
+    (unit) => storedPreference && unitChoices[unit]?.preference === storedPreference,
+  );
   const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
   const { lockFrom, coin } = holding;
-  const typed = convertExitValue(exit, by, holding);
+  const displayedValue = convertExitValue(exit, by, holding);
   const price = exitPriceOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const estimate = () => {
@@ -73,7 +75,7 @@ export const ExitInput = ({
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
   const isLockAvailable = canLockProfit(holding);
-  const lock = !takesProfit &&
+  const lockOption = !takesProfit &&
     lockFrom && {
       value: 'lock' as const,
       label: st('exits_by_lock'),
@@ -85,12 +87,12 @@ export const ExitInput = ({
       disabled: !isLockAvailable,
     };
   // Unique, as the same fields can be in a sheet above the form.
-  const accessory = `${accessoryOf[exit.mode]}${useId()}`;
+  const accessoryId = `${accessoryOf[exit.mode]}${useId()}`;
   const field = (
     <TradeInputV2
       label={label}
-      inputAccessoryViewID={accessory}
-      value={isLock ? negated(typed) : typed}
+      inputAccessoryViewID={accessoryId}
+      value={isLock ? negated(displayedValue) : displayedValue}
       onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
       precision={exitUnits[by].decimals(holding)}
       estimate={estimate()}
@@ -108,7 +110,7 @@ export const ExitInput = ({
                 const choice = unitChoices[value];
                 return choice ? { value, label: st(choice.label[exit.mode]) } : [];
               }),
-              ...(lock ? [lock] : []),
+              ...(lockOption ? [lockOption] : []),
             ]}
             onSelect={(next) => {
               chooseLock(next === 'lock');
@@ -126,7 +128,7 @@ export const ExitInput = ({
     <>
       {field}
       <ExitAccessory
-        nativeID={accessory}
+        nativeID={accessoryId}
         holding={holding}
         onPrice={
           isForBothSides

@@ -34,11 +34,11 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');
   return (
     <View style={style.row}>
-      <View style={style.facts}>
-        <Text style={[style.name, takesProfit ? style.rise : style.fall]}>{name}</Text>
-        <Text style={style.fact}>{`${text} · ${size}`}</Text>
+      <View style={style.texts}>
+        <Text style={[style.name, takesProfit ? style.profit : style.loss]}>{name}</Text>
+        <Text style={style.description}>{`${text} · ${size}`}</Text>
         {isStopPastLiquidation(exit, holding, exitPriceOf(exit, holding)) && (
-          <Text style={style.late}>{st('one_click_late_stop')}</Text>
+          <Text style={style.warning}>{st('one_click_late_stop')}</Text>
         )}
       </View>
       {!exit.isUnclear && (
@@ -69,11 +69,11 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: 12 },
-  facts: { flex: 1 },
+  texts: { flex: 1 },
   name: { ...font.label, fontWeight: '600' },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
-  late: { ...font.label, color: t.colorWarning },
-  fact: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
+  warning: { ...font.label, color: t.colorWarning },
+  description: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
 }));

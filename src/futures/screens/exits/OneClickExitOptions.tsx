@@ -20,8 +20,8 @@ export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
     tp: useAppPreferences(exitModes.tp.preferences.slippage),
     sl: useAppPreferences(exitModes.sl.preferences.slippage),
   };
-  const followsAdvice = useAppPreferences('oneClickAiSlippage');
-  const slippage = (followsAdvice && advised) || fallbackSlippage;
+  const usesRecommended = useAppPreferences('oneClickAiSlippage');
+  const slippage = (usesRecommended && advised) || fallbackSlippage;
   const withDefault = (exit: Exit): Exit =>
     isExitSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
       ? exit
@@ -36,8 +36,8 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
-  const percent = (typed: string, sign?: 'always') =>
-    num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
+  const percent = (text: string, sign?: 'always') =>
+    num(Number(text) / 100, { style: 'percent', precision: 2, sign });
   const turnText = percent(value);
   return (
     <>
@@ -56,7 +56,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
           <TradeInputV2
             label={st('track_callback')}
             value={value}
-            onTextChanged={(turn) => onChange({ value: turn })}
+            onTextChanged={(callback) => onChange({ value: callback })}
             precision={2}
             suffix="%"
             isError={exitProblemOf(exit, holding) !== undefined}

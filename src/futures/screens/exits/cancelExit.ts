@@ -9,18 +9,18 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 /** Cancels an order after the user has confirmed it. */
 export const confirmAndCancel = async (
   cancel: () => Promise<unknown>,
-  question: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
+  options: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
 ) => {
-  const isYes = await firstValueFrom(
+  const isConfirmed = await firstValueFrom(
     AlertOb({
       title: $st('cancel_order_by_single_title'),
       cancelText: $st('cancel_order_keep'),
       okText: $st('cancel_order_yes'),
-      ...question,
+      ...options,
     }),
     { defaultValue: false },
   );
-  if (isYes) await cancel();
+  if (isConfirmed) await cancel();
 };
 
 /**

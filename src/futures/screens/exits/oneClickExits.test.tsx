@@ -154,19 +154,19 @@ test('part of a coin-margined position is typed in coins and closed in dollars',
   const { order, read } = await openLong('USDT.PERP/BTC', '0.0003');
   const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.002' } as const;
   await setPartExit(order, part, noop);
-  const now = await read();
-  const [sent] = now.partExits ?? [];
+  const changedOrder = await read();
+  const [sent] = changedOrder.partExits ?? [];
   expect(Number(sent?.quantity) * Number(order.active_position_avg_price)).toBeCloseTo(0.002, 4);
-  expect(partExitsOf(now)).toMatchObject([part]);
+  expect(partExitsOf(changedOrder)).toMatchObject([part]);
 
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
   render(<SheetsForTests />);
-  act(() => openPartExits(now));
+  act(() => openPartExits(changedOrder));
   const shares = await screen.findAllByRole('radiogroup', { name: 'Share of the position' });
   await userEvent.click(within(shares[0] ?? document.body).getByRole('radio', { name: '25%' }));
   const [quantity] = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Amount to close' });
-  const held = Number(order.position_qty) * Number(order.active_position_avg_price);
-  expect(Math.abs(Number(quantity?.value) / held)).toBeCloseTo(0.25, 3);
+  const positionValue = Number(order.position_qty) * Number(order.active_position_avg_price);
+  expect(Math.abs(Number(quantity?.value) / positionValue)).toBeCloseTo(0.25, 3);
 });
 
 test('exits of parts close the quantity of the sheet at the displayed price', async () => {
@@ -237,12 +237,12 @@ test('an exit of the position with a partial quantity keeps that quantity when i
 test('a trailing stop-loss can be cancelled', async () => {
   const { order, read } = await openLong();
   await setOneClickExits(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);
-  const now = await read();
-  expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
-  const activated = wholeExitsOf({ ...now, is_triggered_trailing: true });
+  const changedOrder = await read();
+  expect(changedOrder.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
+  const activated = wholeExitsOf({ ...changedOrder, is_triggered_trailing: true });
   expect(activated?.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
   render(<SheetsForTests />);
-  act(() => openExitsOfPosition(now));
+  act(() => openExitsOfPosition(changedOrder));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));

@@ -50,14 +50,14 @@ import { UnknownHolding } from './UnknownHolding';
 const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   const { symbol, isLong, isOrdered } = holding;
   if (isOrdered) return;
-  const isFired = async (exit: Exit) => {
+  const isReached = async (exit: Exit) => {
     const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
     return wouldTriggerNow(exit.mode, isLong, exitPriceOf(exit, holding), price);
   };
-  if ((await Promise.all(exits.filter(isExitSet).map(isFired))).includes(true)) throw new OutdatedError();
+  if ((await Promise.all(exits.filter(isExitSet).map(isReached))).includes(true)) throw new OutdatedError();
 };
 
-interface ByHandProps {
+interface ManualExitsProps {
   target: ExitTarget;
   /** Undefined if the side or the entry price is unknown: an exit could then close the position at once. */
   holding?: Holding;
@@ -69,7 +69,7 @@ interface ByHandProps {
   onDone: () => void;
 }
 
-const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProps) => {
+const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExitsProps) => {
   const st = useStr();
   const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watchedPrices = {
@@ -134,7 +134,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
   const { position_id: positionId, position_side: positionSide, symbol } = position;
   const { isKnown, tpOrders, slOrders } = useExitsOfPosition(positionId);
   return (
-    <ExitsByHand
+    <ManualExits
       target={{ symbol, positionSide, positionId }}
       holding={usePositionHolding(position)}
       onAsk={refreshAccountDetail}
@@ -159,7 +159,7 @@ interface OrderProps {
 const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, type, price } = order;
   const pair = useSymbolWithDefault(symbol);
-  const openedOf = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
+  const openedQuantity = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
     openedQuantityOf(asset, { symbol: pair, side, quantity, filled });
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
@@ -167,21 +167,21 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const holding = useOrderHolding({
     symbol,
     side,
-    quantity: usePartOfUserValue(customAssets, (asset) => openedOf(order, asset).toFixed()),
+    quantity: usePartOfUserValue(customAssets, (asset) => openedQuantity(order, asset).toFixed()),
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,
     liquidation: useOrderLiquidation(order),
   });
   return (
-    <ExitsByHand
+    <ManualExits
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
       onAsk={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
       held={async () => {
         const [latest] = await Promise.all([fetchOpenOrder(order), refetchAccount()]);
-        return openedOf(latest, customAssets.read());
+        return openedQuantity(latest, customAssets.read());
       }}
       onDone={onDone}
     />
@@ -189,11 +189,11 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
 };
 
 /** Exits of an open order. Once the order has filled, exits belong to its position instead. */
-const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
+const OrderExitSheet = ({ order: displayedOrder, onDone }: OrderProps) => {
   const st = useStr();
   const orders = useCustomOrders();
-  const order = orders ? orders.find(({ id }) => id === shown.id) : shown;
-  const { side, position_side, type } = shown;
+  const order = orders ? orders.find(({ id }) => id === displayedOrder.id) : displayedOrder;
+  const { side, position_side, type } = displayedOrder;
   if (order) return <OrderExits order={{ ...order, side, position_side, type }} onDone={onDone} />;
   return (
     <SheetFrame title={st('exits_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>

@@ -34,7 +34,7 @@ import { UnknownHolding } from './UnknownHolding';
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [{ exits: openedWith }] = useState(order);
+  const [{ exits: exitsAtOpening }] = useState(order);
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
@@ -47,11 +47,11 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        const counted = exits.map((exit) => toWholePositionExit(exit, holding));
+        const exitsToSend = exits.map((exit) => toWholePositionExit(exit, holding));
         const { end } = await setOneClickExits(
-          { ...order, exits: openedWith },
-          counted,
-          reportExitsOutcome(counted, known, order.hm_order_id, st('exits_done')),
+          { ...order, exits: exitsAtOpening },
+          exitsToSend,
+          reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
         );
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
@@ -68,7 +68,7 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
 
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [{ partExits: openedWith = [] }] = useState(order);
+  const [{ partExits: exitsAtOpening = [] }] = useState(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -82,11 +82,13 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        const partExits = order.partExits?.map((part) => openedWith.find(({ id }) => id === part.id) ?? part);
-        const shownOrder = { ...order, partExits };
+        const partExits = order.partExits?.map(
+          (part) => exitsAtOpening.find(({ id }) => id === part.id) ?? part,
+        );
+        const displayedOrder = { ...order, partExits };
         for (const exit of exits) {
-          const tell = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          outcomes.push(await setPartExit(shownOrder, toWholePositionExit(exit, holding), tell));
+          const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
+          outcomes.push(await setPartExit(displayedOrder, toWholePositionExit(exit, holding), report));
         }
         return {
           set: exits.flatMap(({ mode }, i) => (outcomes[i]?.end === 'accepted' ? mode : [])),
@@ -123,8 +125,8 @@ const OpeningExits = ({
   ...opening
 }: OpeningProps & { onDone: () => void }) => {
   const { symbol, side } = opening;
-  const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
-  const advisedSlippage = useAdvisedSlippage(symbol, isTurned ? oppositeOf(side) : side);
+  const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   return (
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
@@ -133,9 +135,9 @@ const OpeningExits = ({
       isForBothSides={isForBothSides}
       isToOpen
       lockKey=""
-      onSend={async (chosen) => {
-        onEnter(chosen);
-        return { set: chosen.map(({ mode }) => mode) };
+      onSend={async (changedExits) => {
+        onEnter(changedExits);
+        return { set: changedExits.map(({ mode }) => mode) };
       }}
       onDone={onDone}
     />

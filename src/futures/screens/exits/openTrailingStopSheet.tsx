@@ -69,14 +69,14 @@ const setTrack = (
     steps: async () => {
       if (!(await fetchPosition(id))) throw positionClosedError();
       await checkPrice?.();
-      const sent = await send(form);
-      if (sent.end === 'accepted' && sent.reply) toast($st(sent.reply));
-      if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
+      const outcome = await send(form);
+      if (outcome.end === 'accepted' && outcome.reply) toast($st(outcome.reply));
+      if (outcome.end === 'accepted' && outcome.reply === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
         report('futures_position_trailingstop_confirm');
         if (form.toggleActivation) report('futures_position_trailingstop_active');
       }
-      return sent.end;
+      return outcome.end;
     },
     onOutcome: reportOrderOutcome(),
   });
@@ -97,12 +97,12 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
   const stop = { position_side, latestPrice };
   const last = toTrailingStopInput(track);
-  const serializeRequest = (typed: TrailingStopInput) =>
-    JSON.stringify(trailingStopRequestOf(typed, position));
-  const isSame = track !== undefined && serializeRequest(form) === serializeRequest(last);
+  const serializeRequest = (input: TrailingStopInput) =>
+    JSON.stringify(trailingStopRequestOf(input, position));
+  const isUnchanged = track !== undefined && serializeRequest(form) === serializeRequest(last);
   const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
   // The server discards the best price with the old stop: a new stop starts at the latest price.
-  const closePrice = isSame ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
+  const closePrice = isUnchanged ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
   // A stop that isn't activated yet has no closing price to compare.
   const isFarther =
     !last.toggleActivation &&
@@ -123,8 +123,8 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 
   /** The closing price depends on the market price, and the confirmation showed the one at the press. */
   const checkPrice = async () => {
-    const now = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
-    if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice))
+    const currentPrice = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
+    if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', currentPrice, latestPrice))
       throw new OutdatedError();
   };
   const submit = async () => {

@@ -8,12 +8,13 @@ import type { ExitUnitName } from '@/futures/exits/exitUnits';
 export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const st = useStr();
   const num = useNum();
-  const percent = (of: number, sign?: 'always') => num(of / 100, { style: 'percent', precision: 2, sign });
+  const percent = (percentage: number, sign?: 'always') =>
+    num(percentage / 100, { style: 'percent', precision: 2, sign });
   return (exit: Exit | undefined): string => {
     if (!exit || (exit.isUnclear && !isExitSet(exit))) return '--';
     const { mode, by, value, from, hasBegun } = exit;
     if (!isExitSet(exit)) return st('not_set');
-    const gain = Number(value) * (exitModes[mode].takesProfit ? 1 : -1);
+    const signedValue = Number(value) * (exitModes[mode].takesProfit ? 1 : -1);
     const trailingText = () => {
       const turn = percent(Number(value));
       // The activation price no longer matters once the exit trails the price.
@@ -23,8 +24,8 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
     };
     const texts: Record<ExitUnitName, () => string> = {
       price: () => num(value, { precision, subscriptZeros: true }),
-      percent: () => percent(gain, 'always'),
-      amount: () => `${num(gain, { sign: 'always' })} ${coin}`,
+      percent: () => percent(signedValue, 'always'),
+      amount: () => `${num(signedValue, { sign: 'always' })} ${coin}`,
       trailing: trailingText,
     };
     return texts[by]();

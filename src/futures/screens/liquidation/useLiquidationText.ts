@@ -4,7 +4,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Multiple of the latest price above which a liquidation price is meaningless. */
-const outOfSight = 100;
+const maxPriceMultiple = 100;
 
 interface Liquidation {
   /** Displayed price. 0 if no price can liquidate the position, undefined while unknown. */
@@ -21,9 +21,10 @@ export const useLiquidationText = (pair: Parameters<typeof priceFormat>[0]) => {
   const num = useNum();
   return ({ price, latestPrice, ...format }: Liquidation): string => {
     if (price === undefined || price === '') return '--';
-    const known = new SafeDecimal(price);
-    if (known.lessThanOrEqualTo(0)) return st('gf_safe_label');
-    if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
-    return num(known, { ...priceFormat(pair), ...format });
+    const liquidationPrice = new SafeDecimal(price);
+    if (liquidationPrice.lessThanOrEqualTo(0)) return st('gf_safe_label');
+    if (latestPrice && liquidationPrice.greaterThan(new SafeDecimal(latestPrice).times(maxPriceMultiple)))
+      return '--';
+    return num(liquidationPrice, { ...priceFormat(pair), ...format });
   };
 };

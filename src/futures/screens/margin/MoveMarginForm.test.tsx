@@ -71,8 +71,8 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   expect(isWrong()).toBe(false);
   act(() => setBusy('position', false));
   expect(isWrong()).toBe(true);
-  const settle = await act(() => simulateLostResponse('position', dedupeKeyOf('60', true)));
+  const resolveRequest = await act(() => simulateLostResponse('position', dedupeKeyOf('60', true)));
   await waitFor(() => expect(button()).toHaveProperty('disabled', false));
   expect(isWrong()).toBe(false);
-  await act(settle);
+  await act(resolveRequest);
 });

@@ -18,21 +18,21 @@ import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
 /** Share of the removable margin that is offered, as the price moves while the request is pending. */
-const safePart = 0.95;
+const removableShare = 0.95;
 
 const idleFundsKey = ['oneClickIdleFunds'];
 
 /** Margin that can be removed. Keeps the last value if a request fails. */
-const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
+const useRemovableMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
   const { data } = useQuery({
     key: [...idleFundsKey, hm_order_id],
     queryFn: () => OneClickAPI.getIdleFunds(hm_order_id),
     refetchInterval: 5000,
     keepPreviousData: true,
   });
-  const found = toRecordList(toRecordOrEmpty(data).idle_funds).find(({ coin }) => coin === quote);
-  const transferable = maxWithdrawable.read(found?.transferable);
-  return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
+  const coinFunds = toRecordList(toRecordOrEmpty(data).idle_funds).find(({ coin }) => coin === quote);
+  const transferable = maxWithdrawable.read(coinFunds?.transferable);
+  return transferable && new SafeDecimal(transferable).times(removableShare).toFixed();
 };
 
 const MarginForm = ({ order, onDone }: OneClickFormProps) => {
@@ -43,7 +43,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       symbol={pair}
       displayedPair={shown}
       margin={order.quote_amount ?? Number.NaN}
-      spare={useSpareMargin(order)}
+      spare={useRemovableMargin(order)}
       available={useOneClickBalance(order.quote)}
       liquidationAt={(assets) => {
         if (!tiers) return undefined;

@@ -21,10 +21,10 @@ interface Props {
 export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const mayTrade = useHasFuturesAccount();
-  const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  const hasAccount = useHasFuturesAccount();
+  const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
-  if (!mayTrade || isOneClick || orders?.length !== 0) return null;
+  if (!hasAccount || isOneClick || orders?.length !== 0) return null;
   const change = async () => {
     scrollFuturesPageTop(symbol.symbol);
     const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
@@ -32,7 +32,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   };
   return (
     <Card style={style.card}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.title}>{st('futures_multi_empty_content')}</Text>
         <Text style={style.text}>{st('futures_multi_empty_content2')}</Text>
       </View>
@@ -48,7 +48,7 @@ const styles = createStyles((t) => ({
     padding: 16,
     gap: 12,
   },
-  words: { gap: 4 },
+  texts: { gap: 4 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
 }));

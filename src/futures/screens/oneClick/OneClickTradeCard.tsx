@@ -38,10 +38,10 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     is_bonus && st('one_click_bonus_tag'),
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
-  const shared = sharedOrderOf(order, shown);
+  const sharedOrder = sharedOrderOf(order, shown);
   const share = () => {
-    if (shared && isWaitingOpenOrder(order)) return openPoster(orderPoster(shared));
-    const text = shared && copyOrderParams(shared, accountInfo.read().referralCode);
+    if (sharedOrder && isWaitingOpenOrder(order)) return openPoster(orderPoster(sharedOrder));
+    const text = sharedOrder && copyOrderParams(sharedOrder, accountInfo.read().referralCode);
     openPoster({ ...oneClickPoster(order, { pair, shown }), text });
   };
   // Cancelled openings and positions that are still being settled have no result to share.
@@ -57,7 +57,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
           : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
       }
       note={notes.filter(Boolean).join(' · ')}
-      onShare={!isSideUnknown && (shared || hasEnded) ? share : undefined}
+      onShare={!isSideUnknown && (sharedOrder || hasEnded) ? share : undefined}
       {...card}
     />
   );

@@ -18,7 +18,7 @@ interface Props {
   onDone: () => void;
 }
 
-const Gone = ({ id, onDone }: Omit<Props, 'Form'>) => {
+const ClosedOneClickNotice = ({ id, onDone }: Omit<Props, 'Form'>) => {
   const { order } = useOneClickRecord(id, true);
   const wasLiquidated = order && isHistoryOrder(order) ? order.reason_by === 'TAKEOVER' : undefined;
   return <PositionClosedNotice {...{ wasLiquidated, onDone }} />;
@@ -28,10 +28,10 @@ const OrderSheet = ({ Form, ...props }: Props) => (
   <WhilePositionOpen
     position={useActiveOrder(props.id)}
     lockKey={oneClickLockKey(props.id)}
-    gone={<Gone {...props} />}
+    gone={<ClosedOneClickNotice {...props} />}
     onDone={props.onDone}
   >
-    {(order, leave) => <Form order={order} onDone={leave} />}
+    {(order, closeSheet) => <Form order={order} onDone={closeSheet} />}
   </WhilePositionOpen>
 );
 

@@ -122,9 +122,9 @@ test('a partial close lists exits that could close too much of the rest, and can
   await setPartExit(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
   const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
-  const held = await read();
+  const position = await read();
   render(<SheetsForTests />);
-  act(() => openOneClickClose(held));
+  act(() => openOneClickClose(position));
   const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
   expect(screen.getByText('Ends with the position')).toBeTruthy();
   await userEvent.clear(quantity);
@@ -177,9 +177,9 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
   const button = await screen.findByRole('button', { name: /^Add 70/ });
   expect(button).toHaveProperty('disabled', true);
-  const settle = await simulateLostResponse(oneClickLockKey(order.hm_order_id), '70');
+  const resolveRequest = await simulateLostResponse(oneClickLockKey(order.hm_order_id), '70');
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
-  await settle();
+  await resolveRequest();
 });
 
 test('does not call a position safe if the server omits its liquidation price', async () => {

@@ -15,11 +15,15 @@ interface Props {
 export const LeverageSetting = ({ leverage, options, onSelect }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const shown = leverage === undefined ? '--' : `${leverage}x`;
+  const leverageLabel = leverage === undefined ? '--' : `${leverage}x`;
   return (
     <OrderSettingFrame>
-      <DropDownSelector label={`${st('futures_leverage')}: ${shown}`} options={options} onSelect={onSelect}>
-        <Text style={style.text}>{shown}</Text>
+      <DropDownSelector
+        label={`${st('futures_leverage')}: ${leverageLabel}`}
+        options={options}
+        onSelect={onSelect}
+      >
+        <Text style={style.text}>{leverageLabel}</Text>
       </DropDownSelector>
     </OrderSettingFrame>
   );

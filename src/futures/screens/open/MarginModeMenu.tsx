@@ -8,7 +8,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { OrderSettingFrame } from './OrderSettingFrame';
 
-const reports = {
+const analyticsEvents = {
   ISOLATED: 'futures_marginmode_isolated_click',
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
 } as const;
@@ -19,7 +19,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : serverMode;
-  const others = [
+  const manualModes = [
     {
       value: 'CROSS',
       label: st('future_trade_cross_short'),
@@ -43,10 +43,10 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <SimpleDropDownSelector
         label={st('futures_margin_mode')}
         value={marginType}
-        options={marginType ? [...others, oneClick] : []}
+        options={marginType ? [...manualModes, oneClick] : []}
         onSelect={(mode) => {
           if (mode === marginType) return;
-          if (mode !== 'CROSS') getTradeDependencyInstance().report(reports[mode]);
+          if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
           void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
         }}
       />

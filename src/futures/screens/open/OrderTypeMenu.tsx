@@ -30,7 +30,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
   const st = useStr();
   const style = useStyle(styles);
   const isNewTagDismissed = useAppPreferences('oneClickTradeNewTagDismissed');
-  const choose = async (type: Type) => {
+  const selectType = async (type: Type) => {
     if (mayChoose && !(await mayChoose(type))) return;
     SetAppPreferences('orderType', type);
     SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
@@ -47,7 +47,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
         detail: st(texts[type].about),
         isNew: type === renewed || (type === 'OneClick' && !isNewTagDismissed),
       }))}
-      onSelect={(type) => void choose(type)}
+      onSelect={(type) => void selectType(type)}
       style={style.menu}
     />
   );

@@ -27,7 +27,7 @@ const WhatIsLeverage = () => {
   const [isOpen, setOpen] = useState(false);
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
-    <View style={style.what}>
+    <View style={style.explanation}>
       <TouchableOpacity
         role="button"
         aria-expanded={isOpen}
@@ -42,14 +42,14 @@ const WhatIsLeverage = () => {
   );
 };
 
-interface Question {
+interface LeverageQuestion {
   symbol: ExchangeSymbol;
   value: number;
   /** Maximum for a new position. Undefined when changing the leverage of the pair. */
   max?: number;
 }
 
-interface Props extends Question {
+interface Props extends LeverageQuestion {
   onCancel: () => void;
   onConfirm: (leverage: number) => void;
 }
@@ -59,15 +59,16 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState(String(value));
-  const leverage = Number(typed);
+  const [entered, setEntered] = useState(String(value));
+  const leverage = Number(entered);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
-  const most = max ?? info.maxLeverage;
+  const maxLeverage = max ?? info.maxLeverage;
   const isTooLarge = max === undefined && info.isTooLarge;
   const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
-  const takes = max === undefined && leverage >= 1 && !info.takes.isZero() ? info.takes : undefined;
-  const move = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
+  const additionalMargin =
+    max === undefined && leverage >= 1 && !info.takes.isZero() ? info.takes : undefined;
+  const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
     <SheetFrame
       title={st('adjust_leverage')}
@@ -82,9 +83,9 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
     >
       <LeverageChoice
         label={st('futures_leverage')}
-        value={typed}
-        onChange={setTyped}
-        max={most}
+        value={entered}
+        onChange={setEntered}
+        max={maxLeverage}
         error={isTooLarge ? st('futures_leverage_too_large') : undefined}
       />
       <View style={style.texts}>
@@ -92,12 +93,12 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
           {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
         </Text>
         <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
-          {st('futures_leverage_move', { percent: move })}
+          {st('futures_leverage_move', { percent: priceMove })}
         </Text>
-        {takes && (
+        {additionalMargin && (
           <Text style={style.strong}>
             {st('futures_leverage_takes', {
-              amount: num(takes, { ...marginFormat(symbol.quote), rounding: 'ceil' }),
+              amount: num(additionalMargin, { ...marginFormat(symbol.quote), rounding: 'ceil' }),
               coin: symbol.quoteDisplay,
             })}
           </Text>
@@ -110,14 +111,14 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
 };
 
 /** Asks for a leverage. Completes without a value if the user cancels. */
-export const askLeverage = (question: Question): Observable<number> =>
+export const askLeverage = (question: LeverageQuestion): Observable<number> =>
   showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
     <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
   ));
 
 const styles = createStyles((t) => ({
   texts: { marginTop: 16, gap: 8 },
-  what: { borderTopWidth: 1, borderColor: t.divider },
+  explanation: { borderTopWidth: 1, borderColor: t.divider },
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },

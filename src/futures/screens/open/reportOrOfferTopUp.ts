@@ -16,9 +16,9 @@ const topUpOpener =
 
 /** Reports an outcome. If the balance was too low, adds a button for the quickest way to add funds. */
 export const reportOrOfferTopUp =
-  <Reply>(topUp: TopUp, tell: (outcome: ChangeOutcome<Reply>) => void) =>
+  <Reply>(topUp: TopUp, report: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>): void => {
-    if (outcome.end !== 'refused' || refusalOf(outcome.error)?.action !== 'topUp') return tell(outcome);
+    if (outcome.end !== 'refused' || refusalOf(outcome.error)?.action !== 'topUp') return report(outcome);
     const { message } = ErrorManager.localizeError(outcome.error);
     void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },

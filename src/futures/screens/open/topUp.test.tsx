@@ -34,8 +34,14 @@ test('offers practice money for practice pairs, and a transfer from the futures 
   await waitFor(() => expect(form.current.available).toBe('10000'));
 
   await queries.fetch(leverageTiersOf(practice.symbol));
-  const wanted = { symbol: practice, side: 'BUY', leverage: 10, mode: 'Market', available: '10000' } as const;
-  const outcome = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  const position = {
+    symbol: practice,
+    side: 'BUY',
+    leverage: 10,
+    mode: 'Market',
+    available: '10000',
+  } as const;
+  const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
   expect(outcome.end).toBe('accepted');
   await waitFor(() => expect(form.current.available).toBe('9900'));
 });
@@ -63,16 +69,16 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   registerRefusals(async () => ({ refusals }));
   await loadRefusalTexts();
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
-  const [onPress, tell] = [vi.fn(), vi.fn()];
-  const report = reportOrOfferTopUp({ text: 'transfer_button_title', onPress }, tell);
-  const refused = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
-  report(refused(-2011));
-  expect(tell).toHaveBeenCalledExactlyOnceWith(refused(-2011));
-  report(refused(-2010));
-  expect(tell).toHaveBeenCalledOnce();
-  const [shown] = alert.mock.calls[0] ?? [];
-  if (typeof shown !== 'object') throw new Error('No way is shown');
-  expect(shown.next?.text).toBe('Transfer');
-  shown.next?.open();
+  const [onPress, onOutcome] = [vi.fn(), vi.fn()];
+  const report = reportOrOfferTopUp({ text: 'transfer_button_title', onPress }, onOutcome);
+  const rejectedWith = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
+  report(rejectedWith(-2011));
+  expect(onOutcome).toHaveBeenCalledExactlyOnceWith(rejectedWith(-2011));
+  report(rejectedWith(-2010));
+  expect(onOutcome).toHaveBeenCalledOnce();
+  const [notice] = alert.mock.calls[0] ?? [];
+  if (typeof notice !== 'object') throw new Error('No way is shown');
+  expect(notice.next?.text).toBe('Transfer');
+  notice.next?.open();
   expect(onPress).toHaveBeenCalledOnce();
 });

@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { practiceLockKey, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
-/** Requests practice money. It can't be transferred from another account. */
+/** Requests demo money. It can't be transferred from another account. */
 export const usePracticeMoney = () => {
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isBusy = useBusy(practiceLockKey);

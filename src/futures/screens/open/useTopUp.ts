@@ -18,7 +18,7 @@ export interface TopUp {
 }
 
 /**
- * Returns the quickest way to add funds for a pair: a request for practice money, a transfer between the user's accounts, or a
+ * Returns the quickest way to add funds for a pair: a request for demo money, a transfer between the user's accounts, or a
  * deposit. One-click positions are paid from the spot account, manual ones from the futures account.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
@@ -36,9 +36,9 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,
     isOneClick,
   );
-  const practice = usePracticeMoney();
+  const demoMoney = usePracticeMoney();
   const isVerified = useHasKyc();
-  if (isVirtualSymbol(symbol)) return practice;
+  if (isVirtualSymbol(symbol)) return demoMoney;
   // A total of 0 isn't reliable while the data of an account is missing.
   const canTransfer = isOneClick ? !hasNoFutures : Number(total) !== 0 || Boolean(missingAccounts?.length);
   // Deposits require identity verification.

@@ -9,7 +9,8 @@ const report = (event: string) => getTradeDependencyInstance().report(event, { s
 export const warnOfFarPrice = (order: FarPrice): CheckWarning => {
   const warning = farPriceWarning({
     ...order,
-    onAnswer: (isYes) => report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
+    onAnswer: (isConfirmed) =>
+      report(isConfirmed ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
   });
   return {
     ...warning,

@@ -21,7 +21,7 @@ import { useOpening } from './oneClick/useOpening';
 
 // The price moves while the confirmation is open, and the user then confirms.
 
-const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '', liquidation: '' }));
+const sheet = vi.hoisted(() => ({ isOpen: async () => {}, rowsText: '', liquidation: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
 vi.mock('@/market/ticker/askTickers', async (load) => {
   const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
@@ -31,7 +31,7 @@ vi.mock('@/market/ticker/askTickers', async (load) => {
 vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { title: string; value: string }[] }) =>
     defer(async () => {
-      sheet.said = rows.map(({ value }) => value).join(' | ');
+      sheet.rowsText = rows.map(({ value }) => value).join(' | ');
       sheet.liquidation = rows.find(({ title }) => title === 'Est. liquidation')?.value ?? '';
       await sheet.isOpen();
       return true;
@@ -79,9 +79,9 @@ const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =
     ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : stopped],
   ] as const;
 
-type Typed = () => Partial<OrderEntry> & { stop?: string };
-type Sent = [whenHigher: boolean, whenLower: boolean, whenUnknown: boolean];
-const byHand: Record<string, [Typed, ...Sent]> = {
+type ManualInput = () => Partial<OrderEntry> & { stop?: string };
+type IsSentWhen = [whenHigher: boolean, whenLower: boolean, whenUnknown: boolean];
+const manualOrders: Record<string, [ManualInput, ...IsSentWhen]> = {
   'a purchase at the market': [() => ({ kind: 'market' }), false, true, false],
   'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), true, false, false],
   'a purchase with a stop-loss': [() => ({ kind: 'market', stop: at(0.97) }), false, false, false],
@@ -97,7 +97,7 @@ const byHand: Record<string, [Typed, ...Sent]> = {
   'a trigger above the price': [() => ({ kind: 'trigger', triggerPrice: at(1.03) }), false, true, false],
   'a split order': [() => ({ kind: 'grid', low: at(0.97), high: at(0.998), count: '3' }), true, false, false],
 };
-const cases = Object.entries(byHand).flatMap(([name, [typed, ...sent]]) =>
+const cases = Object.entries(manualOrders).flatMap(([name, [typed, ...sent]]) =>
   events(...sent).map(
     ([event, triggerEvent, refusal]) => [name, event, typed, triggerEvent, refusal] as const,
   ),
@@ -113,7 +113,7 @@ const withoutResponse = [
 test.each([...cases, withoutResponse])(
   'checks the price again after the confirmation: %s, while %s',
   async (_name, _event, typed, triggerEvent, refusal) => {
-    const { stop: stopLoss, ...chosen }: ReturnType<Typed> = typed();
+    const { stop: stopLoss, ...chosen }: ReturnType<ManualInput> = typed();
     const entry: OrderEntry = {
       ...emptyEntry('market'),
       amount: '100',
@@ -134,8 +134,8 @@ test.each([...cases, withoutResponse])(
   },
 );
 
-type Chosen = () => Partial<OpeningEntry> & { stop?: string };
-const oneClick: Record<string, [Chosen, ...Sent]> = {
+type OneClickInput = () => Partial<OpeningEntry> & { stop?: string };
+const oneClickOrders: Record<string, [OneClickInput, ...IsSentWhen]> = {
   'at the market': [() => ({ mode: 'Market' }), false, true, false],
   'at the market, with a stop-loss': [() => ({ mode: 'Market', stop: at(0.97) }), false, false, false],
   'at the best price': [() => ({ mode: 'OneClick' }), false, true, false],
@@ -147,7 +147,7 @@ const refusedAs = (pattern: RegExp) => ({
   end: 'refused',
   error: { message: expect.stringMatching(pattern) },
 });
-const openings = Object.entries(oneClick).flatMap(([name, [chosen, ...sent]]) =>
+const openings = Object.entries(oneClickOrders).flatMap(([name, [chosen, ...sent]]) =>
   events(...sent).map(
     ([event, triggerEvent, refusal]) => [name, event, chosen, triggerEvent, refusal] as const,
   ),
@@ -179,7 +179,7 @@ test.each(openings)(
     expect(outcome).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
-    expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
+    expect(sheet.rowsText.includes(sign)).toBe(entry.mode === 'Trigger');
     // With leverage 10, a fall of almost 10 % liquidates the position.
     const openedAt = Number(entry.price ?? price);
     expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);

@@ -17,7 +17,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
   const { loading, quizItems } = useQuizConfig();
   const openAccount = useEnableFuturesAccount({ onSuccess: onOpened });
   const [index, setIndex] = useState(0);
-  const [chosen, setChosen] = useState<number>();
+  const [selectedAnswer, setSelectedAnswer] = useState<number>();
   const item = quizItems[index];
   const isLast = index + 1 >= quizItems.length;
 
@@ -25,7 +25,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
     if (isLast) void openAccount();
     else {
       setIndex(index + 1);
-      setChosen(undefined);
+      setSelectedAnswer(undefined);
     }
   };
 
@@ -35,7 +35,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
       footer={
         <PrimaryButton
           title={st(isLast && !loading ? 'assets_futures_open' : 'futures_quiz_next')}
-          isDisabled={loading || chosen !== item?.correct}
+          isDisabled={loading || selectedAnswer !== item?.correct}
           onPress={showNext}
         />
       }
@@ -52,8 +52,8 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
             key={index}
             isNext={index > 0}
             item={item}
-            chosen={chosen}
-            onChoose={setChosen}
+            chosen={selectedAnswer}
+            onChoose={setSelectedAnswer}
             tip={st('futures_quiz_wrong', { why: item.explanation })}
           />
         </View>

@@ -22,7 +22,7 @@ const renewTokens = async () => {
 /** Opens the user's futures account and prepares it for orders. */
 export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
   const st = useStr();
-  const tell = (outcome: ChangeOutcome) => {
+  const reportFailure = (outcome: ChangeOutcome) => {
     if (outcome.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
     if (outcome.end !== 'refused') return;
     const hasReason = isRecord(outcome.error) && outcome.error.message;
@@ -33,7 +33,7 @@ export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }
   return async () => {
     if (isBusy(accountLockKey)) return;
     ProgressHud.show();
-    const { end } = await registerManualAccount(tell);
+    const { end } = await registerManualAccount(reportFailure);
     ProgressHud.dismiss();
     if (end !== 'accepted') return;
     renewTokens().catch(() => {});

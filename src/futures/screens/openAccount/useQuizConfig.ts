@@ -23,10 +23,10 @@ const isQuizFile = (file: unknown): file is QuizFile =>
   isRecord(file) && Object.values(file).every((items) => Array.isArray(items) && items.every(isQuizItem));
 
 /** Used if the exchange's questions can't be loaded. */
-const builtIn: readonly {
+const builtInQuestions: readonly {
   ids: [PlainMessageId, ...PlainMessageId[]];
   correct: number;
-  why: PlainMessageId;
+  explanationId: PlainMessageId;
 }[] = [
   {
     ids: [
@@ -36,7 +36,7 @@ const builtIn: readonly {
       'futures_quiz_leverage_3',
     ],
     correct: 1,
-    why: 'futures_quiz_leverage_why',
+    explanationId: 'futures_quiz_leverage_why',
   },
   {
     ids: [
@@ -46,7 +46,7 @@ const builtIn: readonly {
       'futures_quiz_liquidation_3',
     ],
     correct: 0,
-    why: 'futures_quiz_liquidation_why',
+    explanationId: 'futures_quiz_liquidation_why',
   },
   {
     ids: [
@@ -56,7 +56,7 @@ const builtIn: readonly {
       'futures_quiz_funding_3',
     ],
     correct: 2,
-    why: 'futures_quiz_funding_why',
+    explanationId: 'futures_quiz_funding_why',
   },
 ];
 
@@ -72,7 +72,7 @@ export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizIte
     const subscription = Network.getCDN(`${hosts().configHost}/futures/quizConfig.json`)
       .pipe(
         timeout(waitLimit),
-        map((read) => (isQuizFile(read) ? read : 'unreadable')),
+        map((content) => (isQuizFile(content) ? content : 'unreadable')),
         catchError(() => of('unreadable' as const)),
       )
       .subscribe(setFile);
@@ -81,11 +81,11 @@ export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizIte
   if (file !== 'unreadable') return { loading: !file, quizItems: file?.[locale] ?? file?.en ?? [] };
   return {
     loading: false,
-    quizItems: builtIn.map(({ ids: [question, ...answers], correct, why }) => ({
+    quizItems: builtInQuestions.map(({ ids: [question, ...answers], correct, explanationId }) => ({
       question: st(question),
       answers: answers.map((answer) => st(answer)),
       correct,
-      explanation: st(why),
+      explanation: st(explanationId),
     })),
   };
 };

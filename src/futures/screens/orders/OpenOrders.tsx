@@ -21,16 +21,16 @@ import { OrderCard } from './OrderCard';
 import { TrendCard } from './TrendCard';
 import { TriggerCard } from './TriggerCard';
 
-interface Shown {
+interface ListProps {
   /** The pair of the current page. */
   symbol: string;
   isActive: boolean;
 }
 
-interface RowsProps<Row> extends Pick<Shown, 'symbol'> {
+interface RowsProps<Row> extends Pick<ListProps, 'symbol'> {
   rows?: readonly Row[];
   renderRow: (row: Row) => ReactNode;
-  cancel: (row: Row, tell: () => void) => Promise<ChangeOutcome>;
+  cancel: (row: Row, onOutcome: () => void) => Promise<ChangeOutcome>;
   onRetry: () => void;
 }
 
@@ -46,37 +46,37 @@ const Rows = <Row extends { symbol: string }>({
   const st = useStr();
   const isPairOnly = useAppPreferences('orderPairType') === 'current';
   if (!rows) return <ListPlaceholder onRetry={onRetry} />;
-  const shown = isPairOnly ? rows.filter((row) => row.symbol === symbol) : rows;
-  const cancels = shown.map((row) => () => cancel(row, noop));
+  const displayedRows = isPairOnly ? rows.filter((row) => row.symbol === symbol) : rows;
+  const cancelActions = displayedRows.map((row) => () => cancel(row, noop));
   return (
     <>
       {(rows.length > 1 || isPairOnly) && (
         <ListBar
           preference="orderPairType"
           action={
-            shown.length > 1
+            displayedRows.length > 1
               ? {
                   text: st('orders_cancel_all'),
                   lockKey: allOrdersLockKey,
-                  onPress: () => void cancelAll(cancels),
+                  onPress: () => void cancelAll(cancelActions),
                 }
               : undefined
           }
         />
       )}
       <StableRows>
-        {shown.length ? (
-          shown.map(renderRow)
+        {displayedRows.length ? (
+          displayedRows.map(renderRow)
         ) : (
           <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
         )}
       </StableRows>
-      {shown.length > 0 && <ListEnd />}
+      {displayedRows.length > 0 && <ListEnd />}
     </>
   );
 };
 
-const LimitOrders = ({ symbol, isActive }: Shown) => (
+const LimitOrders = ({ symbol, isActive }: ListProps) => (
   <Rows
     symbol={symbol}
     rows={useCustomOrders(isActive)}
@@ -86,7 +86,7 @@ const LimitOrders = ({ symbol, isActive }: Shown) => (
   />
 );
 
-const Triggers = ({ kind, symbol, isActive }: Shown & { kind: TriggerModeUI }) => (
+const Triggers = ({ kind, symbol, isActive }: ListProps & { kind: TriggerModeUI }) => (
   <Rows
     symbol={symbol}
     rows={useOpenTriggers(kind, isActive)}
@@ -96,20 +96,20 @@ const Triggers = ({ kind, symbol, isActive }: Shown & { kind: TriggerModeUI }) =
   />
 );
 
-const Trends = ({ symbol, isActive }: Shown) => {
+const Trends = ({ symbol, isActive }: ListProps) => {
   const { data, refetch } = useOpenTrendOrders(isActive);
   return (
     <Rows
       symbol={symbol}
       rows={data}
       renderRow={(order) => <TrendCard key={order.hm_order_id} order={order} />}
-      cancel={({ hm_order_id }, tell) => cancelTrendsOrder(hm_order_id, tell)}
+      cancel={({ hm_order_id }, onOutcome) => cancelTrendsOrder(hm_order_id, onOutcome)}
       onRetry={() => void refetch()}
     />
   );
 };
 
-const lists: Record<DelegateListType, (props: Shown) => ReactNode> = {
+const lists: Record<DelegateListType, (props: ListProps) => ReactNode> = {
   orders: LimitOrders,
   triggers: (props) => <Triggers key="NORMAL" kind="NORMAL" {...props} />,
   tp_sl: (props) => <Triggers key="TP_SL" kind="TP_SL" {...props} />,
@@ -129,9 +129,9 @@ export const useOrderCounts = (isActive: boolean): Counts => ({
 });
 
 /** Open orders of the selected kind. */
-export const OpenOrders = ({ symbol, isActive }: Shown) => {
+export const OpenOrders = ({ symbol, isActive }: ListProps) => {
   const tab = useAppPreferences('futuresListTab');
-  const kind = DELEGATE_LIST_SOURCE_TYPES.find((one) => one === tab) ?? 'orders';
+  const kind = DELEGATE_LIST_SOURCE_TYPES.find((key) => key === tab) ?? 'orders';
   const st = useStr();
   const counts = useOrderCounts(isActive);
   const List = lists[kind];
@@ -143,7 +143,7 @@ export const OpenOrders = ({ symbol, isActive }: Shown) => {
           title: labelWithCount(st(`orders_kind_${key}`), counts[key]),
         }))}
         chosen={kind}
-        onChoose={(chosen) => SetAppPreferences('futuresListTab', chosen)}
+        onChoose={(selectedKind) => SetAppPreferences('futuresListTab', selectedKind)}
         style={{ marginHorizontal: -16 }}
       />
       <List symbol={symbol} isActive={isActive} />

@@ -26,9 +26,9 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isBusy = useBusy(orderLockKey(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
-  // An order whose type or side isn't understood can be cancelled, but not changed.
-  const known = hasNoUnknownValues(order) ? order : undefined;
-  const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
+  // An order with an unknown type or side can be cancelled, but not changed.
+  const knownOrder = hasNoUnknownValues(order) ? order : undefined;
+  const isClosing = knownOrder && CalculateUtils.isClosePosition(knownOrder.side, knownOrder.position_side);
   /** The exchange adjusts the price. A manual change would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
   const level = buildTierFromOrder(order.origin);
@@ -51,23 +51,26 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isReducing = usePartOfUserValue(
     customAssets,
     (asset) =>
-      known !== undefined && wouldOnlyReduce(asset, { symbol, side: known.side, quantity: remaining }),
+      knownOrder !== undefined &&
+      wouldOnlyReduce(asset, { symbol, side: knownOrder.side, quantity: remaining }),
     !isEnded,
   );
   // Orders that only reduce a position need no exits, but existing ones can still be cancelled.
   const hasExits = !isClosing && (!isReducing || exitCount > 0);
-  const changes = (sided: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
+  const changes = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(!hasExits
       ? []
       : [
           {
             id: 'exits',
             text: labelWithExitCount(st('exits_button'), isCounted, exitCount),
-            onPress: () => openOrderExitSheet(sided),
+            onPress: () => openOrderExitSheet(editableOrder),
             isBusy,
           },
         ]),
-    ...(isChasing ? [] : [{ text: st('orders_edit'), onPress: () => openEditOrderSheet(sided), isBusy }]),
+    ...(isChasing
+      ? []
+      : [{ text: st('orders_edit'), onPress: () => openEditOrderSheet(editableOrder), isBusy }]),
   ];
   return (
     <TradeCard
@@ -79,13 +82,13 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       }
       note={isEnded ? endedNote() : openNote || undefined}
       onShare={
-        isEnded || !known
+        isEnded || !knownOrder
           ? undefined
           : () =>
               openPoster(
                 orderPoster({
                   symbol,
-                  side: known.side,
+                  side: knownOrder.side,
                   amount: order.qty,
                   price: order.price,
                   isClosing,
@@ -107,7 +110,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
         { title: st('word_time'), value: timeText(order.timestamp) },
         ...(level ? [{ title: st('bbo_tier'), value: tierText(level) }] : []),
       ]}
-      actions={isEnded ? [] : [...(isLimit && known ? changes(known) : []), cancel]}
+      actions={isEnded ? [] : [...(isLimit && knownOrder ? changes(knownOrder) : []), cancel]}
     />
   );
 };

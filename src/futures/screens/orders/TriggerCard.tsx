@@ -48,7 +48,7 @@ const signs = {
 } as const;
 
 /** Returns a function that opens the form for the order; undefined for exits whose position isn't open yet. */
-const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
+const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const kind = exitKindOf(order);
   if (position) return kind && (() => (kind === 'track' ? openTrailingStopSheet : openExitSheet)(position));
   return protectedIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
@@ -58,22 +58,24 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
-  const isPlain = !isTrack && !protectedIdOf(order);
-  const watched = {
+  const isIndependent = !isTrack && !protectedIdOf(order);
+  const watchedPriceText = {
     LASTPRICE: `${st('tp_sl_latest')} `,
     MARKPRICE: `${st('tp_sl_mark')} `,
     unknown: '',
   }[order.trigger_price_type];
-  const at = (value?: string) =>
-    value === undefined ? '--' : `${watched}${signs[order.trigger_type ?? 'unknown']}${price(value)}`;
+  const triggerText = (value?: string) =>
+    value === undefined
+      ? '--'
+      : `${watchedPriceText}${signs[order.trigger_type ?? 'unknown']}${price(value)}`;
   const callbacks = {
     CALLBACK_RATE: () => num(order.callback_value, { style: 'percent', precision: 1 }),
     CALLBACK_RANGE: () => `${price(order.callback_value)} ${quoteDisplay}`,
     unknown: () => '--',
   };
-  const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
+  const edit = findEditAction(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
-    isPlain
+    isIndependent
       ? cancelTriggerOrder(order, reportOutcome(st('cancel_order_by_single_success')))
       : cancelExit(order);
   return (
@@ -87,13 +89,13 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
               { title: st('orders_callback'), value: callbacks[order.callback_type]() },
               {
                 title: st('track_active_price_label'),
-                value: at(order.activation_price),
+                value: triggerText(order.activation_price),
               },
             ]
           : [
               {
                 title: st('orders_trigger'),
-                value: at(order.trigger_price),
+                value: triggerText(order.trigger_price),
               },
               {
                 title: st('word_price'),
@@ -105,7 +107,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
             ]),
         {
           title: st('orders_amount'),
-          value: order.amount === undefined && !isPlain ? st('exits_all') : quantity(order.amount),
+          value: order.amount === undefined && !isIndependent ? st('exits_all') : quantity(order.amount),
         },
         order.origin_order_state === 'TRIGGERED'
           ? { title: st('trend_trigger_time'), value: order.close_time ? timeText(order.close_time) : '--' }

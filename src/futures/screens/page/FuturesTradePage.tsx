@@ -56,7 +56,7 @@ import { presentTradeMorePanel } from './presentTradeMorePanel';
 import { TradeForm } from './TradeForm';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';
 
-interface ShownPair {
+interface PairProps {
   symbol: ExchangeSymbol;
   isActive: boolean;
 }
@@ -68,20 +68,20 @@ const pickerTabOf = (symbol: ExchangeSymbol) => {
   return isCMOrCoinByCoinSymbol(symbol.symbol) ? 'FUTURE_COINCOIN' : 'FUTURE_PERPETUAL_USDT';
 };
 
-const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
+const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const theme = useTheme();
   const { accent } = theme;
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const change = useDisplayedTicker(symbol)?.changePercent;
   const type = usePropTradingType(useHasFuturesAccount());
   return (
     <View style={style.bar}>
       <View role="heading" aria-level={1} style={style.heading}>
         <TouchableOpacity
-          aria-label={`${st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
+          aria-label={`${st('futures_page_choose')}: ${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`}
           onPress={() => {
             startTiming();
             // Only the picker lists the pairs for prop trading.
@@ -104,7 +104,11 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
           style={style.pair}
         >
           <View style={style.names}>
-            <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} coinStyle={style.name} />
+            <PairName
+              coin={displayedPair.baseDisplay}
+              quote={displayedPair.quoteDisplay}
+              coinStyle={style.name}
+            />
             <View style={style.tags}>
               {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
               <DemoTag {...symbol} />
@@ -142,36 +146,36 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
 /** Milliseconds that the positions wait for the one-click positions above them. */
 const waitLimit = 3000;
 
-/** Place of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */
-const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
-  const mayTrade = useHasFuturesAccount();
-  const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
+/** Placement of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */
+const useOneClickPlacement = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
+  const hasAccount = useHasFuturesAccount();
+  const isKnown = useActiveOrderList(undefined, isActive && hasAccount) !== undefined;
   const { isLate } = useLoadTimeout(waitLimit);
-  const [place, setPlace] = useState<'above' | 'below'>();
-  if (!place && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
-  return isChosen || !mayTrade ? 'above' : place;
+  const [placement, setPlace] = useState<'above' | 'below'>();
+  if (!placement && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
+  return isChosen || !hasAccount ? 'above' : placement;
 };
 
 /** All positions of the user. Late data never moves what is already visible. */
-const Positions = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) => void }) => {
+const Positions = ({ symbol, isActive, onPlace }: PairProps & { onPlace: (y: number) => void }) => {
   const style = useStyle(styles);
   const isChosen = useIsOneClick(symbol);
-  const place = useOneClickPlace(isChosen, isActive);
-  if (!place) return <SkeletonRows hasIcons={false} count={3} />;
+  const placement = useOneClickPlacement(isChosen, isActive);
+  if (!placement) return <SkeletonRows hasIcons={false} count={3} />;
   const oneClick = (
     <>
-      <UnansweredOrderNotice lockKey={openingLockKey(symbol.symbol)} style={style.lost} />
+      <UnansweredOrderNotice lockKey={openingLockKey(symbol.symbol)} style={style.unansweredNotice} />
       <OneClickPositions isChosen={isChosen} isActive={isActive} />
     </>
   );
   return (
     <>
-      {place === 'above' && oneClick}
+      {placement === 'above' && oneClick}
       <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
-        <UnansweredOrderNotice lockKey={futuresOrderLockKey(symbol.symbol)} style={style.lost} />
+        <UnansweredOrderNotice lockKey={futuresOrderLockKey(symbol.symbol)} style={style.unansweredNotice} />
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
       </View>
-      {place === 'below' && oneClick}
+      {placement === 'below' && oneClick}
     </>
   );
 };
@@ -179,21 +183,21 @@ const Positions = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: num
 /** The futures tab of the trade page: the order form beside the order book. */
 export default function FuturesTradePage() {
   const isActive = usePageFocused();
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);
   const [height, setHeight] = useState(400);
   /** Height of the content above the form, which changes when notices load. */
-  const [headHeight, setHeadHeight] = useState(0);
+  const [headerHeight, setHeaderHeight] = useState(0);
   const page = useRef<ScrollView>(null);
   const positionsOffset = useRef(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
   const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
   useEffect(() => {
-    const place = { top: 0, positions: positionsOffset.current };
+    const scrollOffsets = { top: 0, positions: positionsOffset.current };
     if (params?.scrollToPosition)
-      page.current?.scrollTo({ y: place[params.scrollToPosition], animated: false });
+      page.current?.scrollTo({ y: scrollOffsets[params.scrollToPosition], animated: false });
     if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
   }, [params]);
   useEffect(() => {
@@ -217,7 +221,7 @@ export default function FuturesTradePage() {
         onContentSizeChange={notifyScrolled}
         contentContainerStyle={style.page}
       >
-        <View style={style.head} onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}>
+        <View style={style.header} onLayout={({ nativeEvent }) => setHeaderHeight(nativeEvent.layout.height)}>
           <PairBar symbol={symbol} />
           {maintenance}
           <MarketNotice symbol={symbol} />
@@ -230,14 +234,14 @@ export default function FuturesTradePage() {
             </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>
-            <TapGuard place={`${headHeight}/${height}`}>
+            <TapGuard place={`${headerHeight}/${height}`}>
               <FuturesOrderBook symbol={symbol} height={height} />
             </TapGuard>
           </View>
         </View>
         <Positions
           // Remounted after signing in, to restart the wait for one-click positions.
-          key={String(mayTrade)}
+          key={String(hasAccount)}
           symbol={symbol}
           isActive={isActive}
           onPlace={(y) => {
@@ -252,9 +256,9 @@ export default function FuturesTradePage() {
 }
 
 const styles = createStyles((t) => ({
-  lost: { marginHorizontal: 16 },
+  unansweredNotice: { marginHorizontal: 16 },
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
-  head: { gap: 8 },
+  header: { gap: 8 },
   // The smaller end padding aligns the last icon with the page.
   bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   name: { ...font.title },

@@ -17,11 +17,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const isMulti = usePartOfUserValue(
     customAssets,
     (asset) => asset?.assets_margin_mode === 'MULTI',
-    mayTrade,
+    hasAccount,
   );
   const isOneClick = useIsOneClick(symbol);
   useExplainedOnce(isOneClick);
@@ -29,9 +29,9 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (
     <View style={style.form}>
-      {mayTrade && <FutureTypeBar symbol={symbol} />}
+      {hasAccount && <FutureTypeBar symbol={symbol} />}
       {isMulti && isVirtualSymbol(symbol.symbol) ? (
-        // Practice pairs aren't available in multi-asset mode.
+        // Demo pairs aren't available in multi-asset mode.
         <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
       ) : (
         <OrderForm key={symbol.symbol} symbol={symbol} />

@@ -57,19 +57,19 @@ const PositionModeChoice = () => {
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const { maker, taker } = useFeeRate(symbol.symbol);
-  const mayTrade = useHasFuturesAccount();
-  const isPractice = isVirtualSymbol(symbol.symbol);
-  const practice = usePracticeMoney();
+  const hasAccount = useHasFuturesAccount();
+  const isDemo = isVirtualSymbol(symbol.symbol);
+  const demoMoney = usePracticeMoney();
   const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>
-      {mayTrade && (
+      {hasAccount && (
         <>
           <PanelEntry
-            title={st(isPractice ? practice.text : 'word_transfer')}
+            title={st(isDemo ? demoMoney.text : 'word_transfer')}
             onPress={() => {
               onDismiss();
-              if (isPractice) practice.onPress();
+              if (isDemo) demoMoney.onPress();
               else navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
             }}
           />
@@ -86,7 +86,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           }}
         />
       )}
-      {!isPractice && (
+      {!isDemo && (
         <PanelEntry
           title={st('futures_more_bot')}
           onPress={() => {

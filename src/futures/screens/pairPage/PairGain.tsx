@@ -29,17 +29,20 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
-  const gain = [
+  const totalProfit = [
     ...byHand.map(
-      (held) => (mark === undefined ? held : calculatePositionAt(held, mark)).unrealizedPnl ?? Number.NaN,
+      (position) =>
+        (mark === undefined ? position : calculatePositionAt(position, mark)).unrealizedPnl ?? Number.NaN,
     ),
     ...oneClick.map((order) => (latest === undefined ? Number.NaN : netProfitOf(order, latest))),
-  ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
+  ].reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0));
   return (
     <View style={style.row}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
-      <Text style={[style.gain, !gain.isNaN() && (gain.isNegative() ? style.fall : style.rise)]}>
-        {`${num(gain, gainFormat(gain, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
+      <Text
+        style={[style.gain, !totalProfit.isNaN() && (totalProfit.isNegative() ? style.loss : style.profit)]}
+      >
+        {`${num(totalProfit, gainFormat(totalProfit, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
       </Text>
     </View>
   );
@@ -49,6 +52,6 @@ const styles = createStyles((t) => ({
   row: { paddingTop: 12, flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   caption: { ...font.label, color: t.secondary },
   gain: { ...font.body, fontWeight: '600', color: t.secondary, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
 }));

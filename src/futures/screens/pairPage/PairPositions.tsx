@@ -16,7 +16,7 @@ import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { PairGain } from './PairGain';
 import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
-const askAgain = () => {
+const refetchPositions = () => {
   refreshAccountDetail();
   refreshActiveOrders();
 };
@@ -32,14 +32,18 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const st = useStr();
   const isActive = usePageActive();
   const isKnown = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
-  const held = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol.symbol], isActive);
+  const manualPositions = usePartOfUserValue(
+    customAssets,
+    (account) => account?.positionMap[symbol.symbol],
+    isActive,
+  );
   const oneClick = useOneClickPositionsOf(symbol);
-  const open = oneClick?.filter(hasPosition) ?? [];
-  const isNone = isKnown && !held?.length && oneClick?.length === 0;
+  const openOneClick = oneClick?.filter(hasPosition) ?? [];
+  const isEmpty = isKnown && !manualPositions?.length && oneClick?.length === 0;
   return (
     <View>
-      {!(isKnown && oneClick) && <ListLoadingOrError onRetry={askAgain} />}
-      {isNone && (
+      {!(isKnown && oneClick) && <ListLoadingOrError onRetry={refetchPositions} />}
+      {isEmpty && (
         <EmptyComponent
           drawing="candles"
           text={st('futures_completely_isolated_nodata', { symbol: ` ${displayNameOf(symbol)} ` })}
@@ -47,10 +51,15 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
           style={{ paddingVertical: 24 }}
         />
       )}
-      {isKnown && oneClick && (held?.length ?? 0) + open.length > 1 && (
-        <PairGain symbol={symbol} byHand={held ?? []} oneClick={open} isActive={isActive} />
+      {isKnown && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
+        <PairGain
+          symbol={symbol}
+          byHand={manualPositions ?? []}
+          oneClick={openOneClick}
+          isActive={isActive}
+        />
       )}
-      {held?.map(({ position_id }) => (
+      {manualPositions?.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
       <StableRows>

@@ -9,8 +9,8 @@ import { PairGain } from './PairGain';
 test('the total profit of a pair is the sum of its cards', () => {
   vi.spyOn(tickers, 'useTicker').mockReturnValue({ latest: 51_000 } as ReturnType<typeof tickers.useTicker>);
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.1', qty_short: '0' };
-  const held = { quote_invest: '1000', quote_amount: '1000', active_position_avg_price: '50000' };
-  const record = { status: 'open', quote: 'USDT', hm_order_data: { ...held, portfolio: [leg] } };
+  const amounts = { quote_invest: '1000', quote_amount: '1000', active_position_avg_price: '50000' };
+  const record = { status: 'open', quote: 'USDT', hm_order_data: { ...amounts, portfolio: [leg] } };
   const [own, copied] = [
     { hm_order_id: '1' },
     { hm_order_id: '2', copy_type: 'copy_trade', share_ratio: '0.1' },

@@ -31,35 +31,38 @@ import { useQuery } from '@/network/query/useQuery';
 import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
 /** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
-interface Held {
+interface MarkedPosition {
   averagePrice?: Numeric;
   liquidationPrice?: Numeric;
   exits: { kind: 'tp' | 'sl'; price?: Numeric }[];
 }
 
 /** One-click positions in a pair. */
-const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] => {
+const useMarkedOneClickPositions = (
+  symbol: ExchangeSymbol,
+  displayedPair: ExchangeSymbol,
+): MarkedPosition[] => {
   const { taker } = useFeeRate(symbol.symbol);
   return (useOneClickPositionsOf(symbol) ?? []).filter(hasPosition).map((order) => ({
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
       kind: exit.mode,
-      price: exitPriceOf(exit, oneClickHolding(order, shown, taker)),
+      price: exitPriceOf(exit, oneClickHolding(order, displayedPair, taker)),
     })),
   }));
 };
 
 /** Orders selected for the chart: manual ones, and those of the bots chosen for the pair. */
-const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
+const useDisplayedOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   const { symbol, base, quote } = pair;
   const { showOrderInfo } = useIndicatorData();
-  const [chosen] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
+  const [selectedBotIds] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
   // Coin-margined pairs have no setting for bots, so an earlier choice is ignored.
-  const botIds = SymbolUtils.isFuturesCMSymbol(pair) ? undefined : chosen;
+  const botIds = SymbolUtils.isFuturesCMSymbol(pair) ? undefined : selectedBotIds;
   const { isShown, kind } = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
-  const byHand = useCustomOrders(isActive && isShown && kind !== PlacedOrderStrategyIdType.bot);
-  const { data: ofBots } = useQuery({
+  const manualOrders = useCustomOrders(isActive && isShown && kind !== PlacedOrderStrategyIdType.bot);
+  const { data: botOrders } = useQuery({
     ...futuresBotOrders({ base, quote }, botIds),
     enabled: isActive && isShown && kind !== PlacedOrderStrategyIdType.manual,
     refetchInterval: 5000,
@@ -67,10 +70,10 @@ const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   });
   if (!isShown) return [];
   return [
-    ...(kind === PlacedOrderStrategyIdType.bot ? [] : (byHand ?? [])).filter(
+    ...(kind === PlacedOrderStrategyIdType.bot ? [] : (manualOrders ?? [])).filter(
       (order) => order.symbol === symbol,
     ),
-    ...(kind === PlacedOrderStrategyIdType.manual ? [] : (ofBots ?? [])).flatMap(({ orders }) =>
+    ...(kind === PlacedOrderStrategyIdType.manual ? [] : (botOrders ?? [])).flatMap(({ orders }) =>
       orders.map(({ exchangeCustomOrder: order }) => ({
         price: new SafeDecimal(order.price).toFixed(),
         side: order.side.toUpperCase(),
@@ -85,7 +88,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const st = useStr();
   const theme = useTheme();
-  const orders = useShownOrders(symbol, isActive);
+  const orders = useDisplayedOrders(symbol, isActive);
   const triggers = useOpenTriggers('TP_SL', isActive);
   const positions = usePartOfUserValue(
     customAssets,
@@ -94,16 +97,16 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   );
   const trades = useCurrentUserTrades(symbol, isActive);
   const mode = symbol.options?.futuresMode;
-  const shownPair = useSymbolForFuturesMode(symbol, mode);
-  const oneClick = useOneClickHeld(symbol, shownPair);
-  const shownPrice = (price?: string) => Number(parsePriceForMode(price, shownPair, mode) ?? 0);
+  const displayedPair = useSymbolForFuturesMode(symbol, mode);
+  const oneClick = useMarkedOneClickPositions(symbol, displayedPair);
+  const displayedPrice = (price?: string) => Number(parsePriceForMode(price, displayedPair, mode) ?? 0);
   // Coin-margined pairs are inverted: buying dollars sells the coin.
   const isInverted = SymbolUtils.isFuturesCMSymbol(symbol);
   const sides: Partial<Record<string, 'buy' | 'sell'>> = isInverted
     ? { SELL: 'buy', BUY: 'sell' }
     : { BUY: 'buy', SELL: 'sell' };
 
-  const formatPrice = (price: number | string) => priceText(price, displayedDecimals(shownPair));
+  const formatPrice = (price: number | string) => priceText(price, displayedDecimals(displayedPair));
   const colors = klineColors(theme);
   const lineAt = (value: Numeric | undefined, name: string, color: string): ChartPriceLine[] => {
     const price = Number(value ?? 0);
@@ -122,23 +125,29 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     tp: [st('word_take_profit'), theme.increase],
     sl: [st('futures_stop_loss'), theme.decrease],
   } as const;
+  /** Opacity of the area as a hexadecimal suffix of its colour: 15 % or 10 %. */
   const alpha = theme.isDark ? '26' : '1A';
   /** The area between the entry price and the farthest exit shows the possible profit or loss. */
-  const exitLines = ({ averagePrice, exits }: Held, kind: keyof typeof exitNames): ChartPriceLine[] => {
+  const exitLines = (
+    { averagePrice, exits }: MarkedPosition,
+    kind: keyof typeof exitNames,
+  ): ChartPriceLine[] => {
     const [name, color] = exitNames[kind];
-    const to = Number(averagePrice ?? 0);
+    const entryPrice = Number(averagePrice ?? 0);
     const lines = exits.flatMap((exit) => (exit.kind === kind ? lineAt(exit.price, name, color) : []));
-    const distances = lines.map(({ price }) => Math.abs(price - to));
+    const distances = lines.map(({ price }) => Math.abs(price - entryPrice));
     const farthest = lines[distances.indexOf(Math.max(...distances))];
-    if (!farthest || !to) return lines;
-    return lines.map((line) => (line === farthest ? { ...line, band: { to, color: color + alpha } } : line));
+    if (!farthest || !entryPrice) return lines;
+    return lines.map((line) =>
+      line === farthest ? { ...line, band: { to: entryPrice, color: color + alpha } } : line,
+    );
   };
-  const byHand = (positions ?? []).map(({ position_id, avgPrice, maint_price }): Held => ({
-    averagePrice: shownPrice(avgPrice),
-    liquidationPrice: shownPrice(maint_price),
+  const manualPositions = (positions ?? []).map(({ position_id, avgPrice, maint_price }): MarkedPosition => ({
+    averagePrice: displayedPrice(avgPrice),
+    liquidationPrice: displayedPrice(maint_price),
     exits: (triggers ?? []).flatMap((trigger) => {
       const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
-      return kind && kind !== 'track' ? { kind, price: shownPrice(trigger.trigger_price) } : [];
+      return kind && kind !== 'track' ? { kind, price: displayedPrice(trigger.trigger_price) } : [];
     }),
   }));
   return {
@@ -149,19 +158,19 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     }),
     placedOrders: orders.flatMap((order) => {
       const { price: received, side: receivedSide } = order;
-      const [price, side] = [shownPrice(received), sides[receivedSide]];
+      const [price, side] = [displayedPrice(received), sides[receivedSide]];
       return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
-    positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [
+    positionLimitLines: [...manualPositions, ...oneClick].flatMap((position) => [
       ...buildChartPriceLines({
-        averagePrice: Number(held.averagePrice ?? 0),
+        averagePrice: Number(position.averagePrice ?? 0),
         colors,
         formatPrice,
         translate: st,
       }),
-      ...lineAt(held.liquidationPrice, st('future_grid_liquidation_price'), theme.colorWarning),
-      ...exitLines(held, 'tp'),
-      ...exitLines(held, 'sl'),
+      ...lineAt(position.liquidationPrice, st('future_grid_liquidation_price'), theme.colorWarning),
+      ...exitLines(position, 'tp'),
+      ...exitLines(position, 'sl'),
     ]),
   };
 };

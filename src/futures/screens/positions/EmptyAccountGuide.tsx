@@ -15,44 +15,44 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 
 interface Props {
-  /** The user has selected a practice pair. */
+  /** The user has selected a demo pair. */
   isPractising?: boolean;
 }
 
-/** Offers users with an empty futures account to add funds or to practise. */
+/** Offers users with an empty futures account to add funds or to trade with demo money. */
 export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
-  const practicePair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
+  const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 
-  const practise = async () => {
-    if (!practicePair) return;
+  const startDemo = async () => {
+    if (!demoPair) return;
     if (!isApplied) {
       const { end } = await applyVirtualCoin(reportOutcome(st('futures_guide_practice_done')));
       if (end !== 'accepted') return;
     }
-    changeFuturesPageSymbol(practicePair.symbol);
+    changeFuturesPageSymbol(demoPair.symbol);
   };
-  const ways = [
+  const options = [
     { text: st('word_deposit'), Icon: ArrowDownToLine, onPress: () => navigate('Deposit') },
     {
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
       onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
     },
-    ...(practicePair && !isPractising
-      ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void practise() }]
+    ...(demoPair && !isPractising
+      ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void startDemo() }]
       : []),
   ];
   return (
     <View style={style.guide}>
       <Text style={style.title}>{st(isPractising ? 'vusd_intro_title' : 'futures_guide_title')}</Text>
       <Text style={style.text}>{st(isPractising ? 'vusd_tooltip' : 'futures_guide_text')}</Text>
-      <View style={style.ways}>
-        {ways.map(({ text, Icon, onPress }) => (
-          <TouchableOpacity key={text} role="button" onPress={onPress} style={style.way}>
+      <View style={style.options}>
+        {options.map(({ text, Icon, onPress }) => (
+          <TouchableOpacity key={text} role="button" onPress={onPress} style={style.option}>
             <Icon size={24} color={accent} />
             <Text style={style.name}>{text}</Text>
           </TouchableOpacity>
@@ -66,8 +66,8 @@ const styles = createStyles((t) => ({
   guide: { paddingVertical: 32, alignItems: 'center', gap: 8 },
   title: { ...font.large, fontWeight: '600', textAlign: 'center', color: t.accent },
   text: { ...font.body, textAlign: 'center', color: t.secondary },
-  ways: { alignSelf: 'stretch', flexDirection: 'row', gap: 8, paddingTop: 12 },
-  way: {
+  options: { alignSelf: 'stretch', flexDirection: 'row', gap: 8, paddingTop: 12 },
+  option: {
     flex: 1,
     minHeight: 76,
     padding: 8,

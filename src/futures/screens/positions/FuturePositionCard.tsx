@@ -63,13 +63,13 @@ const Margin = ({ position, text }: { position: FuturesPosition; text: string })
 };
 
 /** Realized profit of closed parts, and whether one of them was liquidated. */
-const ClosedGain = ({
+const ClosedProfit = ({
   position,
-  money,
+  amountDecimals,
   coin,
 }: {
   position: FuturesPosition;
-  money: number;
+  amountDecimals: number;
   coin: string;
 }) => {
   const st = useStr();
@@ -79,9 +79,9 @@ const ClosedGain = ({
   return (
     <View>
       <Text
-        style={[style.margin, Number(realizedPnl) < 0 ? style.fall : Number(realizedPnl) > 0 && style.rise]}
+        style={[style.margin, Number(realizedPnl) < 0 ? style.loss : Number(realizedPnl) > 0 && style.profit]}
       >
-        {`${num(realizedPnl, { ...fixedWidthFormat(realizedPnl, money), rounding: 'floor' })} ${coin}`}
+        {`${num(realizedPnl, { ...fixedWidthFormat(realizedPnl, amountDecimals), rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (
         <TouchableOpacity
@@ -120,13 +120,13 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
   const { amount, baseDisplay, quote, quoteDisplay: coin } = pair;
   const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
-  const money = getFuturesCoinPrecision(quote);
+  const amountDecimals = getFuturesCoinPrecision(quote);
   const isIncomplete = isWebSocketPosition(position);
   // The margin of isolated positions includes manual additions.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
   const marginText = margin
-    ? `${num(margin, { precision: money, pad: true, rounding: 'ceil' })} ${coin}`
+    ? `${num(margin, { precision: amountDecimals, pad: true, rounding: 'ceil' })} ${coin}`
     : '--';
   return [
     {
@@ -139,7 +139,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
     },
     {
       title: st('position_value_title'),
-      value: <PositionValue position={position} isActive={isActive} precision={money} />,
+      value: <PositionValue position={position} isActive={isActive} precision={amountDecimals} />,
     },
     {
       title: st('position_avg_price'),
@@ -161,9 +161,9 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
     },
     {
       title: st('position_closed_pnl'),
-      value: <ClosedGain position={position} money={money} coin={coin} />,
+      value: <ClosedProfit position={position} amountDecimals={amountDecimals} coin={coin} />,
     },
-    // The server keeps no records for practice positions.
+    // The server keeps no records for demo positions.
     ...(isVirtualSymbol(position.symbol)
       ? []
       : [{ title: st('position_record_title'), value: <RecordLink position={position} /> }]),
@@ -183,6 +183,7 @@ const reportedMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition)
   new SafeDecimal(orNaN(positionValue)).div(positionQuantity).abs();
 
 const icons = { reverse: ArrowUpDown, close: CircleStop };
+/** Chinese labels of one letter: reverse, close. */
 const letters = { reverse: '反', close: '平' };
 
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
@@ -192,15 +193,15 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionLockKey(id));
   const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
-  const exits = tpOrders.length + slOrders.length;
-  const isStopLate = slOrders.some((order) => {
+  const exitCount = tpOrders.length + slOrders.length;
+  const isStopTooLate = slOrders.some((order) => {
     const stop = toExit(order);
     const prices = { LASTPRICE: reportedMarkPrice(position) };
     return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });
   const locale = useLocale();
   // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
-  const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
+  const shortLabels = exitCount || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -210,7 +211,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const changes: CardAction[] = [
     {
       id: 'exits',
-      text: labelWithExitCount(st('exits_button'), isCounted, exits),
+      text: labelWithExitCount(st('exits_button'), isCounted, exitCount),
       onPress: () => openExitSheet(position),
       disabled: isIncomplete,
     },
@@ -222,7 +223,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     },
     {
       text: st('position_reverse'),
-      mark: marks?.reverse,
+      mark: shortLabels?.reverse,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
       disabled: isIncomplete,
@@ -238,7 +239,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         aside={<UnrealizedProfit position={position} isActive={isVisible} />}
         figures={useFigures(position, isVisible)}
         warning={
-          isKnownSide && !isIncomplete && isStopLate
+          isKnownSide && !isIncomplete && isStopTooLate
             ? { text: st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
             : undefined
         }
@@ -246,7 +247,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
           ...(isKnownSide ? changes : []),
           {
             text: st('future_operation_close_position'),
-            mark: marks?.close,
+            mark: shortLabels?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,
           },
@@ -264,8 +265,8 @@ export const FuturePositionCard = ({ id, isActive }: { id: string; isActive: boo
 
 const styles = createStyles((t) => ({
   margin: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
   liquidated: { ...font.tag, color: t.decrease, textDecorationLine: 'underline' },
   change: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 }));

@@ -15,7 +15,7 @@ import { FuturePositionCard } from './FuturePositionCard';
 /** Smaller balances are rounding remainders: the account counts as empty. */
 const dust = 1e-8;
 
-/** Whether the account has real or only practice funds; undefined if it is empty. */
+/** Whether the account has real or only demo funds; undefined if it is empty. */
 const fundsIn = (asset: CustomAsset | undefined) => {
   const coins = asset?.balances.filter(({ assets }) => Number(assets) > dust) ?? [];
   if (coins.some(({ coin }) => !isVirtualSymbol(coin))) return 'real';
@@ -32,35 +32,37 @@ interface Props {
 export const PositionList = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
-  const money = usePartOfUserValue(customAssets, fundsIn, isActive);
+  const funds = usePartOfUserValue(customAssets, fundsIn, isActive);
   const isPairOnly = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
-  if (!positions.length && money !== 'real')
-    return <EmptyAccountGuide isPractising={money === 'practice' && isVirtualSymbol(symbol)} />;
-  const shown = isPairOnly ? positions.filter((position) => position.symbol === symbol) : positions;
+  if (!positions.length && funds !== 'real')
+    return <EmptyAccountGuide isPractising={funds === 'practice' && isVirtualSymbol(symbol)} />;
+  const displayedPositions = isPairOnly
+    ? positions.filter((position) => position.symbol === symbol)
+    : positions;
   return (
     <>
       {(positions.length > 1 || isPairOnly) && (
         <ListBar
           preference="positionPairType"
           action={
-            shown.length > 1
+            displayedPositions.length > 1
               ? {
                   text: st('close_all'),
                   lockKey: allByHandLockKey,
-                  onPress: () => void closeAllManual(shown),
+                  onPress: () => void closeAllManual(displayedPositions),
                 }
               : undefined
           }
         />
       )}
-      {!shown.length && (
+      {!displayedPositions.length && (
         <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={emptyStyle} />
       )}
-      {shown.map(({ position_id }) => (
+      {displayedPositions.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
-      {shown.length > 0 && <ListEnd />}
+      {displayedPositions.length > 0 && <ListEnd />}
     </>
   );
 };

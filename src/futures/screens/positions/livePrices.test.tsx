@@ -13,16 +13,19 @@ test.each<[mark: number | undefined, told: string | undefined, quantity: string,
   [undefined, '5000', '-0.1', /^5,000\.00 USDT$/],
   [60_000, '5000', 'NaN', /^5,000\.00 USDT$/],
   [undefined, undefined, '-0.1', /^--/],
-])('at a mark price of %s, shows the value of a position reported as %s', (mark, told, quantity, shown) => {
-  vi.spyOn(index, 'useFuturesIndex').mockReturnValue(
-    mark === undefined ? undefined : ({ mark_price: mark } as ReturnType<typeof index.useFuturesIndex>),
-  );
-  const position = {
-    symbol: 'BTC.PERP/USDT',
-    positionQuantity: quantity,
-    avgPrice: '50000',
-    positionValue: told,
-  } as FuturesPosition;
-  render(<PositionValue position={position} isActive precision={2} />);
-  expect(screen.getByText(shown)).toBeTruthy();
-});
+])(
+  'at a mark price of %s, shows the value of a position reported as %s',
+  (mark, reportedValue, quantity, shown) => {
+    vi.spyOn(index, 'useFuturesIndex').mockReturnValue(
+      mark === undefined ? undefined : ({ mark_price: mark } as ReturnType<typeof index.useFuturesIndex>),
+    );
+    const position = {
+      symbol: 'BTC.PERP/USDT',
+      positionQuantity: quantity,
+      avgPrice: '50000',
+      positionValue: reportedValue,
+    } as FuturesPosition;
+    render(<PositionValue position={position} isActive precision={2} />);
+    expect(screen.getByText(shown)).toBeTruthy();
+  },
+);

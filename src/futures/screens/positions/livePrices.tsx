@@ -70,8 +70,8 @@ export const PositionValue = ({ precision, ...props }: Props & { precision: numb
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
   const atMark = markPrice && calculatePositionAt(position, markPrice).positionValue;
-  const worth = atMark && atMark !== 'NaN' ? atMark : position.positionValue;
-  return <Text style={style.value}>{num(worth, { precision, pad: true, coin: symbol.quoteDisplay })}</Text>;
+  const value = atMark && atMark !== 'NaN' ? atMark : position.positionValue;
+  return <Text style={style.value}>{num(value, { precision, pad: true, coin: symbol.quoteDisplay })}</Text>;
 };
 
 /** The unrealized profit in the user's display currency. */

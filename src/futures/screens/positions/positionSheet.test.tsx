@@ -41,7 +41,7 @@ test.each([
 
 test('does not search the whole history for a closed position without a record', async () => {
   const older = { positions: [{ position_id: '1', symbol: 'BTC.PERP/USDT' }], next_page_cursor: 'next' };
-  const ask = vi
+  const queryFutures = vi
     .spyOn(requests, 'queryFutures')
     .mockImplementation((_, { start_time } = {}) =>
       of(Number(start_time) < Date.now() - hour ? older : { positions: [], next_page_cursor: '' }),
@@ -50,7 +50,7 @@ test('does not search the whole history for a closed position without a record',
   act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null));
   await screen.findByText('It was closed while this sheet was open.');
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
-  expect(ask.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);
+  expect(queryFutures.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);
   act(discardSheets);
   vi.restoreAllMocks();
 });

@@ -26,14 +26,14 @@ const goneTexts = new Map<boolean | undefined, PlainMessageId>([
   [false, 'position_gone_text'],
 ]);
 
-interface GoneProps {
+interface ClosedNoticeProps {
   /** Undefined while unknown. */
   wasLiquidated?: boolean;
   onDone: () => void;
 }
 
 /** Replaces a form whose position was closed meanwhile. */
-export const PositionClosedNotice = ({ wasLiquidated, onDone }: GoneProps) => {
+export const PositionClosedNotice = ({ wasLiquidated, onDone }: ClosedNoticeProps) => {
   const st = useStr();
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -42,7 +42,7 @@ export const PositionClosedNotice = ({ wasLiquidated, onDone }: GoneProps) => {
   );
 };
 
-interface FollowedProps<Position> {
+interface WhileOpenProps<Position> {
   /** Undefined once the position is closed. */
   position?: Position;
   /** Allows one change of the position at a time. */
@@ -57,20 +57,20 @@ interface FollowedProps<Position> {
  * Renders a form while its position is open. If the form itself closes the position, the update can arrive before the response:
  * the form stays until then.
  */
-export const WhilePositionOpen = <Position,>(props: FollowedProps<Position>) => {
+export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) => {
   const { position, lockKey, gone, onDone, children } = props;
   const isChanging = useBusy(lockKey);
   const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
   const [isSheetClosing, setSheetClosing] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
-  const shown = position ?? (isChanging || isSheetClosing ? last : undefined);
-  if (shown === undefined) return gone;
-  const leave = () => {
+  const displayedPosition = position ?? (isChanging || isSheetClosing ? last : undefined);
+  if (displayedPosition === undefined) return gone;
+  const closeSheet = () => {
     setSheetClosing(true);
     onDone();
   };
-  return <Fragment key={formKey}>{children(shown, leave)}</Fragment>;
+  return <Fragment key={formKey}>{children(displayedPosition, closeSheet)}</Fragment>;
 };
 
 interface EndedProps extends Omit<Props, 'Form'> {
@@ -78,7 +78,7 @@ interface EndedProps extends Omit<Props, 'Form'> {
   openSince: number;
 }
 
-const Gone = ({ id, symbol, openSince, onDone }: EndedProps) => (
+const ManualPositionClosedNotice = ({ id, symbol, openSince, onDone }: EndedProps) => (
   <PositionClosedNotice
     wasLiquidated={useEndedPosition(id, { symbol, startTime: openSince }, true)?.isTakeover}
     onDone={onDone}
@@ -91,10 +91,10 @@ const PositionSheet = ({ Form, ...props }: Props) => {
     <WhilePositionOpen
       position={usePosition(props.id)}
       lockKey={positionLockKey(props.id)}
-      gone={<Gone {...props} openSince={openSince} />}
+      gone={<ManualPositionClosedNotice {...props} openSince={openSince} />}
       onDone={props.onDone}
     >
-      {(position, leave) => <Form position={position} onDone={leave} />}
+      {(position, closeSheet) => <Form position={position} onDone={closeSheet} />}
     </WhilePositionOpen>
   );
 };

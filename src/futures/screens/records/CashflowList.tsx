@@ -25,17 +25,17 @@ const toCashflow = defineRecord({
 });
 
 /** All payments of the user's positions, as a paged list. */
-export const useTradeCashflow = (wanted: RecordsFilter = {}) => {
-  const limit = sizeOf(wanted);
+export const useTradeCashflow = (recordsFilter: RecordsFilter = {}) => {
+  const limit = sizeOf(recordsFilter);
   return usePagedList({
-    key: ['futuresCashflow', limit, wanted.filterParams],
+    key: ['futuresCashflow', limit, recordsFilter.filterParams],
     queryFn: (page_cursor) =>
       queryFutures('/trade/cashflow', {
-        ...wanted.filterParams,
+        ...recordsFilter.filterParams,
         limit,
         ...omitEmptyFields({ page_cursor }),
       }).pipe(map(readPage('cashflows', toCashflow))),
-    enabled: wanted.active,
+    enabled: recordsFilter.active,
   });
 };
 

@@ -14,7 +14,10 @@ interface Props {
 /** A closed position with its costs. */
 export const EndedPositionRow = ({ data, among, isActive }: Props) => {
   const index = among.indexOf(data);
-  const first = index - (index % batchSize);
-  const flowsOf = useCashflows(among.slice(first, first + batchSize), { isHistory: true, isActive });
+  const batchStart = index - (index % batchSize);
+  const flowsOf = useCashflows(among.slice(batchStart, batchStart + batchSize), {
+    isHistory: true,
+    isActive,
+  });
   return <HistoryPositionCard data={data} cashflows={flowsOf(data.position_id)} />;
 };

@@ -23,18 +23,18 @@ const toFundingFee = defineRecord({
 /** Funding fees received and paid, as a paged list. */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,
-  ...wanted
+  ...recordsFilter
 }: RecordsFilter & { accountType?: AccountTradeType } = {}) => {
-  const limit = sizeOf(wanted);
+  const limit = sizeOf(recordsFilter);
   return usePagedList({
-    key: ['futuresFundingFees', accountType, limit, wanted.filterParams],
+    key: ['futuresFundingFees', accountType, limit, recordsFilter.filterParams],
     queryFn: (page_cursor) =>
       queryFutures(
         '/trade/funding_fee',
-        { accountType, ...wanted.filterParams, limit, ...omitEmptyFields({ page_cursor }) },
+        { accountType, ...recordsFilter.filterParams, limit, ...omitEmptyFields({ page_cursor }) },
         accountType,
       ).pipe(map(readPage('fundings', toFundingFee))),
-    enabled: wanted.active,
+    enabled: recordsFilter.active,
   });
 };
 

@@ -103,12 +103,12 @@ const lists: Record<Kind, (props: ListProps) => ReactNode> = {
 };
 
 /** Closed positions and ended orders of each kind. */
-export const History = ({ symbol: shown, isActive }: { symbol: string; isActive: boolean }) => {
+export const History = ({ symbol: currentPair, isActive }: { symbol: string; isActive: boolean }) => {
   const st = useStr();
   const [kind, setKind] = useState<Kind>('positions');
   const [state, setState] = useState<FilterOrderState>('ALL');
   const [date, setDate] = useState<DateChoice>({});
-  const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: shown });
+  const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: currentPair });
   const List = lists[kind];
   const titleOf = (key: Kind) => {
     if (key === 'positions') return st('history_positions');

@@ -39,12 +39,12 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);
   /** Profit after fees and funding. */
-  const gain =
+  const profit =
     cashflows === undefined
       ? undefined
       : totalProfitAfterCosts(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
-  const money = (amount: Numeric) =>
+  const formatAmount = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;
   return (
     <TradeCard
@@ -52,15 +52,15 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       tag={usePositionSideTag(data.position_side)}
       note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
       onShare={
-        data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, gain))
+        data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, profit))
       }
       aside={
         <View style={style.aside}>
           <Text style={style.caption}>
             {st(costs === null ? 'history_before_fees' : 'history_after_fees')}
           </Text>
-          <Text style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
-            {gain ? money(gain) : '--'}
+          <Text style={[style.gain, profit && (profit.isNegative() ? style.down : style.up)]}>
+            {profit ? formatAmount(profit) : '--'}
           </Text>
         </View>
       }
@@ -71,7 +71,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
         },
         { title: st('position_avg_price'), value: price(data.avg_price) },
         { title: st('history_close_price'), value: price(data.close_avg_price) },
-        { title: st('history_costs'), value: costs ? money(costs) : '--' },
+        { title: st('history_costs'), value: costs ? formatAmount(costs) : '--' },
         { title: st('history_opened'), value: timeText(data.created_time) },
         { title: st('history_closed'), value: timeText(data.updated_time) },
       ]}
@@ -94,6 +94,6 @@ const styles = createStyles((t) => ({
   aside: { flexShrink: 0, alignItems: 'flex-end' },
   caption: { ...font.tag, color: t.secondary },
   gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
 }));

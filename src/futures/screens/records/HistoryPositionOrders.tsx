@@ -121,7 +121,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
   );
 };
 
-const Framed = ({ children }: { children: ReactNode }) => (
+const PaddedView = ({ children }: { children: ReactNode }) => (
   <View style={{ paddingHorizontal: 16 }}>{children}</View>
 );
 
@@ -138,13 +138,13 @@ const clockSlack = minute;
 
 const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
   const { data, err, refreshing, onRefresh } = usePositionOrderList(position_id);
-  const last = lastTradeOf(data);
-  const found = useEndedPosition(
+  const lastTradeTime = lastTradeOf(data);
+  const foundPosition = useEndedPosition(
     position_id,
-    { symbol: data?.[0]?.symbol, startTime: last && last - clockSlack },
+    { symbol: data?.[0]?.symbol, startTime: lastTradeTime && lastTradeTime - clockSlack },
     !order && Boolean(data?.length),
   );
-  const ended = order ?? found;
+  const endedPosition = order ?? foundPosition;
   const currentMode = usePositionMode();
   const mode = data?.find(({ position_mode }) => position_mode)?.position_mode ?? currentMode;
   return (
@@ -152,15 +152,15 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
       list={{ listData: data, error: err, refreshing, refresh: onRefresh }}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
-        <Framed>
+        <PaddedView>
           <OrderItem data={item} />
-        </Framed>
+        </PaddedView>
       )}
       header={
-        ended && (
-          <Framed>
-            <LiqCardItem data={ended} mode={mode} />
-          </Framed>
+        endedPosition && (
+          <PaddedView>
+            <LiqCardItem data={endedPosition} mode={mode} />
+          </PaddedView>
         )
       }
     />

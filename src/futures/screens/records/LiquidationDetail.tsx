@@ -60,10 +60,10 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
   const quantity = (value: string) => `${num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
   return (
     <ScrollView contentContainerStyle={style.page}>
-      <View style={style.head}>
+      <View style={style.header}>
         <PairName coin={pair.baseDisplay} quote={pair.quoteDisplay} coinStyle={style.name} />
-        {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
-        <TagView style={style.fall}>{st('order_state_partial_liquidation')}</TagView>
+        {tag && <TagView style={tag.isRise ? style.up : style.down}>{tag.text}</TagView>}
+        <TagView style={style.down}>{st('order_state_partial_liquidation')}</TagView>
         <DemoTag symbol={symbol} quoteDisplay={pair.quoteDisplay} />
       </View>
       <ParamsList
@@ -123,10 +123,10 @@ export default function LiquidationDetail() {
 
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
-  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   name: { ...font.title },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
   box: { paddingHorizontal: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   strong: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },

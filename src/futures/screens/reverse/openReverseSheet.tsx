@@ -30,7 +30,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
-  const returned =
+  const payout =
     latest === undefined ? undefined : estimatePayout(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
   const rates = useKnownFeeRate(pair.symbol);
@@ -46,10 +46,10 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
         })
       : undefined;
   /** Value of both orders: the one that closes the position, and the one that opens the new one. */
-  const traded = returned
+  const tradedValue = payout
     ?.times(orNaN(order.leverage))
     .plus(openQuantityOf(order).abs().times(orNaN(latest)));
-  const givenShare = leaderShareRatioOf(order);
+  const leaderShare = leaderShareRatioOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
@@ -80,17 +80,17 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           { title: st('close_pnl_after_fees'), value: resultText(closeResult?.result, quote) },
           {
             title: st('one_click_reinvested'),
-            value: returned ? `≈ ${num(returned, marginFormat(quote))} ${coin}` : '--',
+            value: payout ? `≈ ${num(payout, marginFormat(quote))} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
           // The exchange opens the new position at any price, so the slippage limit of the old one no longer applies.
           ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
-          { title: st('futures_fee_estimate'), value: feeText(traded, 'taker') },
+          { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}
       />
-      {givenShare !== 0 && (
+      {leaderShare !== 0 && (
         <Text style={style.note}>
-          {st('one_click_given_share', { percent: num(givenShare, { style: 'percent', precision: 2 }) })}
+          {st('one_click_given_share', { percent: num(leaderShare, { style: 'percent', precision: 2 }) })}
         </Text>
       )}
       <Text style={style.note}>{st('one_click_reverse_note')}</Text>
@@ -98,7 +98,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Closes a one-click position and opens one on the other side with the returned money. */
+/** Closes a one-click position, and invests the payout in the opposite direction. */
 export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm);
 
 const styles = createStyles((t) => ({

@@ -65,7 +65,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           realizedProfit,
         )
       : undefined;
-  const traded = new SafeDecimal(close.amount).plus(open.amount);
+  const tradedQuantity = new SafeDecimal(close.amount).plus(open.amount);
   // Derived from the closing order, as WebSocket updates of a position can omit its side.
   const isLong = close.side === 'SELL';
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
@@ -84,7 +84,10 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
           { title: st('close_pnl_after_fees'), value: resultText(closeResult?.result, quote) },
           { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
-          { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest), 'taker') },
+          {
+            title: st('futures_fee_estimate'),
+            value: feeText(latest && tradedQuantity.times(latest), 'taker'),
+          },
         ]}
       />
       <Text style={style.note}>{st('reverse_tips')}</Text>
@@ -109,16 +112,16 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
 const minShare = 0.5;
 
 /** Reduces the opening order to what the balance allows. Checked before sending, as the position is closed first. */
-const affordable = (
+const limitToAffordable = (
   [close, open]: Requests,
   currentRequests: Requests,
   leverage: FuturesPosition['leverage'],
 ): Requests => {
-  const shown = new SafeDecimal(open.amount);
-  const amount = SafeDecimal.min(shown, currentRequests[1].amount);
+  const displayedAmount = new SafeDecimal(open.amount);
+  const amount = SafeDecimal.min(displayedAmount, currentRequests[1].amount);
   // The returned margin changes with the price, multiplied by the leverage.
   const slack = new SafeDecimal(conversionTolerance).times(leverage || 1);
-  if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(minShare, slack.negated().plus(1)))))
+  if (!amount.greaterThanOrEqualTo(displayedAmount.times(SafeDecimal.max(minShare, slack.negated().plus(1)))))
     throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];
 };
@@ -126,21 +129,23 @@ const affordable = (
 const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
 /** Reverses a manual position after the user has confirmed both orders. */
-export const useReversePositionAction = (shown: FuturesPosition) => {
+export const useReversePositionAction = (displayedPosition: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
-  const pair = useSymbolWithDefault(shown.symbol);
+  const pair = useSymbolWithDefault(displayedPosition.symbol);
   const reversePositionAction = () =>
     change({
-      lockKey: reverseLockKey(shown.position_id),
+      lockKey: reverseLockKey(displayedPosition.position_id),
       kind: 'futures.reverse',
-      choice: shown,
+      choice: displayedPosition,
       precondition: noPrecondition('asks again if the position has changed'),
-      steps: async (_, { askUser: ask, check, checkAgain }) => {
-        let position = shown;
+      steps: async (_, { askUser: askInSheet, check, checkAgain }) => {
+        let position = displayedPosition;
         let isChanged = false;
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
-          const { price: confirmedPrice = latestPrice } = await ask(confirm(position, requests, isChanged));
+          const { price: confirmedPrice = latestPrice } = await askInSheet(
+            confirm(position, requests, isChanged),
+          );
           const symbol = SymbolDataProvider.getSymbol(position.symbol);
           const [{ side, amount }] = requests;
           if (symbol)
@@ -155,11 +160,11 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
             );
           await checkAgain();
           // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
-          const held = await fetchPosition(position.position_id);
-          if (!held) throw positionClosedError();
-          if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
-            const { requests: currentRequests } = await queryReverseRequest(held);
-            const affordableRequests = affordable(requests, currentRequests, held.leverage);
+          const latestPosition = await fetchPosition(position.position_id);
+          if (!latestPosition) throw positionClosedError();
+          if (new SafeDecimal(latestPosition.positionQuantity).equals(position.positionQuantity)) {
+            const { requests: currentRequests } = await queryReverseRequest(latestPosition);
+            const affordableRequests = limitToAffordable(requests, currentRequests, latestPosition.leverage);
             await reverseWithRequest(
               position,
               affordableRequests,
@@ -174,13 +179,13 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
             await refetchAccount();
             return;
           }
-          position = held;
+          position = latestPosition;
           isChanged = true;
         }
       },
       onOutcome: reportOrderOutcome(),
     });
-  return { reversePositionAction, isReversing: useBusy(reverseLockKey(shown.position_id)) };
+  return { reversePositionAction, isReversing: useBusy(reverseLockKey(displayedPosition.position_id)) };
 };
 
 const styles = createStyles((t) => ({

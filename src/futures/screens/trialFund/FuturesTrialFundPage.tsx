@@ -78,34 +78,34 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const num = useNum();
   const kyc = useKycData();
   const isBusy = useBusy(couponLockKey);
-  const left = useCountdown(coupon.expire_time);
+  const timeLeft = useCountdown(coupon.expire_time);
   const isOpen = isRedeemable(coupon);
   // While the verification level is unknown, the server decides.
   const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
-  const end = isOpen ? undefined : stateTextOf(coupon);
-  const ownNeeded = calculateRequiredAmount(coupon);
-  const buttonNow = () => {
+  const endText = isOpen ? undefined : stateTextOf(coupon);
+  const requiredBalance = calculateRequiredAmount(coupon);
+  const createButton = () => {
     if (!isOpen) return undefined;
     if (!isVerified) return { text: st('trial_verify'), onPress: () => navigate('KycResultPage') };
     return { text: st('trial_redeem'), onPress: () => onRedeem(coupon), isBusy };
   };
-  const noteNow = () => {
+  const createNote = () => {
     if (!isOpen) return undefined;
     if (!isVerified) return st('trial_takes_identity', { level: coupon.kyc_level });
-    return left && st('bonus_time_left', { time: left });
+    return timeLeft && st('bonus_time_left', { time: timeLeft });
   };
   return (
     <TicketCard
       amount={num(coupon.reward_usdt, { precision: 2, of: 'USDT' })}
       coin="USDT"
-      tag={end && st(end)}
+      tag={endText && st(endText)}
       title={
-        Number(ownNeeded)
-          ? st('trial_needs_own', { amount: num(ownNeeded, { coin: 'USDT' }) })
+        Number(requiredBalance)
+          ? st('trial_needs_own', { amount: num(requiredBalance, { coin: 'USDT' }) })
           : st('trial_needs_none')
       }
-      note={noteNow()}
-      button={buttonNow()}
+      note={createNote()}
+      button={createButton()}
     />
   );
 };
@@ -157,7 +157,7 @@ const TrialMoney = () => {
             <TrialFundCouponCard
               key={coupon.coupon_id}
               coupon={coupon}
-              onRedeem={(one) => void redeem(one)}
+              onRedeem={(selectedCoupon) => void redeem(selectedCoupon)}
             />
           )}
         </PagedRows>

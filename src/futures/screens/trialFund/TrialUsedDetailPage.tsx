@@ -30,7 +30,7 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
   const style = useStyle(styles);
   const { year_day, hour_second } = useDateFormatter();
   const symbol = useSymbolName(convertTrialSymbolToMapKey(event.symbol));
-  const money = (amount: string) => num(amount, fixedWidthFormat(amount));
+  const formatAmount = (amount: string) => num(amount, fixedWidthFormat(amount));
   return (
     <>
       <View style={style.row}>
@@ -43,8 +43,8 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
           {symbol !== '' && <Text style={style.small}>{symbol}</Text>}
         </View>
         <View style={style.amount}>
-          <Text style={[style.strong, style.end]}>{money(event.amount)}</Text>
-          <Text style={[style.small, style.end]}>{money(event.remaining_amount)}</Text>
+          <Text style={[style.strong, style.end]}>{formatAmount(event.amount)}</Text>
+          <Text style={[style.small, style.end]}>{formatAmount(event.remaining_amount)}</Text>
         </View>
       </View>
       <HorizontalDivider />

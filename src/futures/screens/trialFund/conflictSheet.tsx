@@ -31,13 +31,13 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [typed, setTyped] = useState('');
+  const [enteredAmount, setEnteredAmount] = useState('');
   const lostAmount = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
   /** The user must enter the amount to confirm, unless it is zero or unknown. */
   const mustEnterAmount = lostAmount.greaterThan(0);
-  const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (
+  const card = (title: string, amount: string, extraRows: { title: string; value: string }[] = []) => (
     <View style={style.card}>
-      <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
+      <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...extraRows]} />
     </View>
   );
   return (
@@ -49,7 +49,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {
           text: st('trial_conflict_yes'),
           onPress: onConfirm,
-          disabled: mustEnterAmount && !(typed && lostAmount.equals(typed)),
+          disabled: mustEnterAmount && !(enteredAmount && lostAmount.equals(enteredAmount)),
         },
       ]}
     >
@@ -63,8 +63,8 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {mustEnterAmount && (
           <TradeInputV2
             label={st('trial_conflict_enter')}
-            value={typed}
-            onTextChanged={setTyped}
+            value={enteredAmount}
+            onTextChanged={setEnteredAmount}
             precision={2}
             suffix="USDT"
           />

@@ -10,13 +10,13 @@ import { calculateRequiredAmount, RedeemErrorCode } from '@/futures/trialFund/tr
 import { isRecord } from '@/network/values';
 import { askForReplacement } from './conflictSheet';
 
-const refusals: Partial<Record<string, PlainMessageId>> = {
+const rejectionTexts: Partial<Record<string, PlainMessageId>> = {
   [RedeemErrorCode.KYC_INVALID]: 'trial_refused_identity',
   [RedeemErrorCode.HAS_FUTURES_POSITION]: 'trial_refused_positions',
   [RedeemErrorCode.TAPI_DELETE_PENDING]: 'trial_refused_pending',
   [RedeemErrorCode.RECYCLEING]: 'trial_refused_pending',
 };
-const lacksMoney: ReadonlySet<string> = new Set([
+const insufficientBalanceCodes: ReadonlySet<string> = new Set([
   RedeemErrorCode.BALANCE_NOT_MEET_DISCOUNT,
   RedeemErrorCode.BALANCE_NOT_ENOUGH,
   RedeemErrorCode.TAPI_NOT_ENOUGH_MONEY,
@@ -27,23 +27,25 @@ export const useRedeem = () => {
   const st = useStr();
   const num = useNum();
   return (coupon: RewardCoupon) => {
-    const tell = (outcome: ChangeOutcome) => {
-      const reason = outcome.end === 'refused' && isRecord(outcome.error) ? String(outcome.error.code) : '';
-      const refusal = refusals[reason];
-      if (refusal) toast(st(refusal), 4000);
-      else if (lacksMoney.has(reason)) {
-        const needed = calculateRequiredAmount(coupon);
+    const onOutcome = (outcome: ChangeOutcome) => {
+      const errorCode =
+        outcome.end === 'refused' && isRecord(outcome.error) ? String(outcome.error.code) : '';
+      const rejectionText = rejectionTexts[errorCode];
+      if (rejectionText) toast(st(rejectionText), 4000);
+      else if (insufficientBalanceCodes.has(errorCode)) {
+        const requiredBalance = calculateRequiredAmount(coupon);
         AlertOb({
           title: st('trial_refused_money_title'),
-          content: Number(needed)
-            ? st('trial_refused_money', { amount: num(needed, { coin: 'USDT' }) })
+          content: Number(requiredBalance)
+            ? st('trial_refused_money', { amount: num(requiredBalance, { coin: 'USDT' }) })
             : st('trial_refused_some'),
           okText: st('transfer_button_title'),
         }).subscribe(
-          (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
+          (isConfirmed) =>
+            isConfirmed && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
       } else reportOutcome(st('trial_redeemed'))(outcome);
     };
-    return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
+    return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), onOutcome);
   };
 };

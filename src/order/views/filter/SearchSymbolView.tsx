@@ -40,11 +40,11 @@ const usePairs = (filterType: FilterSymbolType): readonly FilterSymbol[] => {
 const coinsOf = ({ baseDisplay, quoteDisplay }: FilterSymbol) => `${baseDisplay}/${quoteDisplay}`;
 
 /** Groups pairs of the same coins, across markets. */
-const byName = (pairs: readonly FilterSymbol[]): readonly FilterSymbol[] => {
+const groupByCoins = (pairs: readonly FilterSymbol[]): readonly FilterSymbol[] => {
   const names = [...new Set(pairs.map(coinsOf))];
-  const order = new Map(names.map((name, place) => [name, place]));
-  const orderOf = (pair: FilterSymbol) => order.get(coinsOf(pair)) ?? 0;
-  return pairs.toSorted((a, b) => orderOf(a) - orderOf(b));
+  const indexByName = new Map(names.map((name, index) => [name, index]));
+  const indexOfPair = (pair: FilterSymbol) => indexByName.get(coinsOf(pair)) ?? 0;
+  return pairs.toSorted((a, b) => indexOfPair(a) - indexOfPair(b));
 };
 
 /** Sheet to select a pair, or an entry for a group of pairs. */
@@ -54,10 +54,10 @@ export const SearchSymbolView = (props: Props) => {
   const nameOf = useSymbolDisplayName(tellsMarket);
   const [text, setText] = useState('');
   const loadedPairs = usePairs(filterType);
-  const pairs = tellsMarket ? byName(loadedPairs) : loadedPairs;
+  const pairs = tellsMarket ? groupByCoins(loadedPairs) : loadedPairs;
   const searchText = text.trim().toUpperCase();
-  const kinds = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
-  const groupEntries = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...kinds];
+  const marketEntries = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
+  const groupEntries = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...marketEntries];
   const currentPair = pairs.filter(({ symbol }) => symbol === tipSymbol);
   const rows = searchText
     ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(searchText))

@@ -17,16 +17,16 @@ interface Options {
 export const useSelectSymbol = (options: Options = {}) => {
   const { onChange, defaultSymbol = ALL_SYMBOL_ID, filterType = 'all', currentSymbol } = options;
   const st = useStr();
-  const [chosen, setChosen] = useState<{ symbol: string; title?: string }>({ symbol: defaultSymbol });
+  const [selected, setSelected] = useState<{ symbol: string; title?: string }>({ symbol: defaultSymbol });
   const openSelection = () => {
     const close = openSheet(
       <SearchSymbolView
-        select={chosen.symbol}
+        select={selected.symbol}
         filterType={filterType}
         tipSymbol={currentSymbol}
-        onSelect={(record, title) => {
-          setChosen({ symbol: record.symbol, title: record.symbol === ALL_SYMBOL_ID ? undefined : title });
-          onChange?.(record);
+        onSelect={(pair, title) => {
+          setSelected({ symbol: pair.symbol, title: pair.symbol === ALL_SYMBOL_ID ? undefined : title });
+          onChange?.(pair);
           close();
         }}
         onClose={() => close()}
@@ -36,8 +36,8 @@ export const useSelectSymbol = (options: Options = {}) => {
   };
   const filterSymbolItem: FilterItem = {
     key: 'symbol',
-    title: chosen.title ?? st('filter_symbol_all'),
+    title: selected.title ?? st('filter_symbol_all'),
     onSelect: openSelection,
   };
-  return { filterSymbolItem, symbol: chosen.symbol };
+  return { filterSymbolItem, symbol: selected.symbol };
 };

@@ -55,7 +55,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const priceText = (price: Numeric | undefined) =>
     price ? num(price, { ...priceFormat(pair), coin: quote }) : '--';
-  const gain = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
+  const profitText = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
   /** Shares how the coin has performed, but not the user's balance. */
   const share = () =>
     openPoster(
@@ -69,10 +69,10 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   return (
     <View style={style.card}>
       <View style={style.top}>
-        <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
+        <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.header}>
           <IconCoinMarket type="coin" target={coin} size={24} />
           <Text style={style.name}>{name}</Text>
-          {coin !== quote && <Text style={[style.profit, { color }]}>{`${gain} (${ratio})`}</Text>}
+          {coin !== quote && <Text style={[style.profit, { color }]}>{`${profitText} (${ratio})`}</Text>}
           <ForwardArrow size={16} color={color} />
         </TouchableOpacity>
         {coin !== quote && profitDecimal && <ShareButton isInline owner={name} onPress={share} />}
@@ -119,7 +119,7 @@ export const SpotAssets = () => {
 const styles = createStyles((t) => ({
   card: { gap: 2, paddingTop: 6, paddingBottom: 16, borderBottomWidth: 1, borderColor: t.divider },
   top: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  head: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  header: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   profit: { flexShrink: 1, ...font.body, fontVariant: ['tabular-nums'] },
 }));

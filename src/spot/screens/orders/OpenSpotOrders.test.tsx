@@ -47,9 +47,9 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
     await turn('faults', { path, kind: 'errorCode', times: 1 });
     notifyUserChange();
     render(<OpenSpotOrders symbol={pairForTests(pair)} />);
-    const again = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });
+    const retryButton = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });
     await screen.findByText(seen);
-    await userEvent.click(again);
+    await userEvent.click(retryButton);
     await screen.findByText(later, {}, { timeout: 3000 });
     expect(screen.queryByText('Try again')).toBeNull();
   },

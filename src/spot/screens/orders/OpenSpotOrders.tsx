@@ -27,14 +27,14 @@ const OpenOrder = ({ order }: { order: SpotOrder }) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
   const { sizeText, amountText } = useSpotOrderTexts(symbol);
-  const inner = order.exchangeCustomOrder;
-  const isBuy = isPurchase(inner.side);
+  const details = order.exchangeCustomOrder;
+  const isBuy = isPurchase(details.side);
   return (
     <SpotOrderRow
       symbol={order.symbol}
       isBuy={isBuy}
-      fact={sizeText(inner.amount, inner.price)}
-      note={st('spot_order_filled_part', { filled: amountText(inner.filled_amount) })}
+      fact={sizeText(details.amount, details.price)}
+      note={st('spot_order_filled_part', { filled: amountText(details.filled_amount) })}
       time={order.timestamp}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={[
@@ -58,9 +58,9 @@ interface Props {
 /** Open orders. One-click orders come first, as they fill next. */
 export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const st = useStr();
-  const [shown, setShown] = useState({ pairs: opened?.pairs ?? 'this', opened });
-  if (opened !== shown.opened) setShown({ pairs: opened?.pairs ?? shown.pairs, opened });
-  const { pairs } = shown;
+  const [selection, setSelection] = useState({ pairs: opened?.pairs ?? 'this', opened });
+  if (opened !== selection.opened) setSelection({ pairs: opened?.pairs ?? selection.pairs, opened });
+  const { pairs } = selection;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrdersQuery(pair), refetchInterval: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
@@ -81,7 +81,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
             { value: 'all', label: st('filter_symbol_all') },
           ]}
           value={pairs}
-          onSelect={(chosen) => setShown({ pairs: chosen, opened })}
+          onSelect={(selectedPairs) => setSelection({ pairs: selectedPairs, opened })}
         />
       </View>
       {(isComplete || loadedOrders.length > 0) && (

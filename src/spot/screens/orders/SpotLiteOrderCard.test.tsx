@@ -9,7 +9,7 @@ test.each([
   ['0.005', 'Limit 0.5%'],
   ['0', 'Limit Off'],
   [undefined, 'Limit --'],
-])('for a slippage limit of %s, shows "%s"', (slippage, said) => {
+])('for a slippage limit of %s, shows "%s"', (slippage, text) => {
   const hm_order_data = { side: 'buy', spending: '100', cost: '0', slippage };
   const order = {
     hm_order_id: '1',
@@ -20,5 +20,5 @@ test.each([
     hm_order_data,
   };
   const { container } = render(<SpotLiteOrderCard order={order} />);
-  expect(container.textContent).toContain(said);
+  expect(container.textContent).toContain(text);
 });

@@ -23,7 +23,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
     quote: symbol.quote,
     side: isBuy ? 'BUY' : 'SELL',
   });
-  const percent = (part: number | string) => num(part, { style: 'percent', precision: 2 });
+  const percent = (fraction: number | string) => num(fraction, { style: 'percent', precision: 2 });
   const aiSlippage = slippageData?.slippage;
   const slippageText = () => {
     if (slippage === undefined) return '--';
@@ -51,8 +51,8 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
-                    onSave: async (chosen, speed) => {
-                      const outcome = await editSlippage(order, { slippage: chosen, speed, aiSlippage });
+                    onSave: async (newSlippage, speed) => {
+                      const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
                       // If another device has changed the limit, only the card shows the new one.
                       const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
                       return outcome.end === 'accepted' || isOutdated;

@@ -40,7 +40,7 @@ interface EndedOrderData {
   isValue?: boolean;
   filled: number;
   /** Whether the order was filled completely; `undefined` if unknown. */
-  isWhole?: boolean;
+  isFullyFilled?: boolean;
   average?: number;
   price?: number;
   time: number;
@@ -53,7 +53,7 @@ const EndedOrder = ({
   amount,
   isValue,
   filled,
-  isWhole,
+  isFullyFilled,
   average,
   price,
   time,
@@ -67,13 +67,13 @@ const EndedOrder = ({
   const partlyFilledText = () =>
     `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
   const note = () => {
-    if (isWhole === undefined) return '--';
-    if (isWhole) return st('spot_order_filled');
+    if (isFullyFilled === undefined) return '--';
+    if (isFullyFilled) return st('spot_order_filled');
     return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
   const fact = () => {
-    const at = average || price;
-    if (at) return sizeText(isValue ? filled : amount || filled, at);
+    const tradePrice = average || price;
+    if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
     return st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
   };
   return (
@@ -101,7 +101,7 @@ const toEndedOrder = (order: SpotOrder): EndedOrderData => {
     isBuy: isPurchase(side),
     amount,
     filled,
-    isWhole: Number.isNaN(amount - filled) ? undefined : filled > 0 && filled >= amount,
+    isFullyFilled: Number.isNaN(amount - filled) ? undefined : filled > 0 && filled >= amount,
     average: avgDealPrice,
     price,
     time: order.lastTradeTime ?? order.timestamp,
@@ -109,12 +109,12 @@ const toEndedOrder = (order: SpotOrder): EndedOrderData => {
 };
 
 const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
-  const { wanted, ...read } = readSpotLiteOrder(order);
+  const { wanted, ...details } = readSpotLiteOrder(order);
   return {
-    ...read,
+    ...details,
     amount: wanted,
-    isValue: read.isBuy,
-    isWhole: order.status === 'open' ? undefined : isFilledSpotLite(order),
+    isValue: details.isBuy,
+    isFullyFilled: order.status === 'open' ? undefined : isFilledSpotLite(order),
     time: toTimestamp(order.close_time) || order.create_time,
   };
 };
@@ -158,8 +158,8 @@ type Kind = (typeof kinds)[number];
 
 /** Ended orders of a kind, for one pair or all pairs. */
 const useEndedOrders = (kind: Kind, pair?: string): PagedListState<Row> => {
-  const isIncluded = (part: Kind) => kind === 'all' || kind === part;
-  const parts = {
+  const isIncluded = (listKind: Kind) => kind === 'all' || kind === listKind;
+  const lists = {
     limitMarket: asRows(useEndedSpotOrders(coinsOf(pair), isIncluded('limitMarket')), (order) =>
       rowOf(order.id, toEndedOrder(order)),
     ),
@@ -168,8 +168,8 @@ const useEndedOrders = (kind: Kind, pair?: string): PagedListState<Row> => {
     ),
     stop: asRows(useStopLimitProOrders('finished', isIncluded('stop')), rowOfStop),
   };
-  if (kind !== 'all') return parts[kind];
-  return mergePagedLists(Object.values(parts), ({ time }) => time);
+  if (kind !== 'all') return lists[kind];
+  return mergePagedLists(Object.values(lists), ({ time }) => time);
 };
 
 /** Filled and cancelled orders, with filters. */
@@ -178,11 +178,11 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [kind, setKind] = useState<Kind>('all');
   const [state, setState] = useState<FilterOrderState>('ALL');
   const [date, setDate] = useState<DateChoice>({});
-  const { filterSymbolItem, symbol: chosen } = useSelectSymbol({
+  const { filterSymbolItem, symbol: selectedPair } = useSelectSymbol({
     filterType: 'spot',
     currentSymbol: symbol.symbol,
   });
-  const pair = pairOfFilter(chosen);
+  const pair = pairOfFilter(selectedPair);
   const pages = filterPages(
     rowsSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),

@@ -36,22 +36,22 @@ const texts = {
 const useTabType = () => {
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   const lastTab = useAppPreferences('tradeSpotTab');
-  const [shown, setShown] = useState<{ tab: Tab; params: typeof params }>({
+  const [current, setCurrent] = useState<{ tab: Tab; params: typeof params }>({
     tab: params?.initSubTab ?? lastTab,
     params,
   });
-  if (params !== shown.params) setShown({ tab: params?.initSubTab ?? shown.tab, params });
-  const choose = (tab: Tab) => {
-    setShown({ tab, params });
+  if (params !== current.params) setCurrent({ tab: params?.initSubTab ?? current.tab, params });
+  const selectTab = (tab: Tab) => {
+    setCurrent({ tab, params });
     if (tab === 'limitMarket' || tab === 'stopLimitPro') SetAppPreferences('tradeSpotTab', tab);
   };
-  return [shown.tab, choose, params] as const;
+  return [current.tab, selectTab, params] as const;
 };
 
 /** Orders and balances below the spot form. */
 export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const [tab, setTab, opened] = useTabType();
+  const [tab, setTab, pageParams] = useTabType();
   const { count } = useStopLimitProCount({ isLogin: true });
   return (
     <View>
@@ -64,7 +64,7 @@ export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
         onChoose={setTab}
         style={{ marginHorizontal: -16 }}
       />
-      {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} opened={opened} />}
+      {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} opened={pageParams} />}
       {tab === 'stopLimitPro' && <StopLimitOrders />}
       {tab === 'history' && <SpotOrderHistory symbol={symbol} />}
       {tab === 'assets' && <SpotAssets />}

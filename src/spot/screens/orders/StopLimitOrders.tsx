@@ -53,7 +53,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) });
   /** Shows the average price of the fills, which can be better than the limit. */
   const filledText = () => (filled > 0 && value > 0 ? sizeText(filled, value / filled) : orderedText());
-  const ended = () => {
+  const endedText = () => {
     if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
       ? closeReasonText(order.msg, (id, values) => translate(id, values, id))
@@ -64,7 +64,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       symbol={order.symbol}
       isBuy={isPurchase(side)}
       fact={isFilledStop(order) ? filledText() : orderedText()}
-      note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : ended()}
+      note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : endedText()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={

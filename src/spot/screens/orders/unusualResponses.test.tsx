@@ -14,18 +14,18 @@ const lists = {
   stops: <StopLimitOrders />,
   ended: <SpotOrderHistory symbol={symbol} />,
 };
-const told = {
+const expectedTexts = {
   open: /0\.02 BTC at [5-9]\d,[\d.]+ USDT0 BTC filled/,
   stops: /10 SOL at the best price/,
   ended: /0\.43\d* ETH at 2,/,
 };
 
 test.each([
-  ['swapped', told],
+  ['swapped', expectedTexts],
   ['noFigures', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
-  ['newWords', { open: told.open, stops: told.stops }],
-  ['numberIds', told],
-  ['endsWithNull', told],
+  ['newWords', { open: expectedTexts.open, stops: expectedTexts.stops }],
+  ['numberIds', expectedTexts],
+  ['endsWithNull', expectedTexts],
 ])('with %s responses, shows the orders and "--" for unknown numbers', async (kind, shown) => {
   await turn('answers', { kind });
   for (const [name, wanted] of Object.entries(shown)) {

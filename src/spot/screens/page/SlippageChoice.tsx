@@ -20,14 +20,14 @@ export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
   const { secondary } = useTheme();
   const st = useStr();
   const num = useNum();
-  const onSave = (chosen: string) => {
-    onChange(chosen);
+  const onSave = (newSlippage: string) => {
+    onChange(newSlippage);
     return true;
   };
   return (
     <TouchableOpacity onPress={() => openSlippageSheet({ slippage, advised, onSave })} style={style.row}>
       <Text style={style.name}>{st('slippage_limit')}</Text>
-      <Text style={style.chosen}>
+      <Text style={style.selected}>
         {Number(slippage) > 0 ? num(slippage, { style: 'percent', precision: 2 }) : st('fm_staking_disabled')}
       </Text>
       <ForwardArrow size={12} color={secondary} />
@@ -38,7 +38,7 @@ export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
   name: { ...font.label, color: t.secondary },
-  chosen: {
+  selected: {
     flex: 1,
     textAlign: 'right',
     ...font.label,

@@ -24,19 +24,19 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const isBusy = useBusy(spotFormLockKey(symbol.symbol));
-  const money = useFundingAction(symbol.quote, {
+  const fundingAction = useFundingAction(symbol.quote, {
     isActive: needsMoney,
     from: 'spot',
     exchange: showSwapSheet,
   });
-  const common = { type: VButtonType.primary, block: true };
+  const commonProps = { type: VButtonType.primary, block: true };
   if (!isSignedIn)
-    return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignPage()} />;
-  if (needsMoney) return <VButton {...common} {...money} />;
+    return <VButton {...commonProps} text={st('spot_order_sign_in')} onPress={() => GotoSignPage()} />;
+  if (needsMoney) return <VButton {...commonProps} {...fundingAction} />;
   const isBuy = side === 'BUY';
   return (
     <VButton
-      {...common}
+      {...commonProps}
       loading={isBusy}
       text={st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
       onPress={submit}

@@ -43,11 +43,11 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const isSignedIn = useIsLogin();
   const entry = useSpotEntry(symbol, wanted);
   const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
-  const means = useSpotFunds(symbol, entry);
-  const { available, shortage } = means;
+  const funds = useSpotFunds(symbol, entry);
+  const { available, shortage } = funds;
   const protection = useSpotSlippageLogic(symbol, side, isSignedIn);
-  const submit = useSpotSubmit(symbol, { entry, means, protection });
-  const outOfReach = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
+  const submit = useSpotSubmit(symbol, { entry, means: funds, protection });
+  const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
   const type = modes.indexOf(mode);
@@ -83,12 +83,12 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           value={price}
           onTextChanged={entry.setPrice}
           besideBook="first"
-          {...describedByError(priceErrorId, outOfReach)}
+          {...describedByError(priceErrorId, priceWarning)}
         />
       )}
-      {outOfReach !== undefined && (
+      {priceWarning !== undefined && (
         <ErrorText id={priceErrorId} style={style.warning}>
-          {outOfReach}
+          {priceWarning}
         </ErrorText>
       )}
       <TradeInputV2
@@ -108,10 +108,10 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       )}
       <FractionPicker
         label={st('word_available')}
-        share={means.share}
+        share={funds.share}
         kind={kind}
-        disabled={!means.canTrade}
-        onChange={means.takeShare}
+        disabled={!funds.canTrade}
+        onChange={funds.takeShare}
       />
       <SpotEstimate
         symbol={symbol}
@@ -134,7 +134,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           <TipButton about={st('spot_order_post_only')} tip={st('order_post_only_about')} />
         </View>
       )}
-      <SpotOrderButton symbol={symbol} side={side} needsMoney={means.needsMoney} submit={submit} />
+      <SpotOrderButton symbol={symbol} side={side} needsMoney={funds.needsMoney} submit={submit} />
     </View>
   );
 };

@@ -32,7 +32,7 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
   return (
     <>
       <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
-        <View style={style.head} onLayout={onHeadLayout}>
+        <View style={style.header} onLayout={onHeadLayout}>
           <View style={style.bar}>
             <View role="heading" aria-level={1} style={style.heading}>
               <TouchableOpacity
@@ -67,7 +67,7 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
-  head: { gap: 12 },
+  header: { gap: 12 },
   // Aligns the last icon with the edge of the page.
   bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
   heading: { flex: 1 },

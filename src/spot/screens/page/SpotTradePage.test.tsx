@@ -22,13 +22,13 @@ test('starts another pair with a purchase after the page was opened to sell', as
 
 test('after a lost response, asks the user to check the open orders', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
-  const settle = await simulateLostResponse(
+  const resolveRequest = await simulateLostResponse(
     spotFormLockKey(spotPairForTests.symbol),
     {},
     'spot.createStopLimit',
   );
   await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', {});
   await screen.findByText(/look at your orders before/);
-  await act(settle);
+  await act(resolveRequest);
   expect(screen.queryByText(/look at your orders before/)).toBeNull();
 });

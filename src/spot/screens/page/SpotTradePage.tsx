@@ -30,11 +30,11 @@ export default function SpotTradePage() {
   const symbol = useSlice(exchangeSymbolInfo);
   const maintenance = useMaintenanceView(MaintenanceLocation.spot);
   const page = useRef<ScrollView>(null);
-  const [headHeight, setHeadHeight] = useState(0);
+  const [headerHeight, setHeaderHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   // The side from the page's parameters applies only to the pair with which the page was opened.
-  const [opened, setOpened] = useState({ params, pair: symbol?.symbol });
-  if (opened.params !== params) setOpened({ params, pair: symbol?.symbol });
+  const [lastOpening, setLastOpening] = useState({ params, pair: symbol?.symbol });
+  if (lastOpening.params !== params) setLastOpening({ params, pair: symbol?.symbol });
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
@@ -44,7 +44,7 @@ export default function SpotTradePage() {
       ref={page}
       symbol={symbol}
       notice={maintenance && <View style={style.notice}>{maintenance}</View>}
-      onHeadLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
+      onHeadLayout={({ nativeEvent }) => setHeaderHeight(nativeEvent.layout.height)}
       actions={[
         {
           label: st('word_chart'),
@@ -58,10 +58,10 @@ export default function SpotTradePage() {
         <SpotOrderForm
           key={symbol.symbol}
           symbol={symbol}
-          wanted={opened.pair === symbol.symbol ? params : undefined}
+          wanted={lastOpening.pair === symbol.symbol ? params : undefined}
         />
         <View style={style.book}>
-          <TapGuard place={String(headHeight)}>
+          <TapGuard place={String(headerHeight)}>
             <FuturesOrderBook symbol={symbol} height={360} />
           </TapGuard>
         </View>

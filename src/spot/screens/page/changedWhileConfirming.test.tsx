@@ -17,11 +17,11 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 // The price changes while the confirmation is open, before the user confirms.
 
-const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
+const sheet = vi.hoisted(() => ({ isOpen: async () => {}, text: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
     defer(async () => {
-      sheet.said = rows.map(({ value }) => value).join(' | ');
+      sheet.text = rows.map(({ value }) => value).join(' | ');
       await sheet.isOpen();
       return true;
     }),
@@ -57,19 +57,22 @@ const sell = { symbol, side: 'SELL', amount: '0.01' } as const;
 const limit = { symbol, amount: '0.01', orderType: 'LIMIT' } as const;
 const oneClick = { slippage: '0.005', isAiSlippage: false };
 const quick = (trade: typeof buy | typeof sell) => {
-  const shown = price;
+  const displayedPrice = price;
   const confirm = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
   return submitQuickTrade(
     { ...trade, isDoubleSell: false },
-    { ...options, confirm, shownPrice: () => shown, onLimit: () => {} },
+    { ...options, confirm, shownPrice: () => displayedPrice, onLimit: () => {} },
   );
 };
 
-const refused = (message: RegExp) => ({ end: 'refused', error: { message: expect.stringMatching(message) } });
+const rejectedWith = (message: RegExp) => ({
+  end: 'refused',
+  error: { message: expect.stringMatching(message) },
+});
 const ends = {
   sent: { end: 'accepted' },
-  stopped: refused(/^Something changed/),
-  priceless: refused(/^No new prices are coming in/),
+  stopped: rejectedWith(/^Something changed/),
+  priceless: rejectedWith(/^No new prices are coming in/),
 };
 
 test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
@@ -170,5 +173,5 @@ test('without a confirmation, refuses an order if the price is worse than the on
 test('shows whether the trigger of a stop-limit order is above or below the price', async () => {
   sheet.isOpen = async () => {};
   await submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options);
-  expect(sheet.said).toContain('≤ ');
+  expect(sheet.text).toContain('≤ ');
 });

@@ -35,7 +35,7 @@ const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;
 };
 
-const localized = (figure: string) => localNumber(figure, localeData.read().locale);
+const localNumberText = (figure: string) => localNumber(figure, localeData.read().locale);
 
 /** An estimate, with the same decimals as below the form. */
 const estimateText = (sum: SafeDecimal, format: NumOptions) =>
@@ -53,7 +53,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const size = sizeAt({ side, price, amount: sentSize }, curPrice);
   const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });
   const fee = size?.quote.times(orNaN(feeRate));
-  const sent = $num(sentSize, { coin: spending === undefined ? coin : quote });
+  const sentText = $num(sentSize, { coin: spending === undefined ? coin : quote });
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
@@ -69,7 +69,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : [
             {
               title: $st('word_trigger_price'),
-              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localized(trigger)} ${quote}`,
+              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localNumberText(trigger)} ${quote}`,
             },
           ]),
       {
@@ -78,7 +78,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
       },
       {
         title: $st('spot_order_amount'),
-        value: sent,
+        value: sentText,
       },
       ...(isPostOnly ? [{ title: $st('spot_order_post_only'), value: '✓' }] : []),
       ...(size && price
@@ -107,7 +107,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : []),
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
     ],
-    yes: $st(confirmTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sent }),
+    yes: $st(confirmTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sentText }),
     preference: 'spotTradeOrder',
   });
 };

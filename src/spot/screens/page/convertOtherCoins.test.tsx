@@ -34,15 +34,18 @@ const mockBitcoinOnlyBalance = () => {
 test('keeps the button enabled if an unanswered purchase may have used the whole balance', async () => {
   mockBitcoinOnlyBalance();
   SetAppPreferences('spotOrderType', 'MARKET');
-  const lost = { symbol, side: 'BUY', amount: '100' } as const;
-  const settle = await simulateLostResponse(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
+  const unansweredOrder = { symbol, side: 'BUY', amount: '100' } as const;
+  const resolveRequest = await simulateLostResponse(
+    spotFormLockKey(symbol.symbol),
+    dedupeKeyOf(unansweredOrder),
+  );
   const Form = () => <SpotOrderForm symbol={symbol} />;
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await screen.findByRole('button', { name: 'Buy' });
   expect(screen.queryByText(/^You don't have enough/)).toBeNull();
-  await settle();
+  await resolveRequest();
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
 });
 

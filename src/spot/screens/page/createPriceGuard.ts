@@ -12,24 +12,24 @@ interface Order {
 }
 
 /**
- * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `shown` is the price
+ * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `displayedPrice` is the price
  * of the form, for orders without a confirmation sheet.
  */
-export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, shown = 0) => {
-  let seen = shown;
+export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, displayedPrice = 0) => {
+  let referencePrice = displayedPrice;
   return {
     /** 0 if unknown. */
-    seen: () => seen,
+    seen: () => referencePrice,
     /** Updates the seen price, for sheets with a live price. */
     see: (price = 0) => {
-      if (price > 0) seen = price;
+      if (price > 0) referencePrice = price;
     },
     /** Throws if the current price is much worse than the seen one, or can't be loaded. */
     look: (): Observable<void> =>
       requireLivePrice(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {
-          seen ||= latest;
-          if (isPriceOutOfTolerance(side, latest, seen)) throw new OutdatedError();
+          referencePrice ||= latest;
+          if (isPriceOutOfTolerance(side, latest, referencePrice)) throw new OutdatedError();
         }),
       ),
   };

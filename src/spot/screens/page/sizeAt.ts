@@ -11,11 +11,13 @@ export interface Sized {
 
 /** Quantity and value of an order at its limit price, or else at the latest price. */
 export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
-  const rate = Number(price ?? latest);
-  const typed = new SafeDecimal(amount);
-  if (!(rate > 0)) return undefined;
+  const tradePrice = Number(price ?? latest);
+  const enteredAmount = new SafeDecimal(amount);
+  if (!(tradePrice > 0)) return undefined;
   const isValue = side === 'BUY' && price === undefined;
-  return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
+  return isValue
+    ? { base: enteredAmount.div(tradePrice), quote: enteredAmount }
+    : { base: enteredAmount, quote: enteredAmount.times(tradePrice) };
 };
 
 /** Quantity that the user can afford, including the fee, which the exchange locks together with the price. */

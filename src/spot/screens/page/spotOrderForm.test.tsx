@@ -73,13 +73,13 @@ test('updates the suggested price, also after returning to the page, but keeps a
   const pages = { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} />, Other: () => 'Other' };
   const user = await openPageForTests(pages, 'Form');
   const price = await screen.findByRole('textbox', { name: 'Price' });
-  const shown = () => Number(price.getAttribute('value')?.replace(',', ''));
-  await waitFor(() => expect(shown()).toBeGreaterThan(0));
+  const displayedPrice = () => Number(price.getAttribute('value')?.replace(',', ''));
+  await waitFor(() => expect(displayedPrice()).toBeGreaterThan(0));
   await turn('price', { coin: 'BTC', factor: 1.1 });
-  const first = shown();
-  await waitFor(() => expect(shown() / first).toBeCloseTo(1.1, 2), { timeout: 5000 });
+  const initialPrice = displayedPrice();
+  await waitFor(() => expect(displayedPrice() / initialPrice).toBeCloseTo(1.1, 2), { timeout: 5000 });
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
-  const before = shown();
+  const before = displayedPrice();
   const goAndComeBack = async () => {
     await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
     await turn('price', { coin: 'BTC', factor: 0.9 });
@@ -87,11 +87,11 @@ test('updates the suggested price, also after returning to the page, but keeps a
     await act(async () => navigationContainerRef.dispatch(StackActions.pop()));
   };
   await goAndComeBack();
-  await waitFor(() => expect(shown() / before).toBeCloseTo(0.9, 2));
+  await waitFor(() => expect(displayedPrice() / before).toBeCloseTo(0.9, 2));
   await user.clear(price);
   await user.type(price, '40000');
   await goAndComeBack();
-  expect(shown()).toBe(40_000);
+  expect(displayedPrice()).toBe(40_000);
 });
 
 test('places one order as confirmed after double taps', async () => {
@@ -122,14 +122,17 @@ test('hides the balance warning if an unanswered order with the same values may 
   const { user } = await fillForm('5');
   const balanceWarning = /^You don't have enough USDT$/;
   await screen.findByText(balanceWarning);
-  const lost = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
-  const settle = await simulateLostResponse(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
+  const unansweredOrder = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
+  const resolveRequest = await simulateLostResponse(
+    spotFormLockKey(symbol.symbol),
+    dedupeKeyOf(unansweredOrder),
+  );
   await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
   await screen.findByText(balanceWarning);
   await user.keyboard('{Backspace}');
   await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
-  await settle();
+  await resolveRequest();
   await screen.findByText(balanceWarning);
 });
 
@@ -187,9 +190,9 @@ test('asks once for a limit order at the suggested price', async () => {
   const price = await screen.findByRole('textbox', { name: 'Price' });
   await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
   // Slightly above the best offer, so that the order is filled at once.
-  const typed = Number(price.getAttribute('value')?.replace(',', '')) * 1.002;
+  const typedPrice = Number(price.getAttribute('value')?.replace(',', '')) * 1.002;
   await user.clear(price);
-  await user.type(price, typed.toFixed(2));
+  await user.type(price, typedPrice.toFixed(2));
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   await user.click((await findConfirmation()).yes);
@@ -216,10 +219,10 @@ test('places and cancels a stop-limit order', async () => {
     steps: sendCancelStopLimit,
   });
   expect(await cancelled).toMatchObject({ end: 'accepted' });
-  const left = await firstValueFrom(
+  const running = await firstValueFrom(
     queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro], status: 'running' }),
   );
-  expect(left.orders.map((one) => one.id)).not.toContain(id);
+  expect(running.orders.map((one) => one.id)).not.toContain(id);
 });
 
 test('sends a one-click order once, with the confirmed slippage limit', async () => {

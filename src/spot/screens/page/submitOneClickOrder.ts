@@ -35,14 +35,14 @@ export const submitOneClickOrder = (
   { available, mayTrade, after, feeRate, shownPrice }: Omit<SpotOptions, 'verify'>,
 ) => {
   const { base, quote } = choice.symbol;
-  const isAsked = requiresConfirmation({ shownPrice });
-  const price = createPriceGuard(choice, isAsked ? undefined : shownPrice);
+  const needsConfirmation = requiresConfirmation({ shownPrice });
+  const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
     side,
     amount,
     orderType,
-    curPrice: price.seen(),
+    curPrice: priceGuard.seen(),
   });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
@@ -55,7 +55,7 @@ export const submitOneClickOrder = (
     checks: [
       (order) => checkForm({ ...order, orderType }, { available }),
       (order) =>
-        price.look().pipe(
+        priceGuard.look().pipe(
           switchMap(() => {
             spotSizeOf(formOf(order));
             return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);
@@ -63,7 +63,7 @@ export const submitOneClickOrder = (
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: isAsked
+    confirm: needsConfirmation
       ? (order) =>
           confirmSpotOrder(formOf(order), {
             slippage: order.slippage,

@@ -66,6 +66,7 @@ export interface SpotOptions {
   verify: CreateOrderVerify;
   /** Asks for a declaration, which some pairs require. Emits whether the user may trade the pair. */
   mayTrade: (symbol: SpotChoice['symbol']) => Observable<boolean>;
+  /** Clears the form, also after an unknown outcome. */
   after: () => void;
   /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
@@ -93,10 +94,10 @@ export const balanceErrorOf = (
 };
 
 /** Throws if a value is missing, or the balance is too low. */
-export const checkForm = (form: OrderValues, means: Parameters<typeof balanceErrorOf>[1]) => {
+export const checkForm = (form: OrderValues, funds: Parameters<typeof balanceErrorOf>[1]) => {
   if (form.orderType === 'LIMIT' && !form.price) throw new Error($st('input_limit_price'));
   if (!form.amount) throw new Error($st('trade_error_input_quantity'));
-  const shortage = balanceErrorOf(form, means);
+  const shortage = balanceErrorOf(form, funds);
   if (shortage) throw new Error(shortage);
 };
 
@@ -116,10 +117,13 @@ export const checkMarketOrder = (
     quantityType: side === 'BUY' ? 'quote' : 'base',
     tradeType: 'spot',
     actionTypes: ['limit', 'grid'],
-    onRecommendAction: (way) => {
-      DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
-      if (way === 'grid') tradeInParts({ symbol, side, amount });
-      if (way !== 'limit') return;
+    onRecommendAction: (alternative) => {
+      DataReportTool.report('slippage_warning_confirm_recommend', {
+        symbol: `${base}/${quote}`,
+        type: alternative,
+      });
+      if (alternative === 'grid') tradeInParts({ symbol, side, amount });
+      if (alternative !== 'limit') return;
       SetAppPreferences('spotOrderType', 'LIMIT');
       onLimit();
     },
@@ -135,10 +139,10 @@ export const submitSpotOrder = (
   { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
-  const isAsked =
+  const needsConfirmation =
     choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : requiresConfirmation({ shownPrice });
-  const price = createPriceGuard(choice, isAsked ? undefined : shownPrice);
-  const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
+  const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
+  const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: priceGuard.seen() });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -151,27 +155,27 @@ export const submitSpotOrder = (
       (order) => {
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
-          spotSizeOf(withPrice(order));
+          spotSizeOf(withReferencePrice(order));
           return checkLimitPrice({
             pair: { base, quote },
             side,
             price: limit,
             isPostOnly,
-            isAskedAnyway: isAsked,
+            isAskedAnyway: needsConfirmation,
           });
         }
-        return price.look().pipe(
+        return priceGuard.look().pipe(
           switchMap(() => {
-            spotSizeOf(withPrice(order));
+            spotSizeOf(withReferencePrice(order));
             return checkMarketOrder(order);
           }),
         );
       },
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: isAsked ? (order) => confirmSpotOrder(withPrice(order), estimate) : undefined,
-    send: (order, once, txnID) => createSpotOrder(withPrice(order), once, txnID),
-    find: (order, sent) => findSpotOrder(withPrice(order), sent),
+    confirm: needsConfirmation ? (order) => confirmSpotOrder(withReferencePrice(order), estimate) : undefined,
+    send: (order, once, txnID) => createSpotOrder(withReferencePrice(order), once, txnID),
+    find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
     verify,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
@@ -210,10 +214,10 @@ export const submitStopLimit = (
   { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
-  const isAsked = GetAppPreferences('spotTradeOrder');
+  const needsConfirmation = GetAppPreferences('spotTradeOrder');
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-  let direction = isAsked || !shownPrice ? undefined : directionAt(shownPrice);
+  let direction = needsConfirmation || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -239,7 +243,7 @@ export const submitStopLimit = (
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: isAsked
+    confirm: needsConfirmation
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
@@ -249,9 +253,9 @@ export const submitStopLimit = (
     send: createStopLimit,
     find: (order, sent) =>
       findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
-        map((found) => {
-          if (!found) return undefined;
-          return found.isRunning || isFilledStop(found) ? found.id : new CancelledSince(found.id);
+        map((foundBot) => {
+          if (!foundBot) return undefined;
+          return foundBot.isRunning || isFilledStop(foundBot) ? foundBot.id : new CancelledSince(foundBot.id);
         }),
       ),
     verify,

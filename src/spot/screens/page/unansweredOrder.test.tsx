@@ -22,14 +22,18 @@ test.each([
     await turn('own-ids', { areKnown: false });
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
-    const lost = { ...common, price: '40000', isPriceFollowed: true };
+    const unansweredForm = { ...common, price: '40000', isPriceFollowed: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = createSentRequestNow(`lost/${amount}`);
-    const place = { what: 'spot.create', chosen: fingerprintOf(dedupeKeyOf(lost)), step: '0' } as const;
-    await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, place);
-    await firstValueFrom(createSpotOrder({ ...lost, curPrice: '40000' }, sent.id));
+    const request = {
+      what: 'spot.create',
+      chosen: fingerprintOf(dedupeKeyOf(unansweredForm)),
+      step: '0',
+    } as const;
+    await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, request);
+    await firstValueFrom(createSpotOrder({ ...unansweredForm, curPrice: '40000' }, sent.id));
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
-    const outcome = await submitSpotOrder({ ...lost, price: '40100' }, options);
+    const outcome = await submitSpotOrder({ ...unansweredForm, price: '40100' }, options);
     expect(outcome).toMatchObject({ end: 'accepted', isEarlier: true });
     const open = await firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
     expect(open.filter((order) => Number(order.exchangeCustomOrder?.amount) === Number(amount))).toHaveLength(

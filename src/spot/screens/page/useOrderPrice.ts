@@ -23,17 +23,17 @@ export const useOrderPrice = (
 ) => {
   const [marketPrice, setMarketPrice] = useState<string>();
   // A price entered for after the trigger isn't used for orders that trade now, nor the other way round.
-  const [typed, setTyped] = useState<{ now?: string; atTrigger?: string }>({});
+  const [enteredPrices, setEnteredPrices] = useState<{ now?: string; atTrigger?: string }>({});
   const field = trigger === undefined ? 'now' : 'atTrigger';
   const isActive = usePageActive();
-  const typedAmount = useRef(amount);
+  const latestAmount = useRef(amount);
   useLayoutEffect(() => {
-    typedAmount.current = amount;
+    latestAmount.current = amount;
   });
   useEffect(() => {
     if (!isActive) return undefined;
     const later$ = interval(updateInterval).pipe(
-      filter(() => typedAmount.current === ''),
+      filter(() => latestAmount.current === ''),
       map(() => readTicker(base, quote)?.latest ?? 0),
       filter(Boolean),
     );
@@ -45,8 +45,8 @@ export const useOrderPrice = (
       setMarketPrice(undefined);
     };
   }, [base, quote, precision, isActive]);
-  const setPrice = (price: string) => setTyped((last) => ({ ...last, [field]: price }));
+  const setPrice = (price: string) => setEnteredPrices((last) => ({ ...last, [field]: price }));
   // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
-  const chosen = typed[field] ?? trigger;
-  return { price: chosen ?? marketPrice ?? '', isFollowed: chosen === undefined, setPrice };
+  const enteredPrice = enteredPrices[field] ?? trigger;
+  return { price: enteredPrice ?? marketPrice ?? '', isFollowed: enteredPrice === undefined, setPrice };
 };

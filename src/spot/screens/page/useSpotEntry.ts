@@ -16,12 +16,12 @@ const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boo
   (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
 /** State of the order form. */
-export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: InitialParams) => {
+export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialParams) => {
   const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
-  const [lastWanted, setLastWanted] = useState<InitialParams>();
-  if (wanted !== lastWanted) {
-    setLastWanted(wanted);
-    if (wanted?.side) setSide(wanted.side);
+  const [appliedParams, setAppliedParams] = useState<InitialParams>();
+  if (initialParams !== appliedParams) {
+    setAppliedParams(initialParams);
+    if (initialParams?.side) setSide(initialParams.side);
   }
   const { modes, mode, setMode } = useSpotOrderMode(symbol);
   const isStopLimit = mode === 'stop_limit_pro';
@@ -30,9 +30,9 @@ export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: InitialParams) => 
   // Market purchases are entered as a value in the quote coin.
   const isValue = side === 'BUY' && isMarket;
   // An amount in the quote coin must never be used as one in the base coin, so it is cleared whenever the unit changes.
-  const [isValueTyped, setValueTyped] = useState(isValue);
-  if (isValueTyped !== isValue) {
-    setValueTyped(isValue);
+  const [isAmountValue, setAmountValue] = useState(isValue);
+  if (isAmountValue !== isValue) {
+    setAmountValue(isValue);
     setAmount('');
   }
   const [trigger, setTrigger] = useState('');
@@ -66,15 +66,15 @@ export type SpotEntry = ReturnType<typeof useSpotEntry>;
 /** The order in the form, with the fields that its mode needs. */
 export const orderOf = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const { side, mode, amount, price, isPriceFollowed, isPostOnly, trigger } = entry;
-  const common = { symbol, side, amount };
+  const commonFields = { symbol, side, amount };
   switch (mode) {
     case 'ONE_CLICK':
-      return { mode, order: common };
+      return { mode, order: commonFields };
     case 'stop_limit_pro':
-      return { mode, order: { ...common, price, trigger } };
+      return { mode, order: { ...commonFields, price, trigger } };
     case 'MARKET':
-      return { mode, order: { ...common, orderType: mode } };
+      return { mode, order: { ...commonFields, orderType: mode } };
     case 'LIMIT':
-      return { mode, order: { ...common, orderType: mode, price, isPriceFollowed, isPostOnly } };
+      return { mode, order: { ...commonFields, orderType: mode, price, isPriceFollowed, isPostOnly } };
   }
 };

@@ -25,8 +25,8 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const available = isBuy ? quoteAvailable : baseAvailable;
   const knownAvailable = isSignedIn && !isLoading ? available : undefined;
   const maxAmount = isBuy && !isMarket ? maxPurchase(available, price, feeRate) : new SafeDecimal(available);
-  const fractionOf = (part: number) =>
-    maxAmount.times(part).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
+  const amountOfShare = (fraction: number) =>
+    maxAmount.times(fraction).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
   // An unanswered order with the same values may already have used the balance.
   const mayBePending = useMayBePending(
     spotFormLockKey(symbol.symbol),
@@ -38,8 +38,8 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     /** `undefined` while loading. */
     available: knownAvailable,
     canTrade: maxAmount.greaterThan(0),
-    share: shareOfAmount(amount, maxAmount, fractionOf),
-    takeShare: useStableCallback((part: number) => setAmount(fractionOf(part).toFixed())),
+    share: shareOfAmount(amount, maxAmount, amountOfShare),
+    takeShare: useStableCallback((fraction: number) => setAmount(amountOfShare(fraction).toFixed())),
     needsMoney,
     /** Error text if the balance is too low. */
     shortage:

@@ -63,23 +63,23 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeTerms(trade, isActive);
   const latest = useDisplayedTicker(symbol)?.latest;
-  const shownPrice = useRef(latest);
+  const displayedPrice = useRef(latest);
   useLayoutEffect(() => {
-    shownPrice.current = latest;
+    displayedPrice.current = latest;
   });
-  const [tapped, setTapped] = useState<QuickTrade>({ ...trade, isDoubleSell });
-  const data = useSheetRows(tapped, isActive && isBusy);
+  const [submittedTrade, setSubmittedTrade] = useState<QuickTrade>({ ...trade, isDoubleSell });
+  const data = useSheetRows(submittedTrade, isActive && isBusy);
   const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);
   const submit = () => {
-    const chosen = { ...trade, isDoubleSell };
-    setTapped(chosen);
-    return submitQuickTrade(chosen, {
+    const currentTrade = { ...trade, isDoubleSell };
+    setSubmittedTrade(currentTrade);
+    return submitQuickTrade(currentTrade, {
       available,
       verify: createOrderVerify,
       mayTrade,
       // If the form shows no price yet, the sheet is the first to show it.
       confirm: preferences.enableSecondCheck || !latest ? present : undefined,
-      shownPrice: () => shownPrice.current,
+      shownPrice: () => displayedPrice.current,
       onLimit: events.onLimit,
       after: events.onSent,
     });

@@ -47,8 +47,8 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const decimals = isBuy ? costDecimals(symbol) : symbol.amount;
   const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
   const maxAmount = new SafeDecimal(available ?? 0);
-  const fractionOf = (part: number) =>
-    maxAmount.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const amountOfShare = (fraction: number) =>
+    maxAmount.times(fraction).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const availableText = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
 
   return (
@@ -72,9 +72,9 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
       <FractionPicker
         label={st('word_available')}
         kind="tradeButton"
-        share={shareOfAmount(amount, maxAmount, fractionOf)}
+        share={shareOfAmount(amount, maxAmount, amountOfShare)}
         disabled={!maxAmount.greaterThan(0)}
-        onChange={(part) => setAmount(fractionOf(part).toFixed())}
+        onChange={(fraction) => setAmount(amountOfShare(fraction).toFixed())}
       />
       <Text style={style.available}>{`${st('word_available')}: ${availableText} ${paidCoin}`}</Text>
       {isSignedIn && !isBuy && <OpenSales symbol={symbol} isActive={isActive} />}

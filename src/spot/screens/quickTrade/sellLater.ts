@@ -35,7 +35,7 @@ export const usePendingSales = sales.use;
 userChange$.subscribe(() => sales.set([]));
 
 const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
-const readStored = defineRecord({ symbol: id(), orderId: id('orderId') });
+const parseStoredSale = defineRecord({ symbol: id(), orderId: id('orderId') });
 
 /** Also stores the sales, so that they continue if the app is closed before a purchase is filled. */
 const saveSales = (next: readonly PendingSale[]) => {
@@ -50,12 +50,14 @@ export const removePendingSale = (removedId: string) =>
 
 /** Shows sales that were interrupted by a restart as failed: the user decides whether to place them. */
 export const restorePendingSales = (userId: string) => {
-  const known = new Set(sales.get().map(({ orderId }) => orderId));
+  const knownIds = new Set(sales.get().map(({ orderId }) => orderId));
   const interrupted = toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
-    .map(readStored)
+    .map(parseStoredSale)
     .flatMap(({ symbol: name, orderId }): PendingSale[] => {
       const symbol = SymbolDataProvider.getSymbol(name);
-      return symbol && !known.has(orderId) ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }] : [];
+      return symbol && !knownIds.has(orderId)
+        ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }]
+        : [];
     });
   if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
@@ -63,17 +65,17 @@ export const restorePendingSales = (userId: string) => {
 /** Sells everything bought, after fees in the coin itself, at twice the average purchase price. */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
-  { base, exchangeCustomOrder: bought }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
+  { base, exchangeCustomOrder: purchase }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
 ): { amount: string; price: string } | undefined => {
-  if (!(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
+  if (!(purchase.filled_amount > 0) || !(purchase.avgDealPrice > 0)) return undefined;
   // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
-  const fee = toNumberOrZero(feeIn(base, bought));
-  const amount = new SafeDecimal(bought.filled_amount)
+  const fee = toNumberOrZero(feeIn(base, purchase));
+  const amount = new SafeDecimal(purchase.filled_amount)
     .minus(fee)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   return {
     amount: amount.toFixed(),
-    price: new SafeDecimal(bought.avgDealPrice)
+    price: new SafeDecimal(purchase.avgDealPrice)
       .times(2)
       .toDecimalPlaces(precision, SafeDecimal.ROUND_UP)
       .toFixed(),
@@ -122,16 +124,16 @@ export const sellLater = async (
     choice: { symbol, ...sale },
     precondition: noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
-    steps: async (chosen, tools) => {
-      const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
+    steps: async (choice, tools) => {
+      const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
       // The sale may have been placed before a restart.
       const purchase = { id: lockKey, since: order.timestamp };
-      const placed = await firstValueFrom(findSpotOrder(selling, purchase));
+      const placed = await firstValueFrom(findSpotOrder(saleOrder, purchase));
       if (placed && !(placed instanceof CancelledSince)) return placed;
       return sendOrder(tools, {
         lockKey,
-        request: (once, txnID) => createSpotOrder(selling, once, txnID),
-        look: (sent) => findSpotOrder(selling, sent),
+        request: (once, txnID) => createSpotOrder(saleOrder, once, txnID),
+        look: (sent) => findSpotOrder(saleOrder, sent),
       });
     },
     onOutcome: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),

@@ -46,19 +46,20 @@ interface Options {
   shownPrice: () => number | undefined;
   /** Called if the user prefers a limit order. */
   onLimit: () => void;
+  /** Clears the form, also after an unknown outcome. */
   after: () => void;
 }
 
 /** Submits a market order for a meme coin. If `isDoubleSell` is set, bought coins are then sold at twice their price. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
-  const price = createPriceGuard(trade, shownPrice());
+  const priceGuard = createPriceGuard(trade, shownPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
     side,
     amount,
     orderType: 'MARKET',
-    curPrice: price.seen(),
+    curPrice: priceGuard.seen(),
   });
   return submitOrder({
     lockKey: spotFormLockKey(trade.symbol.symbol),
@@ -70,7 +71,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
       (order) =>
-        price.look().pipe(
+        priceGuard.look().pipe(
           switchMap(() => {
             spotSizeOf(formOf(order));
             return checkMarketOrder(order, onLimit);
@@ -78,7 +79,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: confirm && (() => confirm().pipe(tap(() => price.see(shownPrice())))),
+    confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.see(shownPrice())))),
     send: (order, once, txnID) => createSpotOrder(formOf(order), once, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,

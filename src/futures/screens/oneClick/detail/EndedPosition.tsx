@@ -23,7 +23,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** The opening was cancelled before any trade. */
-const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>
+const isOpeningCancelled = ({ mode, reason_by }: OneClickPosition) =>
   (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
   (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
 
@@ -41,7 +41,7 @@ export const hasEndedItself = ({ reason_by }: OneClickPosition) => endTexts.has(
 
 const stateOf = (order: OneClickPosition): PlainMessageId => {
   if (order.is_settling) return 'one_click_settling';
-  if (isCalledOff(order)) return 'one_click_called_off';
+  if (isOpeningCancelled(order)) return 'one_click_called_off';
   return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
@@ -59,12 +59,12 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
   const price = (value?: string) => (Number(value) ? num(value, priceFormat(shown)) : '--');
-  const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
-  const invest = {
+  const averagePriceText = (tradedPrice?: string) => price(parsePriceForMode(tradedPrice, shown, symbolMode));
+  const investmentRow = {
     title: st('one_click_invest'),
     value: order.quote_invest ? `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
   };
-  const ended = {
+  const closingTimeRow = {
     title: st('history_closed'),
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
@@ -72,9 +72,9 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   const id = order.is_settling
     ? [{ title: st('position_id'), value: <CopyOrderId id={order.hm_order_id} /> }]
     : [];
-  if (isCalledOff(order)) {
+  if (isOpeningCancelled(order)) {
     const title = st(order.mode === 'Trigger' ? 'word_trigger_price' : 'word_price');
-    return [{ title, value: price(priceForUI) }, invest, ended, ...id];
+    return [{ title, value: price(priceForUI) }, investmentRow, closingTimeRow, ...id];
   }
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
@@ -89,27 +89,27 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
       title: st('position_quantity_title'),
       value: Number(quantity) ? `${num(quantity)} ${shown.baseDisplay}` : '--',
     },
-    invest,
+    investmentRow,
     { title: st('futures_leverage'), value: leverageText(order.leverage) },
-    { title: st('position_avg_price'), value: average(entry) },
-    { title: st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
-    ended,
+    { title: st('position_avg_price'), value: averagePriceText(entry) },
+    { title: st('history_close_price'), value: averagePriceText(getClosePositionAVGPrice(order)) },
+    closingTimeRow,
     ...id,
   ];
 };
 
 /** Total profit including fees. */
-const Gain = ({ order }: { order: OneClickPosition }) => {
+const TotalProfit = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const { pair } = useOneClickPair(order);
   // Not final while settling.
-  const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
+  const profit = order.is_settling ? undefined : getTotalProfit(order, 0);
   return (
     <ProfitColumn
       caption={st('futures_poster_pnl')}
       pair={pair}
-      gain={gain}
-      rate={returnRateOf(order, gain)}
+      gain={profit}
+      rate={returnRateOf(order, profit)}
     />
   );
 };
@@ -127,7 +127,7 @@ export const EndedPosition = ({
     <OneClickTradeCard
       order={order}
       note={st(stateOf(order))}
-      aside={!isCalledOff(order) && <Gain order={order} />}
+      aside={!isOpeningCancelled(order) && <TotalProfit order={order} />}
       figures={useFigures(order)}
       tip={order.is_settling ? st(tipOf(order)) : undefined}
       actions={actions}

@@ -33,16 +33,16 @@ const hasTraded = ({ qty_long, qty_short }: OneClickPosition) =>
 
 const Tabs = ({ order }: TabProps) => {
   const st = useStr();
-  const [chosen, setChosen] = useState<DetailTabKey>('orderParams');
+  const [selectedTab, setSelectedTab] = useState<DetailTabKey>('orderParams');
   const keys = hasTraded(order) ? allTabs : tabsWithoutTrades;
-  const key = keys.includes(chosen) ? chosen : 'orderParams';
+  const key = keys.includes(selectedTab) ? selectedTab : 'orderParams';
   const { Tab } = tabs[key];
   return (
     <>
       <ChoicePills
         choices={keys.map((name) => ({ key: name, title: st(tabs[name].title) }))}
         chosen={key}
-        onChoose={setChosen}
+        onChoose={setSelectedTab}
       />
       <View style={{ flex: 1 }}>
         <Tab key={key} order={order} />

@@ -22,7 +22,7 @@ import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
 /** The card of the position as in its list, with all actions. */
-const State = ({ order }: TabProps) => {
+const PositionState = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (isHistoryOrder(order)) return <EndedPosition order={order} />;
   return <OpenPositionCard order={order} isActive={isActive} onCancelled={goBack} />;
@@ -39,7 +39,7 @@ export const OrderParams = ({ order }: TabProps) => {
   const { pair } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
-  const givenShare = leaderShareRatioOf(order);
+  const leaderShare = leaderShareRatioOf(order);
   return (
     <ScrollView
       scrollEventThrottle={100}
@@ -47,7 +47,7 @@ export const OrderParams = ({ order }: TabProps) => {
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
     >
       <View style={style.section}>
-        <State order={order} />
+        <PositionState order={order} />
       </View>
       <ChartSection symbol={pair} />
       <View style={style.section}>
@@ -62,7 +62,7 @@ export const OrderParams = ({ order }: TabProps) => {
             { title: st('one_click_slippage'), value: slippageText(slippage) },
             {
               title: st('sf_copy_share'),
-              value: givenShare !== 0 ? num(givenShare, { style: 'percent', precision: 2 }) : undefined,
+              value: leaderShare !== 0 ? num(leaderShare, { style: 'percent', precision: 2 }) : undefined,
             },
             { title: st('word_note'), value: isEnded ? note : undefined },
             { title: st('position_id'), value: <CopyOrderId id={id} isLarge /> },

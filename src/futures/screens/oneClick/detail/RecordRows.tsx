@@ -18,7 +18,7 @@ interface Props<Item> {
 }
 
 /** Changes whenever the position changes in a way that adds records. */
-const stampOf = (order: OneClickPosition) => {
+const versionOf = (order: OneClickPosition) => {
   const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, exits, partExits } = order;
   return JSON.stringify([
     status,
@@ -46,14 +46,14 @@ export const keysOf = (names: readonly string[]): string[] => {
 /** Records of one kind for a position. Reloads when an open position changes. */
 export const RecordRows = <Item,>({ order, list, about, emptyState, keyOf, children }: Props<Item>) => {
   const style = useStyle(styles);
-  const stamp = stampOf(order);
-  const loadedStamp = useRef(stamp);
+  const version = versionOf(order);
+  const loadedVersion = useRef(version);
   const reload = useEffectEvent(list.refresh);
   useEffect(() => {
-    if (loadedStamp.current === stamp) return;
-    loadedStamp.current = stamp;
+    if (loadedVersion.current === version) return;
+    loadedVersion.current = version;
     reload();
-  }, [stamp]);
+  }, [version]);
   const keys = keysOf((list.listData ?? []).map(keyOf));
   return (
     <PagedList

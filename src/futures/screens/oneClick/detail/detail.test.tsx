@@ -77,9 +77,9 @@ test('lists trades, margin transfers and exits, latest first', async () => {
 });
 
 test('a record keeps its key when newer records or a further page load', () => {
-  const shown = ['5/fee', '5/fee', '4/fee'];
-  const keys = keysOf(shown);
-  expect(new Set(keys).size).toBe(shown.length);
-  expect(keysOf(['6/fee', '5/fee', ...shown]).slice(-3)).toEqual(keys);
-  expect(keysOf([...shown, '3/fee', '2/fee']).slice(0, 3)).toEqual(keys);
+  const recordIds = ['5/fee', '5/fee', '4/fee'];
+  const keys = keysOf(recordIds);
+  expect(new Set(keys).size).toBe(recordIds.length);
+  expect(keysOf(['6/fee', '5/fee', ...recordIds]).slice(-3)).toEqual(keys);
+  expect(keysOf([...recordIds, '3/fee', '2/fee']).slice(0, 3)).toEqual(keys);
 });

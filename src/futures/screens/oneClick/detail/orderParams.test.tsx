@@ -54,8 +54,8 @@ test('the page of a pair knows about its pending opening', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
-  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
-  const outcome = await openOneClick(wanted, () => {});
+  const newPosition = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
+  const outcome = await openOneClick(newPosition, () => {});
   if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { result } = renderHook(() => useOneClickPositionsOf(symbol));
   await waitFor(() =>

@@ -50,7 +50,7 @@ const stepNames: Record<PositionRecordType, PlainMessageId> = {
   CLOSE_POSITION_DELISTING: 'order_status_symbol_offline',
 };
 
-const nameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
+const stepNameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
   if (type === 'ADD_POSITION' && status === 'FAILED') return 'futures_lite_add_position_failed';
   if (type === 'ADD_POSITION' && status === 'PART_SUCCESS') return 'futures_lite_add_position_part_success';
   return type === 'unknown' ? undefined : stepNames[type];
@@ -67,7 +67,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),
   });
-  const name = nameOf(step);
+  const name = stepNameOf(step);
   return (
     <RecordCard
       title={name ? st(name) : ''}

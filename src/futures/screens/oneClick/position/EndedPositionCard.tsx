@@ -10,44 +10,44 @@ import { useQuery } from '@/network/query/useQuery';
 
 type Orders = readonly OneClickPosition[];
 
-const none: readonly string[] = [];
+const noIds: readonly string[] = [];
 
 /**
  * Returns the positions that an exit or the exchange has closed since the page was opened; undefined while the reason for
  * closing is unknown. Positions closed by the user are left out, as closing them shows a message of its own.
  */
 export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
-  const [last, setLast] = useState({ orders, isActive, gone: none });
+  const [last, setLast] = useState({ orders, isActive, endedIds: noIds });
   if (last.orders !== orders || last.isActive !== isActive) {
     const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
-    const gone = (last.orders ?? [])
+    const endedIds = (last.orders ?? [])
       .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))
       .map(({ hm_order_id }) => hm_order_id);
-    const hasLeft = last.isActive && !isActive;
-    setLast({ orders, isActive, gone: !orders || hasLeft ? none : [...gone, ...last.gone] });
+    const isPageLeft = last.isActive && !isActive;
+    setLast({ orders, isActive, endedIds: !orders || isPageLeft ? noIds : [...endedIds, ...last.endedIds] });
   }
-  const { gone } = last;
+  const { endedIds } = last;
   const { data, error } = useQuery({
-    key: ['oneClickEndedHere', ...gone],
-    queryFn: () => Promise.all(gone.map(fetchOneClickPosition)),
-    enabled: gone.length > 0,
+    key: ['oneClickEndedHere', ...endedIds],
+    queryFn: () => Promise.all(endedIds.map(fetchOneClickPosition)),
+    enabled: endedIds.length > 0,
     keepPreviousData: true,
   });
-  return gone.length && !error ? data?.filter(hasEndedItself) : [];
+  return endedIds.length && !error ? data?.filter(hasEndedItself) : [];
 };
 
 /** Shows the result of an ended position in place of its card. */
 export const EndedPositionCard = ({
-  order: first,
+  order: initialOrder,
   isActive,
 }: {
   order: OneClickPosition;
   isActive: boolean;
 }) => {
   const st = useStr();
-  const { hm_order_id: orderId } = first;
+  const { hm_order_id: orderId } = initialOrder;
   // The values become final a little later.
-  const { order = first } = useOneClickRecord(orderId, isActive);
+  const { order = initialOrder } = useOneClickRecord(orderId, isActive);
   const open = () => navigate('SimpleFutureDetail', { orderId });
   return <EndedPosition order={order} actions={[{ text: st('detail_short'), onPress: open }]} />;
 };

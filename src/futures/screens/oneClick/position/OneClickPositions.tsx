@@ -31,10 +31,15 @@ const useReducedNotice = (order?: OneClickPosition) => {
   const reducing = useRef<OneClickPosition>(undefined);
   const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
-    const before = reducing.current;
+    const orderBefore = reducing.current;
     const isReducing = order && marketStepOf(order) === 'reduce_position';
-    reducing.current = isReducing ? (before ?? order) : undefined;
-    if (!isReducing && before && order && openQuantityOf(order).abs().lessThan(openQuantityOf(before).abs()))
+    reducing.current = isReducing ? (orderBefore ?? order) : undefined;
+    if (
+      !isReducing &&
+      orderBefore &&
+      order &&
+      openQuantityOf(order).abs().lessThan(openQuantityOf(orderBefore).abs())
+    )
       notify();
   }, [order]);
 };
@@ -48,7 +53,7 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   return lastOrder ? <OpenPositionCard order={lastOrder} isActive={isActive} /> : null;
 };
 
-const isHeld = (order: OneClickPosition) => hasPosition(order) && !marketStepOf(order);
+const isOpenPosition = (order: OneClickPosition) => hasPosition(order) && !marketStepOf(order);
 
 interface RunningProps {
   orders?: readonly OneClickPosition[];
@@ -63,16 +68,16 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
   if (!orders) return <ListPlaceholder onRetry={refreshActiveOrders} />;
   if (!orders.length && ended?.length === 0)
     return <EmptyComponent text={st('one_click_none')} showImage={false} style={style.empty} />;
-  const held = orders.filter(isHeld);
+  const openPositions = orders.filter(isOpenPosition);
   return (
     <>
-      {held.length > 1 && (
-        <View style={style.together}>
-          <TotalGain orders={held} isActive={isActive} />
+      {openPositions.length > 1 && (
+        <View style={style.totalRow}>
+          <TotalGain orders={openPositions} isActive={isActive} />
           <VButton
             text={st('close_all')}
             loading={isClosing}
-            onPress={() => void closeAllOneClick(held)}
+            onPress={() => void closeAllOneClick(openPositions)}
             style={style.all}
             textStyle={style.allText}
           />
@@ -91,7 +96,7 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
 };
 
 /** Shows the loading state only after a delay, as most users have no one-click positions. */
-const ShownWhenLate = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
+const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 
 interface Props {
   /** The one-click form is selected: the list is shown even if it is empty. */
@@ -103,17 +108,17 @@ interface Props {
 export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const mayTrade = useHasFuturesAccount();
-  const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  const hasAccount = useHasFuturesAccount();
+  const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const ended = useEndedSinceOpening(orders, isActive);
-  usePropTradingMonitor(isActive && mayTrade);
+  usePropTradingMonitor(isActive && hasAccount);
   const [index, setIndex] = useState(0);
   useEffect(() => {
     // Shows the tab of open positions, which includes the new one.
     const subscription = positionOpened$.subscribe(() => setIndex(0));
     return () => subscription.unsubscribe();
   }, []);
-  if (!mayTrade || (!isChosen && orders?.length === 0 && ended?.length === 0)) return null;
+  if (!hasAccount || (!isChosen && orders?.length === 0 && ended?.length === 0)) return null;
   const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -130,14 +135,14 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
-  return isChosen || orders ? section : <ShownWhenLate>{section}</ShownWhenLate>;
+  return isChosen || orders ? section : <DelayedSection>{section}</DelayedSection>;
 };
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   empty: { paddingVertical: 24 },
-  together: {
+  totalRow: {
     marginTop: 8,
     flexDirection: 'row',
     alignItems: 'center',

@@ -43,7 +43,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never fire. */
+/** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never trigger. */
 const Exits = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const num = useNum();
@@ -57,17 +57,19 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
       : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order) ?? [];
-  const parts = partExitsOf(order).length;
+  const partExitCount = partExitsOf(order).length;
   const holding = oneClickHolding(order, shown, taker);
-  const isLate = sl !== undefined && isStopPastLiquidation(sl, holding, exitPriceOf(sl, holding));
+  const isStopTooLate = sl !== undefined && isStopPastLiquidation(sl, holding, exitPriceOf(sl, holding));
   return (
     <View>
-      <Text style={[style.exit, tp && isExitSet(tp) && style.rise]}>{exitText(tp)}</Text>
+      <Text style={[style.exit, tp && isExitSet(tp) && style.profit]}>{exitText(tp)}</Text>
       {tp && sl && [tp, sl].some(isExitSet) && (
-        <Text style={[style.exit, isExitSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
+        <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
+          {exitText(sl)}
+        </Text>
       )}
-      {parts > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${parts}`}</Text>}
-      {isLate && (
+      {partExitCount > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${partExitCount}`}</Text>}
+      {isStopTooLate && (
         <DottedUnderlineText
           value={st('one_click_late_stop')}
           textStyle={style.warning}
@@ -108,7 +110,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
   const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
   const quantity = sizesOf(order, pair).toShown(order.position_qty ?? openQuantityOf(order).toFixed());
-  const average = order.active_position_avg_price_for_ui;
+  const entryPrice = order.active_position_avg_price_for_ui;
   return [
     ...useOpeningFigures(order),
     {
@@ -126,7 +128,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
     },
     {
       title: st('position_avg_price'),
-      value: Number(average) ? num(average, priceFormat(shown)) : '--',
+      value: Number(entryPrice) ? num(entryPrice, priceFormat(shown)) : '--',
     },
     { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
     { title: st('exits_button'), value: <Exits order={order} /> },
@@ -140,19 +142,20 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const isVisible = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickLockKey(order.hm_order_id));
   const isPartlyFilled = isNotFullFilledOrder(order);
-  const cancelRest = () =>
+  const confirmCancelRemainder = () =>
     AlertOb({
       title: st('one_click_cancel_rest_title'),
       content: st('one_click_cancel_rest_text'),
       cancelText: st('one_click_cancel_rest_keep'),
       okText: st('one_click_cancel_rest'),
     }).subscribe(
-      (isYes) => isYes && void cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled'))),
+      (isConfirmed) =>
+        isConfirmed && void cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled'))),
     );
   const secondAction: CardAction = isPartlyFilled
     ? {
         text: st('one_click_cancel_rest'),
-        onPress: cancelRest,
+        onPress: confirmCancelRemainder,
         isBusy: isChanging,
       }
     : {
@@ -197,8 +200,8 @@ const styles = createStyles((t) => ({
     textAlign: 'right',
     fontVariant: ['tabular-nums'],
   },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
-  late: { color: t.colorWarning },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
+  lateStop: { color: t.colorWarning },
   warning: { ...font.tag, color: t.colorWarning, textAlign: 'right' },
 }));

@@ -23,12 +23,12 @@ export const TotalGain = ({ orders, isActive }: Props) => {
   const style = useStyle(styles);
   const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
   const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
-  const gains = profitsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
+  const profits = profitsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
   return (
     <View style={style.total}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>
-      {gains.map(({ coin, gain }) => (
-        <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
+      {profits.map(({ coin, gain }) => (
+        <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.down : style.up)]}>
           {`${num(gain, gainFormat(gain, getFuturesCoinPrecision(coin)))} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
         </Text>
       ))}
@@ -45,6 +45,6 @@ const styles = createStyles((t) => ({
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  up: { color: t.increase },
+  down: { color: t.decrease },
 }));

@@ -28,7 +28,7 @@ interface Props {
 const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
   useTicker({ base, quote, isActive })?.latest || undefined;
 
-const useShownPrice = (props: Props) => {
+const useDisplayedPrice = (props: Props) => {
   const latest = useLatestPrice(props);
   const { symbolMode } = props.order;
   const { pair, shown } = useOneClickPair(props.order);
@@ -44,7 +44,7 @@ export const LatestPrice = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { pair, shown, price } = useShownPrice(props);
+  const { pair, shown, price } = useDisplayedPrice(props);
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
       <Text style={style.value}>{price ? num(price, priceFormat(shown)) : '--'}</Text>
@@ -56,7 +56,7 @@ export const LatestPrice = (props: Props) => {
 /** The liquidation price, in a warning colour when it is near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
-  const { shown, price: latestPrice } = useShownPrice(props);
+  const { shown, price: latestPrice } = useDisplayedPrice(props);
   const { maint_price_for_ui: price } = props.order;
   const isNear = isNearLiquidation(props.order, useLatestPrice(props));
   return (
@@ -72,13 +72,13 @@ export const Gain = (props: Props) => {
   const { order } = props;
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
-  const gain = latest === undefined ? undefined : netProfitOf(order, latest);
+  const profit = latest === undefined ? undefined : netProfitOf(order, latest);
   return (
     <ProfitColumn
       caption={st('futures_poster_pnl')}
       pair={pair}
-      gain={gain}
-      rate={returnRateOf(order, gain)}
+      gain={profit}
+      rate={returnRateOf(order, profit)}
     />
   );
 };

@@ -32,12 +32,12 @@ const useBatchTPSLWhiteList = () => ({
 const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
-  const choose = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
+  const closeMenuAndOpen = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
     if (event) report(event);
     onDone();
     open(order);
   };
-  const parts = partExitsOf(order).length;
+  const partExitCount = partExitsOf(order).length;
   const isPartlyFilled = isNotFullFilledOrder(order);
   const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
@@ -47,31 +47,33 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
       <SettingItem
         icon={FileText}
         title={st('detail_short')}
-        onPress={choose(({ hm_order_id }) => navigate('SimpleFutureDetail', { orderId: hm_order_id }))}
+        onPress={closeMenuAndOpen(({ hm_order_id }) =>
+          navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+        )}
       />
       <SettingItem
         icon={Scale}
         title={st('one_click_margin')}
-        onPress={choose(openOneClickMargin, 'trade_multi_more_margin_click')}
+        onPress={closeMenuAndOpen(openOneClickMargin, 'trade_multi_more_margin_click')}
       />
       <SettingItem
         icon={ShieldMinus}
         title={st('trade_sl_setting')}
         tag={stateOf('sl')}
-        onPress={choose(openExitsOfPosition, 'trade_multi_more_sl_click')}
+        onPress={closeMenuAndOpen(openExitsOfPosition, 'trade_multi_more_sl_click')}
       />
       <SettingItem
         icon={TrendingUp}
         title={st('trade_tp_setting')}
         tag={stateOf('tp')}
-        onPress={choose(openExitsOfPosition, 'trade_multi_more_tp_click')}
+        onPress={closeMenuAndOpen(openExitsOfPosition, 'trade_multi_more_tp_click')}
       />
-      {(isInBatchTPSLWhiteList || parts > 0) && !isPartlyFilled && (
+      {(isInBatchTPSLWhiteList || partExitCount > 0) && !isPartlyFilled && (
         <SettingItem
           icon={ListChecks}
           title={st('one_click_parts')}
-          value={parts ? String(parts) : undefined}
-          onPress={choose(openPartExits)}
+          value={partExitCount ? String(partExitCount) : undefined}
+          onPress={closeMenuAndOpen(openPartExits)}
         />
       )}
       {/* Positions paid with a bonus and partly opened positions can't be reversed. */}
@@ -79,19 +81,19 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         <SettingItem
           icon={ArrowDownUp}
           title={st('position_reverse')}
-          onPress={choose(openReverseSheet, 'trade_multi_more_reverse_click')}
+          onPress={closeMenuAndOpen(openReverseSheet, 'trade_multi_more_reverse_click')}
         />
       )}
       <SettingItem
         icon={CopyPlus}
         title={st('one_click_repeat')}
-        onPress={choose((chosen) => openCopySheet({ order: chosen }))}
+        onPress={closeMenuAndOpen((position) => openCopySheet({ order: position }))}
       />
       {!isPartlyFilled && (
         <SettingItem
           icon={Link}
           title={st('one_click_share_terms')}
-          onPress={choose(({ hm_order_id: orderId }) =>
+          onPress={closeMenuAndOpen(({ hm_order_id: orderId }) =>
             navigate('SFOrderShareSettings', { orderId, orderType: oneClickType }),
           )}
         />
@@ -101,7 +103,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         title={st('word_note')}
         value={order.note}
         noDivider
-        onPress={choose(openOrderNote)}
+        onPress={closeMenuAndOpen(openOrderNote)}
       />
     </SheetFrame>
   );

@@ -58,7 +58,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
-  const advised = useAdvisedSlippage(order, side);
+  const recommended = useAdvisedSlippage(order, side);
   const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
   /** Average price of the position, or the best price of the order book if nothing has been traded. */
   const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
@@ -70,10 +70,10 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
     if (!isInverted) return num(quantity, { precision: pair.amount });
     return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
   };
-  const accelerate = () =>
+  const openSlippageSettings = () =>
     openSlippageSheet({
       slippage,
-      advised,
+      advised: recommended,
       // Uses the order book as of the tap, so that the times of the options stay comparable.
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
       onSave: async (next, speed) => {
@@ -111,7 +111,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
         { title: st('position_id'), value: <CopyOrderId id={hm_order_id} /> },
       ]}
       actions={[
-        { text: st('one_click_faster'), onPress: accelerate, isBusy },
+        { text: st('one_click_faster'), onPress: openSlippageSettings, isBusy },
         {
           text: st('button_view_details'),
           onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),

@@ -16,7 +16,7 @@ const showDetails = (orderId: string) => {
 };
 
 /** Changes when a position ends, and again when its values are final. */
-const endOf = ({ hm_order_id, status, hm_order_data }: Data) =>
+const endStateOf = ({ hm_order_id, status, hm_order_data }: Data) =>
   [hm_order_id, status, isRecord(hm_order_data) && hm_order_data.is_settling].join();
 
 /** Ended one-click positions. */
@@ -27,7 +27,7 @@ export const OneClickHistory = () => {
     queryFn: (token) =>
       OneClickAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
   });
-  useListenOrderStatusChange({}, list.refresh, endOf);
+  useListenOrderStatusChange({}, list.refresh, endStateOf);
   return (
     <PagedRows showsListEnd pages={list} emptyState={st('history_none')}>
       {(order) => (

@@ -56,11 +56,11 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,
-      onEnter: (chosen) =>
+      onEnter: (changedExits) =>
         void setOneClickExits(
           order,
-          chosen,
-          reportExitsOutcome(chosen, exits, order.hm_order_id, st('exits_done')),
+          changedExits,
+          reportExitsOutcome(changedExits, exits, order.hm_order_id, st('exits_done')),
         ),
     });
   };

@@ -8,7 +8,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 type Bonus = Extract<Funding, { source: 'bonus' }>;
 export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
 
-interface Begin {
+interface CopyContext {
   /** The bonus that the user selected before opening the copy form. */
   given?: Bonus;
   /** The following values are undefined while loading. */
@@ -18,7 +18,12 @@ interface Begin {
 }
 
 /** The default funding of a copy; undefined while loading. */
-export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin): Funding | undefined => {
+export const firstFundingOf = ({
+  given,
+  bonuses,
+  hasRunning,
+  minInvest,
+}: CopyContext): Funding | undefined => {
   if (given) return given;
   if (!bonuses || hasRunning === undefined || minInvest === undefined) return undefined;
   const [bonus] = bonuses;
@@ -30,13 +35,13 @@ export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin)
 export const sharedExitsOf = (order: OneClickPosition): Exits => {
   const toShared = (exit: Exit): Exit => {
     const { mode, by, value, from, slippage, isAdvised } = exit;
-    const copied = { mode, by, value, from, slippage, isAdvised };
-    if (!exitUnits[by].isMoney) return copied;
+    const shared = { mode, by, value, from, slippage, isAdvised };
+    if (!exitUnits[by].isMoney) return shared;
     const invested = new SafeDecimal(orNaN(order.quote_invest));
     const percent = !invested.greaterThan(0)
       ? ''
       : new SafeDecimal(value).div(invested).times(100).toDecimalPlaces(2).toFixed();
-    return { ...copied, by: 'percent', value: percent };
+    return { ...shared, by: 'percent', value: percent };
   };
   const [tp, sl] = wholeExitsOf(order) ?? noExits;
   return [toShared(tp), toShared(sl)];

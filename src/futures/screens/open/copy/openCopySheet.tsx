@@ -81,29 +81,29 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { pair: symbol, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
-  const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
-  const requestedLeverage = Math.min(chosenLeverage, maxLeverage);
+  const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
+  const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   // Bonuses are in dollars and can't pay for coin-margined pairs.
-  const payer = useFunding(symbol, true);
-  const bonuses = payer.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
+  const fundings = useFunding(symbol, true);
+  const bonuses = fundings.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
   const defaultFunding = firstFundingOf({
     given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
-    bonuses: payer.areBonusesKnown ? bonuses : undefined,
+    bonuses: fundings.areBonusesKnown ? bonuses : undefined,
     hasRunning: useBonusRunning(),
     minInvest: limit?.min_invest,
   });
   // The default is applied once, and never replaces a choice of the user.
-  const [chosen, setChosen] = useState<Funding>();
-  if (!chosen && defaultFunding) setChosen(defaultFunding);
-  const funding = chosen ?? own;
+  const [selectedFunding, setSelectedFunding] = useState<Funding>();
+  if (!selectedFunding && defaultFunding) setSelectedFunding(defaultFunding);
+  const funding = selectedFunding ?? own;
   const maxAllowed = maxLeverageWith(funding, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
-  const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
+  const [entered, setEntered] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
   });
-  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
+  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : entered.investInfo;
   const balance = useOneClickBalance(quote);
   const available =
     funding.source === 'bonus'
@@ -113,14 +113,14 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
         : new SafeDecimal(balance).toFixed();
   // A sheet isn't part of a page, so this depends on the app being active.
   const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
-  const shared = sharedExitsOf(order);
-  const [tp, sl] = shared;
-  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, shared);
+  const sharedExits = sharedExitsOf(order);
+  const [tp, sl] = sharedExits;
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, sharedExits);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
   const isBusy = useBusy(openingLockKey(symbol.symbol));
-  const copied = {
+  const openingParams = {
     symbol,
     displayedPair: shown,
     entry: { ...emptyEntry('Market'), side },
@@ -133,18 +133,18 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
     leader,
     onOpened: onClose,
   };
-  const open = useOpening({ ...copied, exits: shared, exitProblem });
-  const openWithout = useOpening({ ...copied, exits: noExits, exitProblem: () => undefined });
+  const open = useOpening({ ...openingParams, exits: sharedExits, exitProblem });
+  const openWithoutExits = useOpening({ ...openingParams, exits: noExits, exitProblem: () => undefined });
   const copy = () => {
     if (!problem) return void open(side, st('sf_copy_button'));
     AlertOb({
       title: st('sf_copy_tpsl_invalid'),
       content: st('sf_copy_tpsl_invalid_content'),
       okText: st('sf_copy_continue'),
-    }).subscribe((isYes) => isYes && void openWithout(side, st('sf_copy_button')));
+    }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };
   const offered: Funding[] = [own, ...bonuses];
-  const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
+  const entryPrice = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
   return (
     <SheetFrame
       title={st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
@@ -174,7 +174,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
             },
             {
               title: st('position_avg_price'),
-              value: Number(average) ? num(average, priceFormat(shown)) : '--',
+              value: Number(entryPrice) ? num(entryPrice, priceFormat(shown)) : '--',
             },
             {
               title: st('one_click_latest'),
@@ -195,20 +195,20 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           <SimpleDropDownSelector
             label={st('one_click_paid_by')}
             value={keyOfFunding(funding)}
-            options={offered.map((one) => ({ value: keyOfFunding(one), label: fundingText(one) }))}
-            onSelect={(key) => setChosen(offered.find((one) => keyOfFunding(one) === key))}
+            options={offered.map((item) => ({ value: keyOfFunding(item), label: fundingText(item) }))}
+            onSelect={(key) => setSelectedFunding(offered.find((item) => keyOfFunding(item) === key))}
           />
         )}
         <MoneyFields
           symbol={symbol}
           funding={funding}
           investInfo={investInfo}
-          share={typed.share}
+          share={entered.share}
           available={available}
           investMax={limit?.max_invest}
           onChange={(next, share) => {
-            setTyped({ investInfo: next, share });
-            setChosen(funding);
+            setEntered({ investInfo: next, share });
+            setSelectedFunding(funding);
           }}
         />
       </View>

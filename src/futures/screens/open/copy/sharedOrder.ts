@@ -18,14 +18,14 @@ export const sharedOrderOf = (
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
   // Coin-margined pairs trade dollars, but the shared amount is in the coin.
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
-  const ordered = mode === GridFuturesMode.coin_m ? value : value.div(price);
-  const held = parseQtyToDisplay({
+  const orderedQuantity = mode === GridFuturesMode.coin_m ? value : value.div(price);
+  const openQuantity = parseQtyToDisplay({
     qty: order.position_qty,
     avgPrice: order.active_position_avg_price,
     mode,
     precision: getFuturesCoinPrecision(quote),
   });
-  const amount = (isWaiting ? ordered : new SafeDecimal(held).abs()).toDecimalPlaces(
+  const amount = (isWaiting ? orderedQuantity : new SafeDecimal(openQuantity).abs()).toDecimalPlaces(
     symbol.amount,
     SafeDecimal.ROUND_DOWN,
   );

@@ -51,7 +51,7 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
     <TradeInputV2
       label={st(kind === 'grid' ? 'futures_grid_each' : 'futures_amount')}
       value={amount}
-      onTextChanged={(typed) => change({ amount: typed, share: 0 })}
+      onTextChanged={(text) => change({ amount: text, share: 0 })}
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
       counts={unitTexts(symbol, st)[investSide]}
       isError={complaint !== undefined}

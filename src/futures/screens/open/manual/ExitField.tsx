@@ -27,7 +27,7 @@ export const ExitField = ({ exit, how, onChange, onMore, ...input }: Props) => {
   const { mode } = exit;
   return (
     <View style={style.field}>
-      <ExitInput {...input} exit={exit} onChange={(typed) => onChange(mode, typed)} />
+      <ExitInput {...input} exit={exit} onChange={(changes) => onChange(mode, changes)} />
       <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 8 }} onPress={onMore} style={style.how}>
         <Text style={style.text}>{how}</Text>
         <ForwardArrow size={12} color={secondary} />

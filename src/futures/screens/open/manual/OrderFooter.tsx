@@ -39,17 +39,17 @@ const sharedPricesOf = (
   return kind === 'trigger' ? { triggerPrice, price: isThenLimit ? price : undefined } : { price };
 };
 
-interface FootProps {
+interface FooterProps {
   symbol: ExchangeSymbol;
   footer: ReturnType<typeof useOrderFooter>;
 }
 
 /** Size, cost and fee of the order, as selected in the settings. */
-const OrderFigures = ({ symbol, footer }: FootProps) => {
+const OrderFigures = ({ symbol, footer }: FooterProps) => {
   const { entry, figures, size, pays, form, isReady, topUp } = footer;
   const st = useStr();
   const locale = useLocale();
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const showsAmount = useAppPreferences('showOrderAmount');
   const showsCost = useAppPreferences('showOrderCost');
   const feeText = useFeeText(symbol);
@@ -62,22 +62,22 @@ const OrderFigures = ({ symbol, footer }: FootProps) => {
   const { quantity, tradePrice } = size;
   const hasAmount = quantity.greaterThan(0);
   const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
-  const inCoins = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
-  const worth = hasAmount && !tradePrice.isZero() ? quantity.times(tradePrice) : undefined;
-  const value = [st('futures_amount_value'), inQuote(worth)] as const;
+  const quantityRow = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
+  const orderValue = hasAmount && !tradePrice.isZero() ? quantity.times(tradePrice) : undefined;
+  const value = [st('futures_amount_value'), inQuote(orderValue)] as const;
   /** The amount in the units that the user didn't type. */
-  const converted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
+  const converted = { base: [value], quote: [quantityRow], cost: [quantityRow, value] }[entry.investSide];
   const orderFigures = hasAmount ? figures : undefined;
   const cost = [st('trade_wallet_total_cost'), costOf(orderFigures)] as const;
   return (
     <OrderFigureRows
-      onTransfer={mayTrade ? transfer : undefined}
+      onTransfer={hasAccount ? transfer : undefined}
       figures={[
         [st('balance_available_title'), balanceOf(isReady ? form.available : undefined)],
         ...(showsAmount ? converted : []),
         // The typed cost isn't repeated, except for split orders, where it is the cost of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
-        [st('futures_fee_estimate'), feeText(worth, pays)],
+        [st('futures_fee_estimate'), feeText(orderValue, pays)],
         [
           st('est_liq_price'),
           liquidationOf(entry.side, entry.isClosing ? undefined : orderFigures),
@@ -112,7 +112,7 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
 });
 
 /** The submit button, or a button for what is missing, such as an account or funds. */
-const OrderButtons = ({ symbol, footer, title }: FootProps & { title: string }) => {
+const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }) => {
   const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = footer;
   const style = useStyle(styles);
   const isShared = useAppPreferences('shareParamsFollowOrder');
@@ -120,7 +120,7 @@ const OrderButtons = ({ symbol, footer, title }: FootProps & { title: string }) 
   if (!useHasFuturesAccount()) return <AccountButton />;
   if (footer.isEmpty) return <TransferButton topUp={footer.topUp} />;
   const { side, isClosing } = entry;
-  const shared = size.quantity.greaterThan(0)
+  const sharedOrder = size.quantity.greaterThan(0)
     ? { symbol, side, amount: size.quantity.toFixed(), ...sharedPricesOf(entry, form.price), isClosing }
     : undefined;
   return (
@@ -133,7 +133,7 @@ const OrderButtons = ({ symbol, footer, title }: FootProps & { title: string }) 
           isBlocked={isBlocked || !(isOrdering || isReady)}
           onPress={send}
         />
-        {isShared && <ShareOrder order={shared} />}
+        {isShared && <ShareOrder order={sharedOrder} />}
       </View>
       {missing && <MissingTermNotice missing={missing} onRetry={() => refetchTradeTerms(symbol.symbol)} />}
     </>
@@ -157,25 +157,25 @@ export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
   const { symbol, title } = props;
   const style = useStyle(styles);
   const st = useStr();
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const kind = useAppPreferences('futuresPercentageRateSetting');
-  const foot = useOrderFooter(props);
-  const { exits, isReady, complaint } = foot;
+  const footer = useOrderFooter(props);
+  const { exits, isReady, complaint } = footer;
   const exitErrorId = useId();
   const exitError = exits.shown.find(({ problem }) => problem)?.problem?.message;
   useEffect(() => onComplaint(complaint), [onComplaint, complaint]);
   return (
-    <View style={style.foot}>
+    <View style={style.container}>
       <FractionPicker
         label={st('futures_share')}
         kind={kind}
-        share={foot.share}
-        onChange={foot.takeShare}
-        disabled={!isReady || !foot.canTake}
+        share={footer.share}
+        onChange={footer.takeShare}
+        disabled={!isReady || !footer.canTake}
       />
       {/* Returns depend on the leverage, so exits need it to be loaded. */}
       {exits.shown.map(({ exit, problem }) =>
-        isReady || !mayTrade ? (
+        isReady || !hasAccount ? (
           <ExitField
             key={exit.mode}
             exit={exit}
@@ -197,14 +197,14 @@ export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
           {exitError ?? complaint}
         </ErrorText>
       )}
-      <OrderFigures symbol={symbol} footer={foot} />
-      <OrderButtons symbol={symbol} footer={foot} title={title} />
+      <OrderFigures symbol={symbol} footer={footer} />
+      <OrderButtons symbol={symbol} footer={footer} title={title} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  foot: { gap: 8 },
+  container: { gap: 8 },
   // Same height as the field that replaces it.
   exit: { height: 68, borderRadius: corner.control, backgroundColor: t.bgSub },
   error: { ...font.label, color: t.error },

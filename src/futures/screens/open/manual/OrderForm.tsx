@@ -36,8 +36,8 @@ import { OrderFooter } from './OrderFooter';
 import { OrderSideAndType } from './OrderSideAndType';
 
 /** Restores the last order type. The one-click form stores its types in capitals. */
-const kindOf = (stored?: string): OrderKind =>
-  kinds.find((kind) => kind === stored?.toLowerCase()) ?? 'market';
+const kindOf = (storedType?: string): OrderKind =>
+  kinds.find((kind) => kind === storedType?.toLowerCase()) ?? 'market';
 
 const priceNames = {
   price: 'word_price',
@@ -50,10 +50,10 @@ const priceNames = {
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const stored = useFuturesOrderType();
+  const storedType = useFuturesOrderType();
   const { basePriceType, changePriceType } = useTradeBasePriceType();
-  const hasUsualExits = useAppPreferences('tpslSwitch');
-  const [typed, setEntry] = useState(() => emptyEntry(kindOf(stored)));
+  const hasExitsByDefault = useAppPreferences('tpslSwitch');
+  const [entered, setEntry] = useState(() => emptyEntry(kindOf(storedType)));
   const change = useCallback<ChangeEntry>(
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [],
@@ -66,10 +66,10 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }
   const [complaint, setComplaint] = useState<string>();
   const errorId = useId();
-  const mayTrade = useHasFuturesAccount();
-  const isHedge = useLastPositionMode(mayTrade) === 'OPENCLOSE';
+  const hasAccount = useHasFuturesAccount();
+  const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
   const bboState = useBBOState(symbol.symbol);
-  const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = typed;
+  const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = entered;
   useBookPrices({
     symbol,
     side,
@@ -78,10 +78,10 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
   });
 
-  const { triggerPriceType = basePriceType, hasExits = hasUsualExits } = typed;
-  const entry = { ...typed, triggerPriceType, hasExits };
-  const { price, triggerPrice, low, high } = typed;
-  const watched = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
+  const { triggerPriceType = basePriceType, hasExits = hasExitsByDefault } = entered;
+  const entry = { ...entered, triggerPriceType, hasExits };
+  const { price, triggerPrice, low, high } = entered;
+  const watchedPriceOptions = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
     value,
     label: st(watchedNames[value]),
   }));
@@ -112,7 +112,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               <SimpleDropDownSelector
                 label={st('exits_watched')}
                 value={triggerPriceType}
-                options={watched}
+                options={watchedPriceOptions}
                 onSelect={(type) => {
                   changePriceType(type);
                   change({ triggerPriceType: undefined });

@@ -19,9 +19,9 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
     isToOpen
     begin={exits}
     lockKey=""
-    onSend={async (chosen) => {
-      onEnter(chosen);
-      return { set: chosen.map(({ mode }) => mode) };
+    onSend={async (changedExits) => {
+      onEnter(changedExits);
+      return { set: changedExits.map(({ mode }) => mode) };
     }}
     onDone={onDone}
   />

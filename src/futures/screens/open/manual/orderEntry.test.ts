@@ -4,7 +4,7 @@ import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions'
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { emptyEntry, entryFrom, type OrderEntry, typedOrderOf } from './orderEntry';
 
-const typed = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
+const input = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
 
 test.each<[Partial<OrderEntry>, object]>([
   // A limit price typed before must not be sent with a market order.
@@ -27,12 +27,12 @@ test.each<[Partial<OrderEntry>, object]>([
     { orderType: 'LIMIT', price: '80', reduceOnly: true },
   ],
 ])('converts %j to %j', (chosen, order) => {
-  const entry = { ...emptyEntry('market'), ...typed, ...chosen };
+  const entry = { ...emptyEntry('market'), ...input, ...chosen };
   expect(typedOrderOf(entry, defaultFutureSymbol)).toMatchObject(order);
 });
 
 test('an order template replaces the amount, but only the prices that it contains', () => {
-  const last = { ...emptyEntry('market'), ...typed, isPostOnly: true };
+  const last = { ...emptyEntry('market'), ...input, isPostOnly: true };
   expect(entryFrom({ orderType: 'limit', side: 'SELL' }, last)).toMatchObject({
     kind: 'limit',
     side: 'SELL',

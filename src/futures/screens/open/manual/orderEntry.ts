@@ -62,14 +62,14 @@ export const stepNames = {
   geometric: 'grid_geometric_short',
 } as const satisfies Record<PriceSteps, PlainMessageId>;
 
-interface Kind {
+interface OrderKindInfo {
   title: PlainMessageId;
   about: PlainMessageId;
   prices: readonly PriceField[];
 }
 
 /** Order types in the order of the menu, with the price fields that each needs. */
-export const orderKinds: Record<OrderKind, Kind> = {
+export const orderKinds: Record<OrderKind, OrderKindInfo> = {
   market: { title: 'word_market', about: 'sf_order_type_desc_market', prices: [] },
   limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
   trigger: {

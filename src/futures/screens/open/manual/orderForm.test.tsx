@@ -249,10 +249,10 @@ test('does not send an order with a stop-loss while the size of the short positi
   const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
   await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
   earlierIds = (await allOrders()).map(({ id }) => id);
-  const ask = requests.queryFutures;
+  const queryFutures = requests.queryFutures;
   vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) => {
     if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));
-    const reply$ = ask(path, ...query);
+    const reply$ = queryFutures(path, ...query);
     if (path !== '/account') return reply$;
     const withoutSize = (reply: unknown) =>
       toRecordList(toRecordOrEmpty(reply).positions).map((position) => ({ ...position, qty: null }));

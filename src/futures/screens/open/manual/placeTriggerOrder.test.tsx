@@ -47,15 +47,15 @@ const orderAt = (triggerPrice: string) => {
 };
 
 test('finds a trigger order from before a restart even if the suggested price has changed', async () => {
-  const lost = orderAt('40000');
+  const unansweredOrder = orderAt('40000');
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = createSentRequestNow('lost');
-  const place = {
+  const lostRequest = {
     what: 'futures.createTrigger',
-    chosen: fingerprintOf(triggerDedupeKeyOf(lost)),
+    chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
     step: '0',
   } as const;
-  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, place);
+  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, lostRequest);
   const request = {
     symbol: symbol.symbol,
     side: 'BUY',
@@ -78,7 +78,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
 
 test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
   const setExits = vi.fn();
-  const tell = vi.fn();
+  const onOutcome = vi.fn();
   const place = () =>
     placeTriggerOrder(orderAt('30000'), {
       verify: vi.fn(),
@@ -89,12 +89,12 @@ test('an order found after an unknown outcome is reported and gets its exits; re
           { placed: { as: 'trigger', order }, exits: [], isByValue: false },
           { reportLate },
         ),
-      onOutcome: tell,
+      onOutcome,
     });
   const waitForReport = (end: object) =>
     vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(500);
-      expect(tell).toHaveBeenLastCalledWith(end);
+      expect(onOutcome).toHaveBeenLastCalledWith(end);
     });
   const { changeFutures } = requests;
   vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>

@@ -58,15 +58,16 @@ export const placeTriggerOrder = (
         // The limits must hold at the trigger price, however far that is from the current one.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
         prices = fetchCurrentPrices(symbol, form, trigger.priceType);
-        const now = await prices;
-        const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
+        const currentPrices = await prices;
+        const currentPrice =
+          trigger.priceType === 'MARKPRICE' ? currentPrices.markPrice : currentPrices.curPrice;
         // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
         const { trigger_type } = triggerRequestOf(triggerForm, { ...terms, currentPrice });
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
       if (confirm && !tools.isRefused()) await tools.askUser(confirm(request));
-      const followUp = createStep?.(order, (found) => onOutcome({ end: 'accepted', reply: found }));
+      const followUp = createStep?.(order, (foundOrder) => onOutcome({ end: 'accepted', reply: foundOrder }));
       const created = await sendTriggerOrder(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         followUp,

@@ -27,15 +27,15 @@ export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
       side,
       next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
       factOf: ({ amount, price }) => {
-        const opened = new SafeDecimal(amount).minus(closing ?? Number.NaN);
-        const margin = opened.times(price).div(leverage ?? Number.NaN);
+        const openedQuantity = new SafeDecimal(amount).minus(closing ?? Number.NaN);
+        const margin = openedQuantity.times(price).div(leverage ?? Number.NaN);
         return marginRow(symbol, margin, 'ceil');
       },
     }),
     ({ id }) =>
       latestOrders(symbol.symbol).pipe(
         map((orders) => {
-          const order = orders.find((one) => toOptionalId(one.id) === id);
+          const order = orders.find((row) => toOptionalId(row.id) === id);
           if (!order || isOpenState(order.status)) return undefined;
           const { cost, currency } = toRecordOrEmpty(order.fee);
           return {

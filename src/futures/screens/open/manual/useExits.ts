@@ -37,14 +37,14 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
   if (blocking) throw blocking;
 };
 
-const nothingTyped: Partial<Record<ExitMode, Partial<Exit>>> = {};
+const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /** Take-profit and stop-loss of the order in the form. A split order has one pair for all parts. */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
   const locale = useLocale();
-  const [typed, setTyped] = useState(nothingTyped);
+  const [enteredExits, setEnteredExits] = useState(noEnteredExits);
   const { symbol } = form.symbol;
   const order = {
     symbol,
@@ -59,8 +59,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   };
   const holdingAt = useOrderHoldings(order);
   const holding = holdingAt();
-  const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
-  const askNearLiquidation = () =>
+  const watchedPrices = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
+  const confirmNearLiquidation = () =>
     AlertOb({
       title: st('futures_sl_liquid_price_warning_title'),
       content: st('futures_sl_liquid_price_warning_content'),
@@ -69,17 +69,24 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     });
   const isReducing = figures !== undefined && isClosingOnly(figures);
   // An order that only closes a position needs no exits.
-  const isOn = hasExits && !isClosing && !isReducing;
-  const withTyped = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
-  const exits: Exits = [withTyped(noExits[0]), withTyped(noExits[1])];
-  const change = (changed: readonly Exit[]) =>
-    setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
-  const problems = isOn ? exits.map((exit) => exitProblemOf(exit, holding)) : [];
+  const areExitsActive = hasExits && !isClosing && !isReducing;
+  const withEnteredValues = (exit: Exit): Exit => ({
+    ...exit,
+    watched: watchedPrices[exit.mode],
+    ...enteredExits[exit.mode],
+  });
+  const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];
+  const change = (changedExits: readonly Exit[]) =>
+    setEnteredExits((last) => ({
+      ...last,
+      ...Object.fromEntries(changedExits.map((exit) => [exit.mode, exit])),
+    }));
+  const problems = areExitsActive ? exits.map((exit) => exitProblemOf(exit, holding)) : [];
   /**
    * Checks the exits against the current market price. Their quantity follows the order, which buys fewer coins for its money
    * if the price has risen.
    */
-  const problemsNow = async (currentPrices: ReturnType<typeof fetchCurrentPrices>) => {
+  const findCurrentProblems = async (currentPrices: ReturnType<typeof fetchCurrentPrices>) => {
     const { curPrice, markPrice } = await currentPrices;
     const latest = curPrice === undefined ? undefined : String(curPrice);
     const currentHolding = holdingAt({ latest, mark: markPrice });
@@ -100,7 +107,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   return {
     holding,
     /** Each exit with its closing price and its error, if any. */
-    shown: isOn
+    shown: areExitsActive
       ? exits.map((exit, i) => ({ exit, price: exitPriceOf(exit, holding), problem: problems[i] }))
       : [],
     /** Summary of watched price, order type and quantity. */
@@ -115,8 +122,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     /** The order only reduces a position, so that no exits are set. */
     isReducing: hasExits && !isClosing && isReducing,
     openMore,
-    change: (mode: ExitMode, part: Partial<Exit>) =>
-      setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
+    change: (mode: ExitMode, changes: Partial<Exit>) =>
+      setEnteredExits((last) => ({ ...last, [mode]: { ...last[mode], ...changes } })),
     /** Throws if an exit is invalid. A stop-loss beyond the liquidation price only causes a warning. */
     check: async (
       _order: unknown,
@@ -125,18 +132,21 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       if (hasExits && !isClosing && isReducing && exits.some(isExitSet)) return checkReducing();
       throwFirstProblem(problems);
       // Without a price the exit couldn't be set, and the position would have no stop-loss.
-      if (isOn && exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, holding)) > 0)))
+      if (
+        areExitsActive &&
+        exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, holding)) > 0))
+      )
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
-      if (!isOn || !exits.some(isExitSet)) return undefined;
+      if (!areExitsActive || !exits.some(isExitSet)) return undefined;
       // With an unknown quantity, the server would reject the stop-loss after the order is placed.
       if (new SafeDecimal(holding.held).isNaN()) throw positionSizeUnknownError();
-      const latest = await problemsNow(prices);
-      throwFirstProblem(latest);
-      return [...problems, ...latest].some(Boolean)
-        ? { about: 'nearLiquidation', ask: askNearLiquidation }
+      const currentProblems = await findCurrentProblems(prices);
+      throwFirstProblem(currentProblems);
+      return [...problems, ...currentProblems].some(Boolean)
+        ? { about: 'nearLiquidation', ask: confirmNearLiquidation }
         : undefined;
     },
-    isSet: isOn && exits.some(isExitSet),
+    isSet: areExitsActive && exits.some(isExitSet),
     /** Sets the exits after the order is placed. */
     followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
       const data: OrderWithExits = {
@@ -147,6 +157,6 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       };
       return createFollowUp(exitsFollowUp, data, { reportLate });
     },
-    empty: () => setTyped(nothingTyped),
+    empty: () => setEnteredExits(noEnteredExits),
   };
 };

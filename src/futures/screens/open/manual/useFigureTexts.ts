@@ -13,10 +13,10 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
   const st = useStr();
   const num = useNum();
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
-    const known = new SafeDecimal(orNaN(value));
-    if (known.isNaN()) return `-- ${symbol.quoteDisplay}`;
-    const cut = known.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
-    return num(cut, { coin: symbol.quoteDisplay });
+    const amount = new SafeDecimal(orNaN(value));
+    if (amount.isNaN()) return `-- ${symbol.quoteDisplay}`;
+    const rounded = amount.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    return num(rounded, { coin: symbol.quoteDisplay });
   };
   return {
     inQuote,

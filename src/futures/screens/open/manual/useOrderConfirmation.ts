@@ -25,7 +25,10 @@ type Size = Pick<FutureOrderRequest, 'amount' | 'spending'>;
 
 /** Total of all parts of an order in coins; undefined if one part has no amount. */
 const sumOf = (requests: readonly FutureOrderRequest[]) => {
-  const sum = requests.reduce((all, { amount }) => all.plus(amount ?? Number.NaN), new SafeDecimal(0));
+  const sum = requests.reduce(
+    (allRows, { amount }) => allRows.plus(amount ?? Number.NaN),
+    new SafeDecimal(0),
+  );
   return sum.isNaN() ? undefined : sum.toFixed();
 };
 
@@ -54,96 +57,98 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   const { costOf, liquidationOf } = useFigureTexts(symbol);
   // Orders that only close need no margin, and leave no position to liquidate.
   const isOpening = figures?.margin.greaterThan(0);
-  const formatted = (figure?: string) => figure && localNumber(figure, locale);
-  const coins = (amount?: string) => amount && `${formatted(amount)} ${symbol.baseDisplay}`;
-  const money = (value?: string) => value && num(value, { coin: symbol.quoteDisplay });
+  const formatNumber = (figure?: string) => figure && localNumber(figure, locale);
+  const formatQuantity = (amount?: string) => amount && `${formatNumber(amount)} ${symbol.baseDisplay}`;
+  const formatValue = (value?: string) => value && num(value, { coin: symbol.quoteDisplay });
   /** Parts of equal value have different quantities, so the lowest and highest are shown. */
   const range = (amounts: readonly (string | undefined)[]) => {
     const [lowest, highest] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
-    return lowest === highest ? coins(lowest) : `${formatted(lowest)} – ${coins(highest)}`;
+    return lowest === highest
+      ? formatQuantity(lowest)
+      : `${formatNumber(lowest)} – ${formatQuantity(highest)}`;
   };
   /** Market orders are valued at the latest price. */
-  const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
+  const valueAt = (price: Numeric | undefined, amount: Numeric | undefined) =>
     new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
-  const fee = (value: Numeric, pays: PaidRate): Rows[number] => [
+  const feeRow = (value: Numeric, pays: PaidRate): Rows[number] => [
     st('futures_fee_estimate'),
     feeText(value, pays),
   ];
-  const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
+  const reduceOnlyRow: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
   const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
   const confirm = ({ amount, spending }: Size, rows: Rows) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
-    const all: Rows = [
+    const allRows: Rows = [
       [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
       [st('futures_form_type'), st(orderKinds[entry.kind].title)],
       ...rows,
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): Rows[number] => [
         st(exitModes[exit.mode].title),
-        price && `${formatted(price)} (${exits.howOf(exit)})`,
+        price && `${formatNumber(price)} (${exits.howOf(exit)})`,
       ]),
     ];
-    const size = coins(amount) ?? money(spending);
+    const size = formatQuantity(amount) ?? formatValue(spending);
     // In hedge mode, the title names the position that the order changes.
-    const yes =
+    const confirmLabel =
       form.positionMode === 'BUYSELL'
         ? size && st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
         : size && `${title} · ${size}`;
     return confirmOrder({
       title,
       side: entry.side,
-      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-      yes: yes ?? title,
+      rows: allRows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      yes: confirmLabel ?? title,
       preference,
     });
   };
 
   return {
     order: () =>
-      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
+      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) =>
         confirm({ amount: amount ?? qty, spending }, [
           // Market orders have none: the order type says so.
-          [st('word_price'), formatted(price)],
-          ...levelRows(chosen.level),
-          [st('futures_amount'), coins(amount ?? qty)],
-          [st('futures_amount_value'), money(spending)],
+          [st('word_price'), formatNumber(price)],
+          ...levelRows(sentForm.level),
+          [st('futures_amount'), formatQuantity(amount ?? qty)],
+          [st('futures_amount_value'), formatValue(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          fee(spending ?? worth(price, amount ?? qty), orderFeeRateOf(chosen)),
+          feeRow(spending ?? valueAt(price, amount ?? qty), orderFeeRateOf(sentForm)),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
-          closing,
+          reduceOnlyRow,
         ]),
       ),
     trigger: () =>
-      ifEnabled((sent: TriggerRequest) =>
-        confirm(sent, [
+      ifEnabled((request: TriggerRequest) =>
+        confirm(request, [
           [
             st('word_trigger_price'),
-            `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${formatted(sent.trigger_price) ?? '--'}`,
+            `${st(watchedNames[request.trigger_price_type])} ${request.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${formatNumber(request.trigger_price) ?? '--'}`,
           ],
-          [st('word_price'), formatted(sent.price) ?? st('futures_market_price')],
-          [st('futures_amount'), coins(sent.amount)],
+          [st('word_price'), formatNumber(request.price) ?? st('futures_market_price')],
+          [st('futures_amount'), formatQuantity(request.amount)],
           // The market price at the time of the trigger is unknown.
-          fee(worth(sent.price ?? sent.trigger_price, sent.amount), 'taker'),
-          closing,
+          feeRow(valueAt(request.price ?? request.trigger_price, request.amount), 'taker'),
+          reduceOnlyRow,
         ]),
       ),
     grid: () =>
       ifEnabled((requests: readonly FutureOrderRequest[]) =>
         confirm({ amount: sumOf(requests) }, [
-          [st('word_price'), `${formatted(requests[0]?.price)} – ${formatted(requests.at(-1)?.price)}`],
+          [st('word_price'), `${formatNumber(requests[0]?.price)} – ${formatNumber(requests.at(-1)?.price)}`],
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          fee(
-            requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
+          feeRow(
+            requests.reduce((sum, { price, amount }) => sum.plus(valueAt(price, amount)), new SafeDecimal(0)),
             splitPays,
           ),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
-          closing,
+          reduceOnlyRow,
         ]),
       ),
   };

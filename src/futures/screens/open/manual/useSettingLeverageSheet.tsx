@@ -33,8 +33,8 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
 
   const change = async (next: number) => {
     const startTime = now();
-    const isAsked = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
-    if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
+    const needsConfirmation = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
+    if (needsConfirmation && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
     const { end } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
       reportOutcome(st('change_success_tip')),
@@ -48,10 +48,12 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     if (value === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
     askLeverage({ symbol, value }).subscribe((next) => void change(next));
   };
-  const choose = (next: number) => {
-    const held = customAssets.read()?.positionMap[symbol.symbol] ?? [];
+  const selectLeverage = (next: number) => {
+    const positions = customAssets.read()?.positionMap[symbol.symbol] ?? [];
     // If the change moves margin, the sheet opens to show how much.
-    return extraMarginForLeverage(held, next).isZero() ? void change(next) : presentSettingLeverage(next);
+    return extraMarginForLeverage(positions, next).isZero()
+      ? void change(next)
+      : presentSettingLeverage(next);
   };
   return {
     /** Undefined while loading. */
@@ -59,6 +61,6 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
     presentSettingLeverage: () => presentSettingLeverage(),
     changeLeverageWithSelectedOption: ({ value }: SelectorOption) =>
-      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : choose(Number(value)),
+      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : selectLeverage(Number(value)),
   };
 };

@@ -44,8 +44,8 @@ interface Options {
 /** The figures of the form, and the function that submits it. */
 export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
-  const mayTrade = useHasFuturesAccount();
-  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), mayTrade);
+  const hasAccount = useHasFuturesAccount();
+  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
   const grid = useManualBatchTradeParams(
     {
       symbol,
@@ -58,7 +58,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       count: Number(entry.count),
       steps: entry.steps,
     },
-    mayTrade,
+    hasAccount,
   );
   // A split order is calculated as a whole.
   const totals: Pick<FilledForm, 'form' | 'figures'> =
@@ -72,18 +72,18 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     latestAmount.current = entry.amount;
   });
   const reportWith =
-    <Reply>(reportEnd: (outcome: ChangeOutcome<Reply>) => void) =>
+    <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
     (outcome: ChangeOutcome<Reply>) => {
       // Clears the amount, so that a second tap can't place the order again.
       if (outcome.end === 'unknown' && latestAmount.current === entry.amount)
         change({ amount: '', share: 0 });
       if (outcome.end === 'unknown' && exits.isSet)
         showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
-      else reportOrOfferTopUp(topUp, reportEnd)(outcome);
+      else reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
-  /** Practice orders are left out of analytics. */
-  const report = (event: string, facts?: Record<string, unknown>) => {
-    if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, facts);
+  /** Demo orders are left out of analytics. */
+  const report = (event: string, details?: Record<string, unknown>) => {
+    if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, details);
   };
   const onPlaced = () => {
     if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
@@ -92,11 +92,11 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     // If the amount stays in the form, so do its exits, as the next tap places the same order again.
     // An amount typed since the submission belongs to the next order and isn't cleared.
     const isSent = latestAmount.current === entry.amount;
-    const isEmptied = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
-    if (isEmptied) exits.empty();
+    const isCleared = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
+    if (isCleared) exits.empty();
     change({
       isSent,
-      ...(isEmptied && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
+      ...(isCleared && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
     });
   };
   const { form } = params;
@@ -111,7 +111,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   });
 
   /** Switches the pair to the one-click form. */
-  const toOneClick = async () => {
+  const switchToOneClick = async () => {
     const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
     if (end !== 'accepted') return;
     // Starts with the user's own funds, as in this form.
@@ -133,30 +133,30 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         }),
       checks: [
         exits.check,
-        (chosen) => {
-          if (!CalculateUtils.isFuturesMarket(chosen.orderType)) return;
+        (choice) => {
+          if (!CalculateUtils.isFuturesMarket(choice.orderType)) return;
           return checkSlippageWithWarning({
             pair: symbol,
-            side: chosen.side,
-            quantity: orderSizeOf(chosen).quantity.toFixed(),
+            side: choice.side,
+            quantity: orderSizeOf(choice).quantity.toFixed(),
             quantityType: 'base',
-            tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
-            actionTypes: chosen.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
-            onRecommendAction: (way) => {
+            tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
+            actionTypes: choice.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
+            onRecommendAction: (alternative) => {
               report('slippage_warning_confirm_recommend', {
                 symbol: symbol.symbol,
-                type: way === 'limit' ? 'limit' : 'oneclick',
-                marginType: chosen.marginType,
+                type: alternative === 'limit' ? 'limit' : 'oneclick',
+                marginType: choice.marginType,
               });
-              if (way === 'limit') change({ kind: 'limit' });
-              else void toOneClick();
+              if (alternative === 'limit') change({ kind: 'limit' });
+              else void switchToOneClick();
             },
           });
         },
       ],
       confirm: confirmations.order(),
       followUp: exits.isSet
-        ? (sent, reportLate) => exits.followUp({ as: 'order', form: sent }, reportLate)
+        ? (sentForm, reportLate) => exits.followUp({ as: 'order', form: sentForm }, reportLate)
         : undefined,
       after: onPlaced,
       onOutcome: reportWith(

@@ -45,9 +45,9 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const textOf = useFundingText();
   const key = funding && keyOfFunding(funding);
   const label = st('one_click_paid_by');
-  const options = offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }));
-  const choose = async (chosen: string) => {
-    const next = offered.find((one) => keyOfFunding(one) === chosen);
+  const options = offered.map((item) => ({ value: keyOfFunding(item), label: textOf(item) }));
+  const selectFunding = async (selectedKey: string) => {
+    const next = offered.find((item) => keyOfFunding(item) === selectedKey);
     if (!next) return;
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
@@ -59,7 +59,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
       <DropDownSelector
         label={`${label}: ${textOf(funding)}`}
         options={options.map((option) => ({ ...option, selected: option.value === key }))}
-        onSelect={({ value }) => void choose(value)}
+        onSelect={({ value }) => void selectFunding(value)}
         style={[style.menu, style.icon]}
       >
         <Wallet size={16} color={accent} />
@@ -70,7 +70,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
       label={label}
       value={key}
       options={options}
-      onSelect={(next) => void choose(next)}
+      onSelect={(next) => void selectFunding(next)}
       style={style.menu}
     />
   );

@@ -42,12 +42,16 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
-  const free = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
-  const maxInvest = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
-  const partOf = (part: number) => maxInvest.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
-  const takeShare = useStableCallback((part: number) => {
-    const amount = partOf(part);
-    onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
+  const maxFromBalance = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
+  const maxInvest = SafeDecimal.max(
+    0,
+    investMax ? SafeDecimal.min(maxFromBalance, investMax) : maxFromBalance,
+  );
+  const amountOfShare = (fraction: number) =>
+    maxInvest.times(fraction).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
+  const takeShare = useStableCallback((fraction: number) => {
+    const amount = amountOfShare(fraction);
+    onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, fraction);
   });
   const toggleReserve = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
@@ -85,7 +89,7 @@ export const MoneyFields = (props: Props) => {
         <FractionPicker
           label={st('one_click_share')}
           kind={kind}
-          share={share || shareOfAmount(invest, maxInvest, partOf)}
+          share={share || shareOfAmount(invest, maxInvest, amountOfShare)}
           onChange={takeShare}
           disabled={!Number(available)}
         />

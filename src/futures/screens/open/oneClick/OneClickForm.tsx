@@ -76,7 +76,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         isDue={
           !isWaitingMode(entry.mode) &&
           funding.source === 'own' &&
-          offered.some((one) => one.source === 'bonus' && isFundingFor(one, symbol))
+          offered.some((item) => item.source === 'bonus' && isFundingFor(item, symbol))
         }
       />
     </>
@@ -136,7 +136,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const form = useOneClickForm(symbol);
   const { displayedPair, entry, change, investInfo, available, leverageProps } = form;
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
   if (form.isClosed)
@@ -152,7 +152,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     <View style={style.form}>
       <View style={style.bar}>
         {/* Without a futures account, there is no margin mode to choose. */}
-        {mayTrade && <MarginModeMenu symbol={symbol} />}
+        {hasAccount && <MarginModeMenu symbol={symbol} />}
         <LeverageMenu symbol={symbol} {...leverageProps} />
       </View>
       {!hasBothButtons && <BuySellBar titles={titles} value={entry.side} onChange={form.chooseSide} />}

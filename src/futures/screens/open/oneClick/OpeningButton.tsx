@@ -42,7 +42,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   }[noteKind];
   // The level's price is unknown while the order book isn't live.
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
-  const shared =
+  const sharedOrder =
     isShared && quantity
       ? {
           symbol: displayedPair,
@@ -64,7 +64,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
         onPress={handlePress}
         style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
       />
-      {isShared && <ShareOrder order={shared} />}
+      {isShared && <ShareOrder order={sharedOrder} />}
     </View>
   );
 };

@@ -83,7 +83,7 @@ export const OpeningFooter = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const mayTrade = useHasFuturesAccount();
+  const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const topUp = useTopUp(symbol, true);
   const transfer = () => {
@@ -92,8 +92,8 @@ export const OpeningFooter = (props: Props) => {
   };
   const exitText = useExitText(displayedPair, coin);
   const feeText = useFeeText(symbol);
-  const advisedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
-  const advisedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
+  const recommendedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
+  const recommendedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
   const { value, atStake } = figures;
   const triggerPrice = figures.priceOf(side)?.toString();
@@ -112,32 +112,32 @@ export const OpeningFooter = (props: Props) => {
     }),
   );
 
-  const advised =
+  const recommended =
     displayedPair === symbol
-      ? { BUY: advisedBuy, SELL: advisedSell }
-      : { BUY: advisedSell, SELL: advisedBuy };
+      ? { BUY: recommendedBuy, SELL: recommendedSell }
+      : { BUY: recommendedSell, SELL: recommendedBuy };
   const slippageOf = (openedSide: CustomOrderSide) =>
-    entry.slippage[openedSide] ?? advised[openedSide] ?? fallbackSlippage;
+    entry.slippage[openedSide] ?? recommended[openedSide] ?? fallbackSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
   const problems = sides.map((openedSide) => exitProblem(openedSide));
   // Exits by price fit only one side: with a button for each side, that is no error.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
-  const money = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
+  const formatMargin = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
   const size = () => {
     const quantity = figures.quantityOf(side);
     if (!quantity) return '--';
     // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
     return displayedPair === symbol
       ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
-      : money(value);
+      : formatMargin(value);
   };
   /** Additional margin increases the amount at risk and lowers the effective leverage. */
   const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
     if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
     const effectiveLeverage = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
     return [
-      [st('sf_invest_principal'), money(atStake)],
+      [st('sf_invest_principal'), formatMargin(atStake)],
       [
         st('sf_invest_real_leverage'),
         `${num(effectiveLeverage)}x`,
@@ -181,20 +181,20 @@ export const OpeningFooter = (props: Props) => {
       change({ isSent: true });
     },
   };
-  const mayBeOpen = useMayHaveOpened(opening);
-  const askForMissing = () => {
+  const mayHaveOpened = useMayHaveOpened(opening);
+  const refetchMissing = () => {
     refetchTradeTerms(symbol.symbol);
     refetchOneClickBalance();
   };
   const buttons = () => {
-    if (!mayTrade) return <AccountButton />;
+    if (!hasAccount) return <AccountButton />;
     // Balances below the coin's smallest displayed unit count as empty.
     const isEmpty =
       available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
     // An unanswered request may have used the balance: the button stays, as a retry looks for that position.
-    if (funding.source === 'own' && isEmpty && !mayBeOpen) return <TransferButton topUp={topUp} />;
+    if (funding.source === 'own' && isEmpty && !mayHaveOpened) return <TransferButton topUp={topUp} />;
     return (
-      <View style={hasBothButtons && style.both}>
+      <View style={hasBothButtons && style.buttonPair}>
         {sides.map((openedSide) => (
           <OpeningButton
             key={openedSide}
@@ -210,7 +210,7 @@ export const OpeningFooter = (props: Props) => {
   };
 
   return (
-    <View style={style.foot}>
+    <View style={style.container}>
       <ChoiceRow
         name={st('exits_button')}
         value={exits.TPSL.some(isExitSet) ? exits.TPSL.map(exitText).join(' / ') : st('not_set')}
@@ -222,7 +222,7 @@ export const OpeningFooter = (props: Props) => {
             key={openedSide}
             name={hasBothButtons ? st(slippageNames[openedSide]) : undefined}
             slippage={slippageOf(openedSide)}
-            advised={advised[openedSide]}
+            advised={recommended[openedSide]}
             isNarrow
             onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
           />
@@ -230,7 +230,7 @@ export const OpeningFooter = (props: Props) => {
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <OrderFigureRows
         // Only the user's own funds can be topped up.
-        onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
+        onTransfer={hasAccount && funding.source === 'own' ? transfer : undefined}
         figures={[
           [
             st('balance_available_title'),
@@ -250,13 +250,13 @@ export const OpeningFooter = (props: Props) => {
         ]}
       />
       {buttons()}
-      {mayTrade && missing && <MissingTermNotice missing={missing} onRetry={askForMissing} />}
+      {hasAccount && missing && <MissingTermNotice missing={missing} onRetry={refetchMissing} />}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  foot: { gap: 8 },
+  container: { gap: 8 },
   error: { ...font.label, color: t.error },
-  both: { gap: 8 },
+  buttonPair: { gap: 8 },
 }));

@@ -22,7 +22,7 @@ export const OtherPair = ({ displayedPair, funding }: Props) => {
   const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
   const fundingText = useFundingText();
   return (
-    <View style={style.place}>
+    <View style={style.container}>
       <Text style={style.text}>
         {funding
           ? st('one_click_excluded', { pair, money: fundingText(funding) })
@@ -41,6 +41,6 @@ export const OtherPair = ({ displayedPair, funding }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  place: { minHeight: 260, justifyContent: 'center', gap: 12 },
+  container: { minHeight: 260, justifyContent: 'center', gap: 12 },
   text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -9,15 +9,15 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { getTradeButtonMainSetting } from './tradeButtons';
 
-type Words = AppPreferences['SFTradeButtonText'];
-type Below = AppPreferences['SFTradeButtonSetting'];
+type ButtonText = AppPreferences['SFTradeButtonText'];
+type ButtonNote = AppPreferences['SFTradeButtonSetting'];
 
-const words: readonly Words[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
+const buttonTexts: readonly ButtonText[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
 const notes = [
   ['None', 'one_click_any_price'],
   ['BuySellPrice', 'word_price'],
   ['LiqPrice', 'one_click_buttons_liquidation'],
-] as const satisfies readonly (readonly [Below, string])[];
+] as const satisfies readonly (readonly [ButtonNote, string])[];
 
 interface ChoiceProps {
   title: string;
@@ -39,20 +39,20 @@ const Choice = ({ title, items, ...bar }: ChoiceProps) => {
 const ButtonSettings = ({ onClose }: { onClose: () => void }) => {
   const st = useStr();
   const text = useAppPreferences('SFTradeButtonText');
-  const below = useAppPreferences('SFTradeButtonSetting');
+  const selectedNote = useAppPreferences('SFTradeButtonSetting');
   return (
     <SheetFrame title={st('one_click_buttons')} onClose={onClose}>
       <PreferenceSwitch name="showFuturesMultiOrderButton" title={st('one_click_buttons_both')} />
       <Choice
         title={st('one_click_buttons_text')}
-        items={words.map((value) => getTradeButtonMainSetting({ str: st, value }).join(' / '))}
-        index={words.indexOf(text)}
-        onSelected={(index) => SetAppPreferences('SFTradeButtonText', words[index] ?? 'OpenLongShort')}
+        items={buttonTexts.map((value) => getTradeButtonMainSetting({ str: st, value }).join(' / '))}
+        index={buttonTexts.indexOf(text)}
+        onSelected={(index) => SetAppPreferences('SFTradeButtonText', buttonTexts[index] ?? 'OpenLongShort')}
       />
       <Choice
         title={st('one_click_buttons_below')}
         items={notes.map(([, name]) => st(name))}
-        index={notes.findIndex(([value]) => value === below)}
+        index={notes.findIndex(([value]) => value === selectedNote)}
         onSelected={(index) => SetAppPreferences('SFTradeButtonSetting', notes[index]?.[0] ?? 'None')}
       />
     </SheetFrame>

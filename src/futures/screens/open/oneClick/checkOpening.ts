@@ -38,7 +38,7 @@ export const triggerSign = (price: string, latest?: number): string => {
 };
 
 /** The expected entry price. A limit that is already reached trades at the market price. */
-const openedAt = ({ side, mode, price }: DisplayedOpening, latest: Numeric): string => {
+const entryPriceOf = ({ side, mode, price }: DisplayedOpening, latest: Numeric): string => {
   if (!price) return String(latest);
   return mode === 'Trigger' ? price : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, latest).toFixed();
 };
@@ -52,7 +52,7 @@ export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric |
   const price$ = queryPrice(symbol);
   const tradedPrice = await firstValueFrom(mode === 'Limit' ? price$ : requireLivePrice(price$));
   const latest = parsePriceForMode(tradedPrice, displayedPair, symbol.options?.futuresMode) ?? latestPrice;
-  const problem = exitProblem(side, latest === undefined ? undefined : openedAt(opening, latest));
+  const problem = exitProblem(side, latest === undefined ? undefined : entryPriceOf(opening, latest));
   if (problem) throw new Error(problem);
   if (latest === undefined) return undefined;
   if (!price && !isPriceStillAcceptable(side, latest, latestPrice)) throw new OutdatedError();

@@ -8,7 +8,7 @@ import { modesByFunding } from './orderModes';
 /** Asks to pay with the user's own funds if the bonus doesn't allow the mode. Returns false if the user keeps the bonus. */
 export const offerOwnFunds = async (funding: Funding, mode: OneClickOrderMode): Promise<boolean> => {
   if (modesByFunding[funding.source].includes(mode)) return true;
-  const isLeft = await firstValueFrom(
+  const isBonusDropped = await firstValueFrom(
     AlertOb({
       title: $st('multi_bonus_exit_title'),
       content: `${$st('multi_bonus_exit_content')}\n\n${$st('multi_bonus_exit_content2')}`,
@@ -16,6 +16,6 @@ export const offerOwnFunds = async (funding: Funding, mode: OneClickOrderMode): 
     }),
     { defaultValue: false },
   );
-  if (isLeft) chooseFunding(own);
-  return isLeft;
+  if (isBonusDropped) chooseFunding(own);
+  return isBonusDropped;
 };

@@ -39,10 +39,10 @@ test('the initial investment of a coin-margined pair is far below ten coins', ()
     ...pairForTests('USDT.PERP/BTC'),
     limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
   };
-  const begin = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
-  expect(defaultInvestOf(begin)).toBe('0.00001');
+  const options = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
+  expect(defaultInvestOf(options)).toBe('0.00001');
   // The server's minimum can be higher.
-  expect(defaultInvestOf({ ...begin, minInvest: '0.00002000000000012' })).toBe('0.000023');
+  expect(defaultInvestOf({ ...options, minInvest: '0.00002000000000012' })).toBe('0.000023');
 });
 
 test('each mode keeps its own price', () => {
@@ -120,7 +120,7 @@ test.each([
 
 test('a copied stop-loss by amount becomes a share of the margin', () => {
   const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
-  const [, stop] = sharedExitsOf({ ...held, qty_short: '0', quote_invest: '200', exits });
+  const [, stop] = sharedExitsOf({ ...position, qty_short: '0', quote_invest: '200', exits });
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
 });
 
@@ -138,7 +138,7 @@ test.each([
   },
 );
 
-const held: OneClickPosition = {
+const position: OneClickPosition = {
   hm_order_id: '1',
   status: 'open',
   create_time: 1,
@@ -161,5 +161,5 @@ test.each([
   ['that is being opened', {}, undefined],
   ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],
 ])('a position %s is shared with its size in the displayed coin', (_, state, amount) => {
-  expect(sharedOrderOf({ ...held, ...state }, btc)?.amount).toBe(amount);
+  expect(sharedOrderOf({ ...position, ...state }, btc)?.amount).toBe(amount);
 });

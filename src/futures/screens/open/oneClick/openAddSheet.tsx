@@ -59,17 +59,19 @@ export const liquidationAfter = (
   }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[]; fee: Numeric },
 ): string | undefined => {
   if (!tiers || !latest) return undefined;
-  const held = openQuantityOf(order).abs();
-  const bought = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
-  const quantity = held.plus(bought);
-  const spent = held.times(order.active_position_avg_price ?? Number.NaN).plus(bought.times(latest));
+  const openQuantity = openQuantityOf(order).abs();
+  const addedQuantity = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
+  const quantity = openQuantity.plus(addedQuantity);
+  const totalCost = openQuantity
+    .times(order.active_position_avg_price ?? Number.NaN)
+    .plus(addedQuantity.times(latest));
   return calcuLiquidationPrice({
     leverageConfigs: tiers,
     position: quantity,
-    avgPrice: spent.div(quantity),
+    avgPrice: totalCost.div(quantity),
     side: order.side === 'BUY' ? 'long' : 'short',
     assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
-    otherSpending: bought.times(latest).times(fee),
+    otherSpending: addedQuantity.times(latest).times(fee),
   }).toFixed();
 };
 
@@ -83,14 +85,14 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const [amount, setAmount] = useState('');
   const errorId = useId();
   /** The selected share of the balance. Stays the same when the balance changes. */
-  const [chosenShare, setChosenShare] = useState(0);
-  const advised = useAdvisedSlippage(order, side);
-  const [chosenSlippage, setSlippage] = useState<string>();
+  const [selectedShare, setSelectedShare] = useState(0);
+  const recommended = useAdvisedSlippage(order, side);
+  const [selectedSlippage, setSlippage] = useState<string>();
   // Same default as for a new position. "0" is a valid choice and means any price.
-  const slippage = chosenSlippage ?? advised ?? fallbackSlippage;
+  const slippage = selectedSlippage ?? recommended ?? fallbackSlippage;
   const available = useOneClickBalance(quote);
-  const partOf = (part: number) =>
-    new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const amountOfShare = (fraction: number) =>
+    new SafeDecimal(available ?? 0).times(fraction).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   // An unanswered request may already have reduced the balance: a retry looks for it first.
   const isUnanswered = useUnanswered(oneClickLockKey(hm_order_id), amount);
   const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
@@ -109,8 +111,8 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const priceAfter =
     check.data &&
     (Number(serverPrice) > 0 ? serverPrice : liquidationAfter(order, { added: amount, latest, tiers, fee }));
-  const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
-  const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
+  const toDisplayedPrice = (price?: string) => parsePriceForMode(price, shown, symbolMode);
+  const latestPrice = toDisplayedPrice(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
   const feeText = useFeeText(pair);
   const exitText = useExitText(shown, coin);
@@ -124,8 +126,8 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const market = Number(slippage) ? { slippage } : {};
-    const tell = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
-    const outcome = await addToOneClickPosition(order, amount, tell, {
+    const report = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
+    const outcome = await addToOneClickPosition(order, amount, report, {
       ...market,
       latestPrice: latest,
     });
@@ -157,7 +159,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           value={amount}
           onTextChanged={(text) => {
             setAmount(text);
-            setChosenShare(0);
+            setSelectedShare(0);
           }}
           precision={decimals}
           suffix={coin}
@@ -171,15 +173,15 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
         )}
         <FractionPicker
           label={st('one_click_share')}
-          share={chosenShare || shareOfAmount(amount, available ?? 0, partOf)}
+          share={selectedShare || shareOfAmount(amount, available ?? 0, amountOfShare)}
           disabled={!available}
-          onChange={(part) => {
-            const next = partOf(part);
+          onChange={(fraction) => {
+            const next = amountOfShare(fraction);
             setAmount(next.isZero() ? '' : next.toFixed());
-            setChosenShare(part);
+            setSelectedShare(fraction);
           }}
         />
-        <SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />
+        <SlippageRow slippage={slippage} advised={recommended} onChange={setSlippage} />
         <ParamsList
           data={[
             {
@@ -196,7 +198,10 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('margin_liquidation'),
-              value: liquidationText({ price: isValidAmount ? shownOf(priceAfter) : undefined, latestPrice }),
+              value: liquidationText({
+                price: isValidAmount ? toDisplayedPrice(priceAfter) : undefined,
+                latestPrice,
+              }),
             },
             {
               title: st('futures_fee_estimate'),

@@ -53,18 +53,19 @@ export const withOrderMode = (entry: OpeningEntry, mode: OneClickOrderMode): Par
  * Converts a position from displayed to traded values. Coin-margined pairs are traded inverted: a long position in the coin
  * sells dollars at 1 / price, and the prices of the exits are inverted, too.
  */
-export const toExchange = (shown: NewPosition): NewPosition => {
-  const { symbol, side, price, level, exits } = shown;
+export const toExchange = (position: NewPosition): NewPosition => {
+  const { symbol, side, price, level, exits } = position;
   const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
-  if (symbolMode !== GridFuturesMode.coin_m) return shown;
-  const toReal = (displayed?: string) => parseInputPriceToReal(displayed, tradedDecimals(symbol), symbolMode);
+  if (symbolMode !== GridFuturesMode.coin_m) return position;
+  const toTradedPrice = (displayed?: string) =>
+    parseInputPriceToReal(displayed, tradedDecimals(symbol), symbolMode);
   return {
-    ...shown,
+    ...position,
     side: oppositeOf(side),
-    price: toReal(price),
-    level: level && { ...level, farthest: toReal(level.farthest) },
+    price: toTradedPrice(price),
+    level: level && { ...level, farthest: toTradedPrice(level.farthest) },
     exits: exits?.map((exit) =>
-      exitUnits[exit.by].isPrice ? { ...exit, value: toReal(exit.value) ?? '' } : exit,
+      exitUnits[exit.by].isPrice ? { ...exit, value: toTradedPrice(exit.value) ?? '' } : exit,
     ),
   };
 };

@@ -17,7 +17,7 @@ const placedTexts = {
   SELL: 'future_trade_open_short_success',
 } as const;
 
-interface Opened {
+interface OpenedPosition {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;
@@ -29,7 +29,7 @@ interface Position extends Filled {
 }
 
 /** Reports the fill of a new position, with a link to it. */
-export const reportOpenedPosition = ({ symbol, displayedPair, side }: Opened) =>
+export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosition) =>
   reportFillOutcome<{ hm_order_id: string }, Position>(
     ({ hm_order_id }) => ({
       symbol: displayedPair,
@@ -44,11 +44,11 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: Opened) =>
     ({ hm_order_id }) =>
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
         map(([order, { rows }]) => {
-          const held = openQuantityOf(order).abs();
+          const openQuantity = openQuantityOf(order).abs();
           // A position that is opened in steps may be incomplete.
-          if (!held.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
+          if (!openQuantity.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
           return {
-            amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),
+            amount: Number(sizesOf(order, symbol).toShown(openQuantity.toFixed())),
             price: Number(order.active_position_avg_price_for_ui),
             fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
             feeCoin: symbol.quote,

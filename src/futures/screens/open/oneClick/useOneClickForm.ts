@@ -28,24 +28,25 @@ import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
 
 /** State of side, mode and price. */
-const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding: Funding) => {
-  const stored = useFuturesOrderType(true);
-  const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
+const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, funding: Funding) => {
+  const storedType = useFuturesOrderType(true);
+  const [entered, setEntry] = useState(() => emptyEntry(modeOf(storedType)));
   const modes = modesByFunding[funding.source];
-  const entry: OpeningEntry = modes.includes(typed.mode) ? typed : { ...typed, mode: 'Market' };
+  const entry: OpeningEntry = modes.includes(entered.mode) ? entered : { ...entered, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;
   useBookPrices({
-    symbol: shown,
+    symbol: displayedPair,
     side,
     // Coin-margined pairs are displayed as another pair with its own order book. Their price is suggested below.
-    field: mode === 'Limit' && shown === symbol ? 'price' : undefined,
+    field: mode === 'Limit' && displayedPair === symbol ? 'price' : undefined,
     onSuggest: (_, suggested) =>
       setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
   });
-  const needsSuggestion = mode === 'Limit' && shown !== symbol && price === '' && !isPriceChosen;
+  const needsSuggestion = mode === 'Limit' && displayedPair !== symbol && price === '' && !isPriceChosen;
   const book = useLiveBook(symbol, needsSuggestion);
-  const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  if (best) setEntry((last) => ({ ...last, price: toPadded(best, displayedDecimals(shown)) }));
+  const bestPrice = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
+  if (bestPrice)
+    setEntry((last) => ({ ...last, price: toPadded(bestPrice, displayedDecimals(displayedPair)) }));
   return {
     modes,
     entry,
@@ -56,20 +57,20 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
 /** State of the investment, with its limits. */
 const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
   const { base, quote } = symbol;
-  const mayTrade = useHasFuturesAccount();
-  const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
+  const hasAccount = useHasFuturesAccount();
+  const limit = usePositionLimit({ base, quote, leverage, active: hasAccount && isActive }).value;
   const investMin = toOptionalText(limit?.min_invest);
   const investMax = toOptionalText(limit?.max_invest);
-  const [chosenInvest, setInvestInfo] = useInvestInfo({
+  const [enteredInvest, setInvestInfo] = useInvestInfo({
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
   const investInfo = {
-    own: chosenInvest,
+    own: enteredInvest,
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
-    stage: { invest: chosenInvest.invest },
+    stage: { invest: enteredInvest.invest },
   }[funding.source];
-  const balance = useOneClickBalance(quote, mayTrade);
+  const balance = useOneClickBalance(quote, hasAccount);
   const available = {
     own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
     bonus: investInfo.invest,
@@ -93,7 +94,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
 
 /** State of the one-click form, and all values that don't depend on the market price. */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const {
     funding,
     excluded,
@@ -101,22 +102,22 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     hasEnded,
     isKnown: isPayerKnown,
   } = useFunding(symbol, useHasFuturesAccount());
-  const { modes, entry, change } = useOpeningEntry(symbol, shown, funding);
+  const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, funding);
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
-  const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
+  const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
     // An amount typed since the submission belongs to the next position.
-    if (money.investInfo.invest !== sent.invest) return;
-    money.setInvestInfo({ ...money.investInfo, invest: '' });
+    if (investment.investInfo.invest !== sent.invest) return;
+    investment.setInvestInfo({ ...investment.investInfo, invest: '' });
     if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
   });
   const missingOf = (): 'leverage' | 'balance' | undefined => {
     if (!isKnown) return 'leverage';
-    return isPayerKnown && money.available !== undefined ? undefined : 'balance';
+    return isPayerKnown && investment.available !== undefined ? undefined : 'balance';
   };
   return {
-    displayedPair: shown,
+    displayedPair,
     funding,
     /** All funds that the user can choose from. */
     offered,
@@ -129,7 +130,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     change,
     bboState: useBBOState(symbol.symbol),
     leverageProps,
-    ...money,
+    ...investment,
     problem: entry.isSent ? undefined : problem,
     exits,
     emptySent,

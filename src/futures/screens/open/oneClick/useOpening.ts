@@ -75,8 +75,8 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
   const { symbol, displayedPair, entry, investInfo, leverage, exits, funding, available, level, leader } =
     opening;
   const { mode, chase } = entry;
-  const typedPrice = isWaitingMode(mode) ? entry.price : undefined;
-  const price = level ? level.priceOf(side) : typedPrice;
+  const enteredPrice = isWaitingMode(mode) ? entry.price : undefined;
+  const price = level ? level.priceOf(side) : enteredPrice;
   const tier = level?.tier;
   const isChasing = tier !== undefined && chase.isOn;
   const farthest = isChasing && price ? chaseLimitOf(chase, side, price, displayedPair.precision) : undefined;
@@ -125,13 +125,13 @@ export const useOpening = (opening: Opening) => {
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
-    const displayed = positionOf(opening, side);
-    const { price } = displayed;
+    const displayedPosition = positionOf(opening, side);
+    const { price } = displayedPosition;
     const tier = level?.tier;
     const slippage = slippageOf(side);
-    const traded = toExchange(displayed);
+    const tradedPosition = toExchange(displayedPosition);
     const [tp, sl] = exits;
-    const invested = num(investInfo.invest, { coin });
+    const investedText = num(investInfo.invest, { coin });
     const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -143,8 +143,8 @@ export const useOpening = (opening: Opening) => {
           : // The order type "Market" already says that.
             mode !== 'Market' && st('futures_market_price'),
       ],
-      ...levelRows(displayed.level),
-      [st('one_click_invest'), invested],
+      ...levelRows(displayedPosition.level),
+      [st('one_click_invest'), investedText],
       [
         st('one_click_reserve'),
         Number(investInfo.reverseMargin) > 0 && num(investInfo.reverseMargin, { coin }),
@@ -165,21 +165,21 @@ export const useOpening = (opening: Opening) => {
       [st('sf_copy_share'), leader && num(leader.share, { style: 'percent', precision: 2 })],
     ];
     /** The setting that decides whether a confirmation is shown. */
-    const preference = displayed.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-    const tell = price
+    const preference = displayedPosition.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    const report = price
       ? reportOrderOutcome(st('trade_create_order_success'))
       : reportOpenedPosition({ symbol, displayedPair, side });
     return openOneClick(
-      traded,
+      tradedPosition,
       // Only the user's own funds can be topped up.
-      funding.source === 'own' ? reportOrOfferTopUp(topUp, tell) : tell,
+      funding.source === 'own' ? reportOrOfferTopUp(topUp, report) : report,
       {
         checks: [
           () => leader?.isLeaderShareUnchanged(),
           async () => {
             const [latest] = await Promise.all([
               checkOpening({ ...opening, side, mode, price }),
-              tier && checkBookLevel(symbol, traded.side, tier, traded.price),
+              tier && checkBookLevel(symbol, tradedPosition.side, tier, tradedPosition.price),
             ]);
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
@@ -197,15 +197,16 @@ export const useOpening = (opening: Opening) => {
             return undefined;
           },
           () => {
-            if (price || Number(traded.slippage)) return undefined;
+            if (price || Number(tradedPosition.slippage)) return undefined;
             return checkSlippageWithWarning({
               pair: symbol,
-              side: traded.side,
+              side: tradedPosition.side,
               quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
               quantityType: 'quote',
               tradeType: 'futures',
               actionTypes: change && saferModes[funding.source],
-              onRecommendAction: (way) => change?.({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
+              onRecommendAction: (alternative) =>
+                change?.({ mode: alternative === 'limit' ? 'Limit' : 'OneClick' }),
             });
           },
         ],
@@ -215,7 +216,7 @@ export const useOpening = (opening: Opening) => {
                 title: `${title} ${pair}`,
                 side,
                 rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-                yes: `${title} · ${invested}`,
+                yes: `${title} · ${investedText}`,
                 preference,
               })
           : undefined,

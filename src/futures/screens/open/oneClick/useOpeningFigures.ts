@@ -25,8 +25,8 @@ export const useOpeningFigures = (options: Options) => {
   const { mode } = entry;
   const { tier } = bboState;
   const latestPrice = useDisplayedTicker(symbol)?.latest;
-  const isByBook = mode === 'Limit' && bboState.isOn;
-  const book = useLiveBook(symbol, isByBook);
+  const isPricedByBook = mode === 'Limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isPricedByBook);
   const liquidationOf = useLiquidationOf({ symbol, displayedPair, leverage, investInfo, latestPrice });
 
   const invest = new SafeDecimal(investInfo.invest);
@@ -37,7 +37,7 @@ export const useOpeningFigures = (options: Options) => {
   const levelPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
   const priceOf = (side: CustomOrderSide) => {
-    if (isByBook) return levelPriceOf(side);
+    if (isPricedByBook) return levelPriceOf(side);
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
   const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
@@ -47,7 +47,7 @@ export const useOpeningFigures = (options: Options) => {
   return {
     latestPrice,
     /** The order book level that sets the price instead of the user. */
-    level: isByBook ? { tier, priceOf: levelPriceOf } : undefined,
+    level: isPricedByBook ? { tier, priceOf: levelPriceOf } : undefined,
     value,
     atStake,
     priceOf,

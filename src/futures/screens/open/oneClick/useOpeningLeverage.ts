@@ -10,7 +10,7 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 /** Leverage of the next position. With a bonus, it starts low and isn't saved. */
 export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {
   const st = useStr();
-  const [chosen, setChosen] = useLeverage(symbol, (leverage) => {
+  const [selected, setSelected] = useLeverage(symbol, (leverage) => {
     if (GetAppPreferences('cancelLeverageToast'))
       toast(st('simple_futures_leverage_symbol_changed_exceeded', { leverage }));
   });
@@ -20,8 +20,8 @@ export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => 
   const max = maxLeverageWith(funding, maxLeverage);
   return {
     max,
-    leverage: isBonus ? Math.min(bonusLeverage, max) : chosen,
-    onLeverage: (leverage: number) => (isBonus ? setBonusLeverage(leverage) : setChosen(leverage)),
+    leverage: isBonus ? Math.min(bonusLeverage, max) : selected,
+    onLeverage: (leverage: number) => (isBonus ? setBonusLeverage(leverage) : setSelected(leverage)),
     isKnown: realMaxLeverage !== undefined,
   };
 };
