@@ -6,12 +6,12 @@ export const demoPhone = '+353850000000';
 
 /** Adds a phone number to the demo account, because withdrawals need a second address. */
 export const bindDemoPhone = async (origin: string) => {
-  const reply = await fetch(`${origin}/sandbox/wallet/state`, {
+  const response = await fetch(`${origin}/sandbox/wallet/state`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ phone: demoPhone }),
   });
-  if (!reply.ok) throw new Error(`The demo account got no phone number: ${await reply.text()}`);
+  if (!response.ok) throw new Error(`The demo account got no phone number: ${await response.text()}`);
 };
 
 /**

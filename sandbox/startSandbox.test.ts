@@ -24,24 +24,24 @@ test('a switch sets, shifts and freezes the clock', async () => {
   const time = Date.UTC(2026, 0, 2);
   await post('/sandbox/clock', { time, isFrozen: true });
   await post('/sandbox/clock', { shift: 500 });
-  const reply = await fetch(timestamp());
-  expect(await reply.json()).toEqual({ code: 0, message: '', data: { timestamp: time + 500 } });
+  const response = await fetch(timestamp());
+  expect(await response.json()).toEqual({ code: 0, message: '', data: { timestamp: time + 500 } });
 
   await post('/sandbox/clock', { isFrozen: false });
   await expect.poll(sandbox.clock.now, { interval: 2 }).toBeGreaterThan(time + 500);
 });
 
 test('returns status 404 with the unknown path', async () => {
-  const reply = await fetch(`${sandbox.origin}/publicApiHost/none`);
-  expect(reply.status).toBe(404);
-  expect(await reply.json()).toMatchObject({
+  const response = await fetch(`${sandbox.origin}/publicApiHost/none`);
+  expect(response.status).toBe(404);
+  expect(await response.json()).toMatchObject({
     code: 404,
     message: 'The sandbox has no GET /publicApiHost/none',
   });
 });
 
 test('accepts the headers of the app from other origins', async () => {
-  const reply = await fetch(timestamp(), {
+  const response = await fetch(timestamp(), {
     method: 'OPTIONS',
     headers: {
       Origin: 'http://localhost:8081',
@@ -49,15 +49,15 @@ test('accepts the headers of the app from other origins', async () => {
       'Access-Control-Request-Headers': 'authorization,signature,timestamp,x-signature',
     },
   });
-  expect(reply.ok).toBe(true);
-  expect(reply.headers.get('access-control-allow-origin')).toBe('*');
-  expect(reply.headers.get('access-control-allow-headers')).toContain('x-signature');
+  expect(response.ok).toBe(true);
+  expect(response.headers.get('access-control-allow-origin')).toBe('*');
+  expect(response.headers.get('access-control-allow-headers')).toContain('x-signature');
 });
 
 /** Result of a request: status and text, or the error message. */
-const outcome = (timeLimit = 30_000) =>
+const requestOutcome = (timeLimit = 30_000) =>
   fetch(timestamp(), { signal: AbortSignal.timeout(timeLimit) }).then(
-    async (reply) => `${reply.status} ${await reply.text()}`,
+    async (response) => `${response.status} ${await response.text()}`,
     (error: Error) => error.message,
   );
 
@@ -69,24 +69,24 @@ test.each<[Omit<Fault, 'path'>, string]>([
   [{ kind: 'emptyBody' }, '200 '],
 ])('simulates a fault once: %o', async (fault, expected) => {
   await post('/sandbox/faults', { path: '/publicApiHost', times: 1, ...fault });
-  expect(await outcome()).toBe(expected);
-  expect(await outcome()).toMatch(/^200 {"code":0/);
+  expect(await requestOutcome()).toBe(expected);
+  expect(await requestOutcome()).toMatch(/^200 {"code":0/);
 });
 
 test('a request without a response lasts until the client gives up', async () => {
   await post('/sandbox/faults', { path: '/publicApiHost', kind: 'timeout' });
-  expect(await outcome(250)).toBe('The operation was aborted due to timeout');
+  expect(await requestOutcome(250)).toBe('The operation was aborted due to timeout');
 });
 
 test('faults last until they are cleared, even if they affect all paths', async () => {
   await post('/sandbox/faults', { path: '/', kind: 'serverError' });
-  expect([await outcome(), await outcome()]).toEqual([
+  expect([await requestOutcome(), await requestOutcome()]).toEqual([
     '500 Internal server error',
     '500 Internal server error',
   ]);
   const headers = { 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE', headers });
-  expect(await outcome()).toMatch(/^200/);
+  expect(await requestOutcome()).toMatch(/^200/);
 });
 
 test.each([
@@ -95,9 +95,9 @@ test.each([
   ['/sandbox/clock', { time: Number.NaN }, /body\/time/],
   ['/sandbox/sockets/close', { code: 5 }, /body\/code/],
 ])('rejects invalid settings of a switch: %s %o', async (path, body, message) => {
-  const reply = await post(path, body);
-  expect(reply.status).toBe(400);
-  expect(await reply.json()).toMatchObject({ code: 400, message: expect.stringMatching(message) });
+  const response = await post(path, body);
+  expect(response.status).toBe(400);
+  expect(await response.json()).toMatchObject({ code: 400, message: expect.stringMatching(message) });
 });
 
 const connect = async (origin: string) => {
@@ -111,21 +111,21 @@ test.each([
   [{ code: 4100 }, 4100],
   [{ code: 1006 }, 1006],
 ])('closes open websockets with %o', async (body, code) => {
-  const closed = once(await connect(sandbox.origin), 'close');
+  const closeEvent = once(await connect(sandbox.origin), 'close');
   expect(await (await post('/sandbox/sockets/close', body)).json()).toEqual({ closed: 1 });
-  expect((await closed)[0]).toBe(code);
+  expect((await closeEvent)[0]).toBe(code);
 });
 
 test('waiting and inactive clients do not prevent closing', async () => {
-  const other = await startSandbox();
-  const sleeper = await connect(other.origin);
-  sleeper.pause();
-  other.faults.add({ path: '/', kind: 'timeout' });
-  const waiting = connect(other.origin).catch(() => 'hung up on');
+  const otherSandbox = await startSandbox();
+  const inactiveClient = await connect(otherSandbox.origin);
+  inactiveClient.pause();
+  otherSandbox.faults.add({ path: '/', kind: 'timeout' });
+  const waitingClient = connect(otherSandbox.origin).catch(() => 'hung up on');
   await wait(50);
-  await other.close();
-  expect(await waiting).toBe('hung up on');
-  sleeper.terminate();
+  await otherSandbox.close();
+  expect(await waitingClient).toBe('hung up on');
+  inactiveClient.terminate();
 });
 
 test('reports a port in use in a single line', async () => {

@@ -16,10 +16,10 @@ export class RejectedRequestError extends Error {
 /** The app restarts the conversation if the message begins with this text. */
 export const sessionExpiredError = () => new RejectedRequestError(-100000, 'session not existed', {}, true);
 
-/** Wraps a result or refusal in the response envelope. */
-export const respondInEnvelope = (answer: () => unknown) => {
+/** Wraps a result or rejection in the response envelope. */
+export const respondInEnvelope = (handler: () => unknown) => {
   try {
-    return ok(answer());
+    return ok(handler());
   } catch (error) {
     if (error instanceof RejectedRequestError) return fail(error.code, error.message, error.data);
     throw error;

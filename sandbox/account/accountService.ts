@@ -61,7 +61,7 @@ const toUserInfo = (
 });
 
 /** Requests of signed-in users that take a single step. */
-const answers: Record<
+const handlers: Record<
   string,
   (world: World, account: Account, body: ConversationAnswer, signedIn?: SignIn) => unknown
 > = {
@@ -73,9 +73,11 @@ const answers: Record<
       .map(toDevice),
   }),
   '/account/revoke_signed_device': (world, account, { revoke_all, token_id }) => {
-    const ended = signInsOf(world, account).filter(({ tokenId }) => revoke_all || tokenId === token_id);
-    if (!ended.length) throw new RejectedRequestError(-101501, 'no such device');
-    signOut(world, ended);
+    const signInsToEnd = signInsOf(world, account).filter(
+      ({ tokenId }) => revoke_all || tokenId === token_id,
+    );
+    if (!signInsToEnd.length) throw new RejectedRequestError(-101501, 'no such device');
+    signOut(world, signInsToEnd);
     return {};
   },
   '/account/logout': (world, _account, _body, signedIn) => {
@@ -103,11 +105,11 @@ const answers: Record<
 };
 
 const registerRoutes = (app: FastifyInstance, world: World) => {
-  for (const [path, answer] of Object.entries(answers))
+  for (const [path, handler] of Object.entries(handlers))
     app.post<{ Body: ConversationAnswer }>(path, ({ body, headers: { authorization } }) =>
       respondInEnvelope(() => {
         const account = requireAccount(world, authorization);
-        return { done: true, data: answer(world, account, body, signInOf(world, authorization)) };
+        return { done: true, data: handler(world, account, body, signInOf(world, authorization)) };
       }),
     );
   app.post<{ Body: ConversationAnswer }>('/account/refresh_token', ({ body }) =>

@@ -40,18 +40,18 @@ export const bindPhone = ({ identities }: Account, account: string) => {
 
 const createAccount = (userId: string, address: string, nickname: string): Account => {
   const salt = generateSalt();
-  let known: string | undefined;
+  let cachedVerifier: string | undefined;
   return {
     userId,
     identities: [{ account: address, account_type: 'email', account_info_tag: 'master' }],
     salt,
     // Derived on first use: it is slow, and most sandboxes see no sign-in.
     get verifier() {
-      known ??= deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password));
-      return known;
+      cachedVerifier ??= deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password));
+      return cachedVerifier;
     },
-    set verifier(chosen) {
-      known = chosen;
+    set verifier(newVerifier) {
+      cachedVerifier = newVerifier;
     },
     nickname,
     createTime: Date.UTC(2024, 0, 15),

@@ -6,13 +6,13 @@ const maxAttempts = 5;
 const lockSeconds = 1800;
 
 interface Attempts {
-  wrong: number;
+  wrongAnswers: number;
   lockedUntil: number;
 }
 
 const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
-const lockedRefusal = (lockedUntil: number, now: number) =>
+const accountLockedError = (lockedUntil: number, now: number) =>
   new RejectedRequestError(
     -109907,
     'account locked',
@@ -23,18 +23,18 @@ const lockedRefusal = (lockedUntil: number, now: number) =>
 /** Rejects a user or address locked after too many wrong answers. */
 export const rejectIfLocked = (world: World, subject: string) => {
   const lockedUntil = attemptsIn(world).get(subject)?.lockedUntil ?? 0;
-  if (lockedUntil > world.clock.now()) throw lockedRefusal(lockedUntil, world.clock.now());
+  if (lockedUntil > world.clock.now()) throw accountLockedError(lockedUntil, world.clock.now());
 };
 
 /** Counts a wrong answer and rejects it with the number of attempts left. */
 export const rejectWrongAnswer = (world: World, subject: string, code: number): never => {
   const now = world.clock.now();
-  const wrong = (attemptsIn(world).get(subject)?.wrong ?? 0) + 1;
-  const left = maxAttempts - wrong;
-  const lockedUntil = left > 0 ? 0 : now + lockSeconds * 1000;
-  attemptsIn(world).set(subject, { wrong: left > 0 ? wrong : 0, lockedUntil });
-  if (lockedUntil) throw lockedRefusal(lockedUntil, now);
-  throw new RejectedRequestError(code, 'wrong answer', { un_used: left, incr_ex: lockSeconds });
+  const wrongAnswers = (attemptsIn(world).get(subject)?.wrongAnswers ?? 0) + 1;
+  const remaining = maxAttempts - wrongAnswers;
+  const lockedUntil = remaining > 0 ? 0 : now + lockSeconds * 1000;
+  attemptsIn(world).set(subject, { wrongAnswers: remaining > 0 ? wrongAnswers : 0, lockedUntil });
+  if (lockedUntil) throw accountLockedError(lockedUntil, now);
+  throw new RejectedRequestError(code, 'wrong answer', { un_used: remaining, incr_ex: lockSeconds });
 };
 
 export const clearAttempts = (world: World, subject: string) => {

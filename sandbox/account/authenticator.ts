@@ -1,13 +1,15 @@
 import { createHmac, randomBytes } from 'node:crypto';
 
-const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';
+const base32Letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';
 
 /** Creates a base32 secret for authenticator apps. */
 export const createOtpSecret = (): string =>
-  Array.from(randomBytes(32), (byte) => letters[byte % 32]).join('');
+  Array.from(randomBytes(32), (byte) => base32Letters[byte % 32]).join('');
 
 const bytesOf = (secret: string) => {
-  const bits = [...secret].map((letter) => letters.indexOf(letter).toString(2).padStart(5, '0')).join('');
+  const bits = [...secret]
+    .map((letter) => base32Letters.indexOf(letter).toString(2).padStart(5, '0'))
+    .join('');
   return Buffer.from((bits.match(/.{8}/g) ?? []).map((byte) => Number.parseInt(byte, 2)));
 };
 

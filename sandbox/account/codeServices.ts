@@ -8,12 +8,13 @@ import { accountOf } from './signIns';
 
 /** Allowed recipients of codes: the addresses of a conversation's step, or those of the signed-in account. */
 const addressesOf = (world: World, authorization = ''): Addresses => {
-  const ofStep = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
-  if (ofStep) return ofStep;
+  const stepAddresses = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
+  if (stepAddresses) return stepAddresses;
   const identities = accountOf(world, authorization)?.identities;
   if (!identities) throw sessionExpiredError();
-  const find = (type: string) => identities.find(({ account_type }) => account_type === type)?.account;
-  return { email: find('email'), phone: find('phone_number') };
+  const addressOfType = (type: string) =>
+    identities.find(({ account_type }) => account_type === type)?.account;
+  return { email: addressOfType('email'), phone: addressOfType('phone_number') };
 };
 
 const typeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');

@@ -23,6 +23,7 @@ export interface Mail {
   isUsed: boolean;
 }
 
+/** Minimum time between two codes, lifetime of a code in milliseconds, and maximum number of codes per address and day. */
 const minInterval = minute;
 const lifetime = 600_000;
 const maxPerDay = 20;
@@ -56,10 +57,10 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
   const mails = mailsIn(world);
   const time = world.clock.now();
   const to = addressFor(addresses, type);
-  const sent = mails.filter((mail) => mail.to === to && mail.type === type);
-  if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < minInterval))
+  const earlierMails = mails.filter((mail) => mail.to === to && mail.type === type);
+  if (earlierMails.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < minInterval))
     throw new RejectedRequestError(-4, 'too quick');
-  if (sent.filter((mail) => time - mail.time < day).length >= maxPerDay)
+  if (earlierMails.filter((mail) => time - mail.time < day).length >= maxPerDay)
     throw new RejectedRequestError(-109925, 'too many codes');
   const id = randomBytes(8).toString('hex');
   const code = String(randomInt(1_000_000)).padStart(6, '0');
@@ -69,10 +70,10 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
 
 /** Finds an unused and unexpired code that was sent to this address. */
 export const findCode = (world: World, to: string, id: unknown, code: unknown): Mail | undefined => {
-  const mail = mailsIn(world).find((sent) => sent.id === id);
-  const isRight =
+  const mail = mailsIn(world).find((candidate) => candidate.id === id);
+  const isValid =
     mail?.to === to && mail.code === code && !mail.isUsed && world.clock.now() - mail.time < lifetime;
-  return isRight ? mail : undefined;
+  return isValid ? mail : undefined;
 };
 
 /** Call this only after all codes of a request are checked, because each can be used once. */

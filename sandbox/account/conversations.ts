@@ -41,17 +41,17 @@ export const converse = (
   app: FastifyInstance,
   world: World,
   path: string,
-  begin: (request: ConversationAnswer, caller: Caller) => Conversation,
+  startConversation: (request: ConversationAnswer, caller: Caller) => Conversation,
 ) => {
   const sessions = sessionsIn(world);
 
   const advance = async (id: string, conversation: Conversation, answer?: ConversationAnswer) => {
     // An error between two steps ends the conversation.
     sessions.delete(id);
-    const next = await (answer ? conversation.next(answer) : conversation.next());
-    if (next.done) return ok({ session_id: id, done: true, require: [], data: next.value ?? {} });
-    sessions.set(id, { path, conversation, step: next.value, expiresAt: world.clock.now() + lifetime });
-    const { require, data = {} } = next.value;
+    const result = await (answer ? conversation.next(answer) : conversation.next());
+    if (result.done) return ok({ session_id: id, done: true, require: [], data: result.value ?? {} });
+    sessions.set(id, { path, conversation, step: result.value, expiresAt: world.clock.now() + lifetime });
+    const { require, data = {} } = result.value;
     return ok({ session_id: id, done: false, require, data });
   };
 
@@ -63,7 +63,7 @@ export const converse = (
           authorization: headers.authorization,
           platform: platformOf(headers['user-agent']),
         };
-        return await advance(randomBytes(12).toString('hex'), begin(body, caller));
+        return await advance(randomBytes(12).toString('hex'), startConversation(body, caller));
       }
       const session = sessions.get(id);
       if (!session || session.path !== path || session.expiresAt < world.clock.now())

@@ -7,6 +7,6 @@ import { requireAccount } from './securityConversations';
 
 /** Route of the account service for signed-in users. */
 export const forAccount =
-  (world: World, answer: (account: Account, body: ConversationAnswer) => unknown) =>
+  (world: World, handler: (account: Account, body: ConversationAnswer) => unknown) =>
   ({ headers, body }: FastifyRequest<{ Body: ConversationAnswer }>) =>
-    respondInEnvelope(() => answer(requireAccount(world, headers.authorization), body));
+    respondInEnvelope(() => handler(requireAccount(world, headers.authorization), body));

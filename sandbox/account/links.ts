@@ -3,22 +3,22 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Addresses, addressFor, type CodeType, deliver } from './codes';
 
-const openedIn = oncePerWorld(() => new Map<string, boolean>());
+const openedLinksIn = oncePerWorld(() => new Map<string, boolean>());
 
 /** Sends a link that confirms a transaction, and returns its id. */
 export const sendLink = (world: World, addresses: Addresses, type: CodeType): string => {
   const id = randomBytes(8).toString('hex');
   const to = addressFor(addresses, type);
-  openedIn(world).set(id, false);
+  openedLinksIn(world).set(id, false);
   deliver(world, { id, to, type, code: `/sandbox/links/${id}`, action: 'hyperlink' });
   return id;
 };
 
 /** Opens a link like the user would. Ignores unknown ids. */
 export const openLink = (world: World, id: string): boolean => {
-  const opened = openedIn(world);
-  if (opened.has(id)) opened.set(id, true);
+  const openedLinks = openedLinksIn(world);
+  if (openedLinks.has(id)) openedLinks.set(id, true);
   return isLinkOpened(world, id);
 };
 
-export const isLinkOpened = (world: World, id: string): boolean => openedIn(world).get(id) ?? false;
+export const isLinkOpened = (world: World, id: string): boolean => openedLinksIn(world).get(id) ?? false;

@@ -4,7 +4,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 import type { Account } from './accounts';
 import { RejectedRequestError } from './RejectedRequestError';
 
-interface Passed {
+interface VerifiedTransaction {
   id: string;
   account: Account;
   /** Action that the user has verified. */
@@ -38,26 +38,29 @@ export type Usage =
   | 'visa_card_view_rewards'
   | 'withdraw';
 
-const passedIn = oncePerWorld(() => new Map<string, Passed>());
+const transactionsIn = oncePerWorld(() => new Map<string, VerifiedTransaction>());
 
 /** Records a transaction after all its verification steps. */
-export const recordVerifiedTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {
-  passedIn(world).set(id, { id, account, usage, time: world.clock.now() });
+export const recordVerifiedTransaction = (
+  world: World,
+  { id, account, usage }: Omit<VerifiedTransaction, 'time'>,
+) => {
+  transactionsIn(world).set(id, { id, account, usage, time: world.clock.now() });
 };
 
 /** Uses up a transaction. Rejects unknown and used ones, and those of other users or actions. */
 export const consumeTransaction = (world: World, txnId: unknown, account: Account, usage: Usage) => {
-  const passed = passedIn(world).get(String(txnId));
-  if (passed?.account !== account || passed.usage !== usage)
+  const transaction = transactionsIn(world).get(String(txnId));
+  if (transaction?.account !== account || transaction.usage !== usage)
     throw new RejectedRequestError(49999901, 'invalid transaction');
-  passedIn(world).delete(passed.id);
+  transactionsIn(world).delete(transaction.id);
 };
 
-const recently = 5 * minute;
+const recentDuration = 5 * minute;
 
 /** Recently verified transactions, for the few actions whose requests have no transaction id. */
 export const recentTransactions = (world: World, account: Account, usage: Usage): string[] =>
-  [...passedIn(world).values()]
-    .filter((passed) => passed.account === account && passed.usage === usage)
-    .filter(({ time }) => time > world.clock.now() - recently)
+  [...transactionsIn(world).values()]
+    .filter((transaction) => transaction.account === account && transaction.usage === usage)
+    .filter(({ time }) => time > world.clock.now() - recentDuration)
     .map(({ id }) => id);

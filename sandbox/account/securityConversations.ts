@@ -41,11 +41,11 @@ export async function* changeAccount(
   const account = requireAccount(world, caller.authorization);
   const { action } = request;
   rejectIfLocked(world, account.userId);
-  const added = newIdentity(request);
+  const newAddress = newIdentity(request);
   const isLast = account.identities.length < 2;
   if (action === 'account_bind') {
-    rejectExistingAccount(world, added.account);
-    if (account.identities.some(({ account_type }) => account_type === added.account_type))
+    rejectExistingAccount(world, newAddress.account);
+    if (account.identities.some(({ account_type }) => account_type === newAddress.account_type))
       throw new RejectedRequestError(-100504, 'the account has an address of this kind');
   } else if (action === 'account_unbind' && isLast)
     throw new RejectedRequestError(-100505, 'the only address of the account');
@@ -53,11 +53,13 @@ export async function* changeAccount(
   yield codeStep(world, account.userId, account.identities);
   yield* authenticatorSteps(world, account);
   if (action === 'account_bind') {
-    yield codeStep(world, account.userId, [added]);
-    rejectExistingAccount(world, added.account);
-    account.identities.push(added);
+    yield codeStep(world, account.userId, [newAddress]);
+    rejectExistingAccount(world, newAddress.account);
+    account.identities.push(newAddress);
   } else if (action === 'account_unbind')
-    account.identities = account.identities.filter(({ account_type }) => account_type !== added.account_type);
+    account.identities = account.identities.filter(
+      ({ account_type }) => account_type !== newAddress.account_type,
+    );
   else if (action === 'close_user') {
     signOut(world, signInsOf(world, account));
     closeAccount(world, account);
@@ -107,7 +109,7 @@ export async function* changePassword(world: World, request: ConversationAnswer)
   const account = requireAccount(world, String(request.access_token));
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
-  yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
+  yield await newPasswordStep(account.userId, (password) => Object.assign(account, password));
   clearAttempts(world, account.userId);
   return {};
 }

@@ -29,7 +29,7 @@ const identityOf = ({ account, account_type }: ConversationAnswer): Identity => 
 });
 
 /** The account's addresses of the kind that the user has entered. */
-const typedIdentity = ({ identities }: Account, text: unknown) =>
+const identitiesOfType = ({ identities }: Account, text: unknown) =>
   identities.filter(({ account_type }) => (account_type === 'email') === String(text).includes('@'));
 
 export const authenticatorSteps = (world: World, account: Account): ConversationStep[] =>
@@ -49,7 +49,7 @@ export async function* register(
 
   const userId = createUserId();
   const password = { salt: '', verifier: '' };
-  yield await newPasswordStep(userId, (chosen) => Object.assign(password, chosen));
+  yield await newPasswordStep(userId, (newPassword) => Object.assign(password, newPassword));
   rejectExistingAccount(world, identity.account);
   const nickname = `User-${userId.slice(-4)}`;
   const account = {
@@ -73,7 +73,7 @@ export async function* login(world: World, request: ConversationAnswer, { platfo
   );
   if (phoneKey) yield phoneKeyStep(account, phoneKey[0]);
   else {
-    yield codeStep(world, account.userId, typedIdentity(account, request.account));
+    yield codeStep(world, account.userId, identitiesOfType(account, request.account));
     yield* authenticatorSteps(world, account);
   }
   clearAttempts(world, account.userId);
@@ -84,9 +84,9 @@ export async function* forgetPassword(world: World, request: ConversationAnswer)
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   void preparePasswordKey();
-  yield codeStep(world, account.userId, typedIdentity(account, request.account));
+  yield codeStep(world, account.userId, identitiesOfType(account, request.account));
   yield* authenticatorSteps(world, account);
-  yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
+  yield await newPasswordStep(account.userId, (newPassword) => Object.assign(account, newPassword));
   clearAttempts(world, account.userId);
   signOut(world, signInsOf(world, account));
   return {};
@@ -109,13 +109,13 @@ export async function* resetOtp(world: World, request: ConversationAnswer): Conv
 export async function* resetSecurityAccount(world: World, request: ConversationAnswer): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
-  const lost = typedIdentity(account, request.account);
-  const others = account.identities.filter((identity) => !lost.includes(identity));
-  if (!others.length) throw new RejectedRequestError(-100505, 'the only address of the account');
+  const lostIdentities = identitiesOfType(account, request.account);
+  const remainingIdentities = account.identities.filter((identity) => !lostIdentities.includes(identity));
+  if (!remainingIdentities.length) throw new RejectedRequestError(-100505, 'the only address of the account');
   yield passwordStep(world, account, request.srp_A);
-  yield codeStep(world, account.userId, others);
+  yield codeStep(world, account.userId, remainingIdentities);
   yield* authenticatorSteps(world, account);
-  account.identities = others;
+  account.identities = remainingIdentities;
   clearAttempts(world, account.userId);
   return {};
 }

@@ -24,13 +24,15 @@ const accessLifetime = 30 * minute;
 const signInsIn = oncePerWorld((): SignIn[] => []);
 
 const encode = (data: object) => Buffer.from(JSON.stringify(data)).toString('base64url');
-const random = () => randomBytes(24).toString('base64url');
+const createRandomToken = () => randomBytes(24).toString('base64url');
 
 const createAccessToken = (world: World, signIn: SignIn) => {
   const expire_at = world.clock.now() + accessLifetime;
-  const token = [encode({ typ: 'JWT' }), encode({ data: { device_id: signIn.deviceId } }), random()].join(
-    '.',
-  );
+  const token = [
+    encode({ typ: 'JWT' }),
+    encode({ data: { device_id: signIn.deviceId } }),
+    createRandomToken(),
+  ].join('.');
   signIn.accessTokens.set(token, expire_at);
   return { token, expire_at };
 };
@@ -45,9 +47,9 @@ interface Device {
 export const signIn = (world: World, account: Account, device: Device, platform: string) => {
   const time = world.clock.now();
   const entry: SignIn = {
-    tokenId: random(),
+    tokenId: createRandomToken(),
     account,
-    refreshToken: random(),
+    refreshToken: createRandomToken(),
     refreshExpiresAt: time + (device.keep_login_state === false ? 7 : 30) * day,
     accessTokens: new Map(),
     clientId: String(device.client_id),
@@ -56,10 +58,10 @@ export const signIn = (world: World, account: Account, device: Device, platform:
     time,
   };
   const signIns = signInsIn(world);
-  const earlier = signIns.findIndex(
+  const earlierIndex = signIns.findIndex(
     (other) => other.account === account && other.deviceId === entry.deviceId,
   );
-  if (earlier >= 0) signIns.splice(earlier, 1);
+  if (earlierIndex >= 0) signIns.splice(earlierIndex, 1);
   signIns.push(entry);
   return {
     access_token: createAccessToken(world, entry),
@@ -97,7 +99,7 @@ export const signInsOf = (world: World, account: Account) =>
   signInsIn(world).filter((entry) => entry.account === account);
 
 /** Signs devices out, which invalidates their tokens. */
-export const signOut = (world: World, ended: SignIn[]) => {
+export const signOut = (world: World, signInsToEnd: SignIn[]) => {
   const signIns = signInsIn(world);
-  for (const entry of ended) signIns.splice(signIns.indexOf(entry), 1);
+  for (const entry of signInsToEnd) signIns.splice(signIns.indexOf(entry), 1);
 };

@@ -30,7 +30,7 @@ export const passwordStep = (world: World, account: Account, clientPublic: unkno
   };
 };
 
-const masked = (text: string) =>
+const maskAddress = (text: string) =>
   text.includes('@') ? text.replace(/^(.).*(?=@)/, '$1***') : text.replace(/.(?=.{3})/g, '*');
 
 /** Checks the codes sent to all these addresses. Wrong codes count against `subject`. */
@@ -50,7 +50,7 @@ export const codeStep = (
       token: allowCodes(world, { email, phone }),
       accounts: identities.map(({ account, account_type }) => ({
         account_type,
-        account_value: masked(account),
+        account_value: maskAddress(account),
       })),
     },
     check: (answer) => {
@@ -81,7 +81,7 @@ export const phoneKeyStep = ({ userId }: Account, type: string): ConversationSte
 });
 
 /** Answers by question. */
-const readAnswers = (questions: unknown): Record<string, string> => {
+const parseAnswers = (questions: unknown): Record<string, string> => {
   const list: { question: string; answer: string }[] = JSON.parse(String(questions ?? '[]'));
   return Object.fromEntries(list.map(({ question, answer }) => [question, answer]));
 };
@@ -90,7 +90,7 @@ const readAnswers = (questions: unknown): Record<string, string> => {
 export const questionStep = (world: World, { userId, nickname, createTime }: Account): ConversationStep => ({
   require: ['questions'],
   check: ({ questions }) => {
-    const answers = readAnswers(questions);
+    const answers = parseAnswers(questions);
     const [start = 0, end = 0] = (answers.registrationtime ?? '').split('_').map(Number);
     const isInPeriod = start * 1000 <= createTime && createTime < end * 1000;
     if (answers.nickname !== nickname && !isInPeriod) rejectWrongAnswer(world, userId, -5203);
@@ -114,13 +114,13 @@ const generateKey = (): Promise<KeyPair> =>
 
 /** Creating a key takes seconds, so all sandboxes on a machine share one. */
 const createKey = async (): Promise<KeyPair> => {
-  const known = await readFile(keyFile, 'utf8').catch(() => undefined);
-  if (known) return JSON.parse(known);
+  const storedKey = await readFile(keyFile, 'utf8').catch(() => undefined);
+  if (storedKey) return JSON.parse(storedKey);
   const keyPair = await generateKey();
-  const draft = `${keyFile}.${randomUUID()}`;
+  const temporaryFile = `${keyFile}.${randomUUID()}`;
   await mkdir(cache, { recursive: true });
-  await writeFile(draft, JSON.stringify(keyPair), { mode: 0o600 });
-  await rename(draft, keyFile);
+  await writeFile(temporaryFile, JSON.stringify(keyPair), { mode: 0o600 });
+  await rename(temporaryFile, keyFile);
   return keyPair;
 };
 let passwordKey: Promise<KeyPair> | undefined;
@@ -137,7 +137,7 @@ const decipher = (key: string, text: string) => {
 /** Lets the user set a password. The service only receives its verifier. */
 export const newPasswordStep = async (
   userId: string,
-  keep: (password: { salt: string; verifier: string }) => void,
+  savePassword: (password: { salt: string; verifier: string }) => void,
 ): Promise<ConversationStep> => {
   const { publicKey, privateKey } = await preparePasswordKey();
   const salt = generateSalt();
@@ -146,8 +146,8 @@ export const newPasswordStep = async (
     data: { user_id: userId, salt, key: publicKey, key_ver: 'sandbox' },
     check: ({ password_secret, key_ver }) => {
       if (key_ver !== 'sandbox') throw new RejectedRequestError(-1, 'unknown key_ver');
-      const pieces = String(password_secret).split('|||');
-      keep({ salt, verifier: pieces.map((piece) => decipher(privateKey, piece)).join('') });
+      const encryptedParts = String(password_secret).split('|||');
+      savePassword({ salt, verifier: encryptedParts.map((part) => decipher(privateKey, part)).join('') });
     },
   };
 };

@@ -18,21 +18,21 @@ export interface TradingToken {
 const { tradingToken, apiSecret, swapToken, swapApiSecret, traderToken, traderApiSecret } = demoAccount;
 
 const tokensIn = oncePerWorld((world) => {
-  const known = (kind: TradingKind, token: string, secret: string): [string, TradingToken] => [
+  const demoToken = (kind: TradingKind, token: string, secret: string): [string, TradingToken] => [
     token,
     { kind, secret, account: demoAccountOf(world), expiresAt: Number.POSITIVE_INFINITY },
   ];
   return new Map([
-    known('spot', tradingToken, apiSecret),
-    known('swap', swapToken, swapApiSecret),
-    known('trader', traderToken, traderApiSecret),
+    demoToken('spot', tradingToken, apiSecret),
+    demoToken('swap', swapToken, swapApiSecret),
+    demoToken('trader', traderToken, traderApiSecret),
   ]);
 });
 
 /** Finds a token that hasn't expired. */
 export const findTradingToken = (world: World, token: string): TradingToken | undefined => {
-  const found = tokensIn(world).get(token);
-  return found && found.expiresAt > world.clock.now() ? found : undefined;
+  const entry = tokensIn(world).get(token);
+  return entry && entry.expiresAt > world.clock.now() ? entry : undefined;
 };
 
 export const validTradingTokens = (world: World): TradingToken[] =>

@@ -9,14 +9,14 @@ const content = {
   zh_tw: '圖表開啟更快。',
   zh_hant: '圖表開啟更快。',
 };
-const newest = { version_code: 2, version_name: '1.1.0', isForce: false, content };
+const latestVersion = { version_code: 2, version_name: '1.1.0', isForce: false, content };
 
 const versionFile = (origin: string) => ({
   size: '48 MB',
   checksum: '9f86d081884c7d659a2feaa0c55ad015',
-  android_: { ...newest, url: `${origin}/webHost/download` },
-  'ios_app.velkor': { ...newest, url: `${origin}/webHost/download` },
-  'tf_ios_app.velkor': { ...newest, url: `${origin}/webHost/download` },
+  android_: { ...latestVersion, url: `${origin}/webHost/download` },
+  'ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
+  'tf_ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
 });
 
 const languages = [{ l10n_locale: 'ko', l10n_name: '한국어' }];

@@ -31,7 +31,7 @@ import {
 
 /** Finds a bonus by its own id or that of its task, because web pages only know the task. */
 const findBonus = (context: RequestContext, id: unknown): Bonus => {
-  const bonus = ownBonuses(context).find((own) => own.id === id || own.taskId === id);
+  const bonus = ownBonuses(context).find((candidate) => candidate.id === id || candidate.taskId === id);
   if (!bonus) throw new RejectedRequestError(-1, 'unknown bonus');
   return bonus;
 };
@@ -43,7 +43,7 @@ const bonusOfTask = ({ world, userId }: PublicRequestContext, { id }: Task): Bon
 const taskResponseOf = (context: PublicRequestContext, task: Task | undefined) => {
   if (!task) return { task_registered: false };
   const bonus = bonusOfTask(context, task);
-  const promised = {
+  const offeredBonus = {
     bonus_id: '',
     bonus_amount: task.amount,
     bonus_coin: 'USDT',
@@ -53,7 +53,7 @@ const taskResponseOf = (context: PublicRequestContext, task: Task | undefined) =
   };
   return {
     task_registered: bonus !== undefined,
-    bonus: bonus ? bonusToWire(context, bonus) : promised,
+    bonus: bonus ? bonusToWire(context, bonus) : offeredBonus,
     task: taskToWire(task),
   };
 };
@@ -99,7 +99,7 @@ const collect = (context: RequestContext) => {
   };
 };
 
-const refuse = (reasons: object) => ({
+const rejectTask = (reasons: object) => ({
   register_success: false,
   collect_success: false,
   failed_info: reasons,
@@ -108,18 +108,23 @@ const refuse = (reasons: object) => ({
 /** Registers for a task and collects its bonus in one request. For a used bonus, also returns its bot. */
 const registerAndCollect = (context: RequestContext) => {
   const task = taskOf(context.world, context.params.id);
-  if (!task) return refuse({ register_fail_reason: 'task_time_invalid' });
-  const known = bonusOfTask(context, task);
-  const register_fail_reason = known ? undefined : registerProblemOf(context, task);
-  if (register_fail_reason) return refuse({ register_fail_reason });
-  const bonus = known ?? giveBonus(context, task);
-  const done = { register_success: true, collect_success: true, user_bonus_id: bonus.id, failed_info: {} };
-  if (bonus.usedBy) return { ...done, hm_order_id: bonus.usedBy };
+  if (!task) return rejectTask({ register_fail_reason: 'task_time_invalid' });
+  const existingBonus = bonusOfTask(context, task);
+  const register_fail_reason = existingBonus ? undefined : registerProblemOf(context, task);
+  if (register_fail_reason) return rejectTask({ register_fail_reason });
+  const bonus = existingBonus ?? giveBonus(context, task);
+  const successResponse = {
+    register_success: true,
+    collect_success: true,
+    user_bonus_id: bonus.id,
+    failed_info: {},
+  };
+  if (bonus.usedBy) return { ...successResponse, hm_order_id: bonus.usedBy };
   const collect_fail_reason = problemOf(context, bonus);
   if (collect_fail_reason)
-    return { ...refuse({ collect_fail_reason }), register_success: !bonus.isCollected };
+    return { ...rejectTask({ collect_fail_reason }), register_success: !bonus.isCollected };
   collectBonus(context, bonus);
-  return done;
+  return successResponse;
 };
 
 /** Repeated requests with the same client id get the first response. */
@@ -130,7 +135,7 @@ const changeRoute = (world: World, action: string, act: (context: RequestContext
       : once(context, { action, ...context.params }, () => act(context)),
   );
 
-const isPast = (context: RequestContext, bonus: Bonus) =>
+const isUsedOrExpired = (context: RequestContext, bonus: Bonus) =>
   ['used', 'expired'].includes(statusOf(context, bonus));
 
 interface TaskChange {
@@ -152,9 +157,9 @@ export const bonusServices = servicesFor({
     app.get(
       '/bonus/',
       authenticatedRoute(world, (context) => {
-        const open = ownBonuses(context).filter((bonus) => !isPast(context, bonus));
+        const currentBonuses = ownBonuses(context).filter((bonus) => !isUsedOrExpired(context, bonus));
         const listOf = (use: BonusPurpose) =>
-          open.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(context, bonus));
+          currentBonuses.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(context, bonus));
         return {
           futures_lite_bonus_list: listOf('open_futures_lite'),
           future_grid_bonus_list: listOf('copy_future_grid'),
@@ -165,11 +170,11 @@ export const bonusServices = servicesFor({
       '/bonus/records/',
       authenticatedRoute(world, (context) => {
         const { support_type } = context.query;
-        const past = ownBonuses(context)
-          .filter((bonus) => isPast(context, bonus))
+        const pastBonuses = ownBonuses(context)
+          .filter((bonus) => isUsedOrExpired(context, bonus))
           .filter(({ use }) => !support_type || use === support_type);
         return pageOf(
-          past.toReversed().map((bonus) => bonusToWire(context, bonus)),
+          pastBonuses.toReversed().map((bonus) => bonusToWire(context, bonus)),
           context.query,
         );
       }),
@@ -204,7 +209,7 @@ export const bonusServices = servicesFor({
       body({ id: text, startsIn: integer, endsIn: integer, kycLevel: integer }, ['id']),
       ({ body: { id, startsIn, endsIn, kycLevel } }) => {
         const now = world.clock.now();
-        const task = tasksIn(world).find((known) => known.id === id);
+        const task = tasksIn(world).find((candidate) => candidate.id === id);
         if (!task) throw Object.assign(new Error('unknown task'), { statusCode: 404 });
         if (startsIn !== undefined) task.startTime = now + startsIn;
         if (endsIn !== undefined) task.endTime = now + endsIn;

@@ -8,39 +8,46 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const ask = async (method: 'GET' | 'POST', place: string) => {
-  const path = `tradingBotApiHost/bonus/${place}`;
-  const reply = await fetch(`${sandbox.origin}/${path}`, {
+const ask = async (method: 'GET' | 'POST', bonusPath: string) => {
+  const path = `tradingBotApiHost/bonus/${bonusPath}`;
+  const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
     headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: '{}' }),
   });
-  const { code, data } = await reply.json();
+  const { code, data } = await response.json();
   expect(code).toBe(0);
   return data;
 };
 const statusOf = async (id: string) => (await ask('GET', `${id}/`)).status;
 
 test('the demo user has a bonus in each state', async () => {
-  const [open, past] = [await ask('GET', ''), await ask('GET', 'records/')];
-  const statuses = [...open.future_grid_bonus_list, ...past.results].map(({ status }) => status);
+  const [openBonuses, pastBonuses] = [await ask('GET', ''), await ask('GET', 'records/')];
+  const statuses = [...openBonuses.future_grid_bonus_list, ...pastBonuses.results].map(
+    ({ status }) => status,
+  );
   expect(new Set(statuses)).toEqual(new Set(['un_use', 'un_collect', 'used', 'expired']));
-  // The status changes to "expired" only a day after the end time.
-  expect(open.future_grid_bonus_list).toContainEqual(
+  // The status only changes to "expired" a day after the end time. This bonus has ended two hours ago.
+  expect(openBonuses.future_grid_bonus_list).toContainEqual(
     expect.objectContaining({
       status: 'un_use',
       expire_time: expect.closeTo(sandbox.clock.now() - 7_200_000, -5),
     }),
   );
-  expect(past.results.find(({ status }: { status: string }) => status === 'used').hm_order_id).toMatch(/\d/);
+  expect(pastBonuses.results.find(({ status }: { status: string }) => status === 'used').hm_order_id).toMatch(
+    /\d/,
+  );
 });
 
 test('a task grants one bonus, which can be used after it is collected', async () => {
-  const promised = await ask('GET', 'task/first_position/');
-  expect(promised).toMatchObject({ task_registered: false, bonus: { bonus_id: '', bonus_amount: '15' } });
+  const announcedTask = await ask('GET', 'task/first_position/');
+  expect(announcedTask).toMatchObject({
+    task_registered: false,
+    bonus: { bonus_id: '', bonus_amount: '15' },
+  });
   const { bonus } = await ask('POST', 'task/first_position/register/');
-  const repeated = await ask('POST', 'task/first_position/register/');
-  expect(repeated).toMatchObject({ task_registered: true, bonus: { bonus_id: bonus.bonus_id } });
+  const secondRegistration = await ask('POST', 'task/first_position/register/');
+  expect(secondRegistration).toMatchObject({ task_registered: true, bonus: { bonus_id: bonus.bonus_id } });
   expect(await statusOf(bonus.bonus_id)).toBe('un_collect');
   expect(await ask('GET', `${bonus.bonus_id}/task_state/`)).toMatchObject({ sendable: true });
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({
@@ -73,13 +80,13 @@ test.each([
 test('a bonus cannot be collected until its conditions are met', async () => {
   await sandbox.turn('wallet/state', { kyc_level: 1 });
   const { bonus } = await ask('POST', 'task/verified_grid/register/');
-  const refused = { collect_success: false, collect_fail_reason: 'need_kyc' };
-  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject(refused);
+  const rejection = { collect_success: false, collect_fail_reason: 'need_kyc' };
+  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject(rejection);
   await sandbox.turn('wallet/state', { kyc_level: 2 });
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({ collect_success: true });
 
-  const deposits = await ask('POST', 'task/large_deposits/register/');
-  const state = await ask('GET', `${deposits.bonus.bonus_id}/task_state/`);
+  const depositTask = await ask('POST', 'task/large_deposits/register/');
+  const state = await ask('GET', `${depositTask.bonus.bonus_id}/task_state/`);
   expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
   expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
 });

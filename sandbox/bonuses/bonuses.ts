@@ -31,11 +31,11 @@ export interface Bonus {
   usedBy?: string;
 }
 
-type Terms = Pick<Task, 'use' | 'amount' | 'description'> & { kycLevel?: number };
+type BonusTerms = Pick<Task, 'use' | 'amount' | 'description'> & { kycLevel?: number };
 
 const createBonus = (
   world: World,
-  { use, amount, description, kycLevel = 0 }: Terms,
+  { use, amount, description, kycLevel = 0 }: BonusTerms,
   details: Pick<Bonus, 'userId' | 'isCollected' | 'endTime'> & Partial<Bonus>,
 ): Bonus => ({
   id: exchangeOf(world).createId(),
@@ -49,7 +49,7 @@ const createBonus = (
 /** Value of `investment_from` for grids paid by a bonus. */
 export const paidByBonus = 'FUTURE_GRID_BONUS';
 
-const forGrid = (amount: string, description: string): Terms => ({
+const forGrid = (amount: string, description: string): BonusTerms => ({
   use: 'copy_future_grid',
   amount,
   description,
@@ -59,10 +59,10 @@ const forGrid = (amount: string, description: string): Terms => ({
 const bonusesIn = oncePerWorld((world): Bonus[] => {
   const exchange = exchangeOf(world);
   const now = exchange.events.now();
-  const createDemoBonus = (terms: Terms, endsIn: number, fields: Partial<Bonus> = {}) =>
+  const createDemoBonus = (terms: BonusTerms, endsIn: number, fields: Partial<Bonus> = {}) =>
     createBonus(world, terms, { userId: demoUserId, isCollected: true, endTime: now + endsIn, ...fields });
   const weekend = taskOf(world, 'weekend_grid');
-  const paid = exchange.holdings
+  const paidGrid = exchange.holdings
     .of(demoUserId)
     .find(({ request }) => request.investment_from === paidByBonus);
   return [
@@ -76,7 +76,9 @@ const bonusesIn = oncePerWorld((world): Bonus[] => {
       : []),
     createDemoBonus(forGrid('35', 'For coming back'), -2 * hour),
     createDemoBonus(forGrid('45', 'For a quiet summer'), -20 * day),
-    ...(paid ? [createDemoBonus(forGrid('60', 'For trying a grid'), 10 * day, { usedBy: paid.id })] : []),
+    ...(paidGrid
+      ? [createDemoBonus(forGrid('60', 'For trying a grid'), 10 * day, { usedBy: paidGrid.id })]
+      : []),
   ];
 });
 

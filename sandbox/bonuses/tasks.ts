@@ -10,7 +10,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 export type BonusPurpose = 'open_futures_lite' | 'copy_future_grid';
 
 /** Limits a task to some users. */
-type Only = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
+type EligibilityRule = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
 
 interface Deposit {
   type: 'deposit_first' | 'deposit_cumulative';
@@ -27,7 +27,7 @@ export interface Task {
   endTime: number;
   /** Verification level needed to collect the bonus. */
   kycLevel: number;
-  only?: Only;
+  only?: EligibilityRule;
   deposit?: Deposit;
 }
 
@@ -113,7 +113,7 @@ const hasTradedFutures = ({ exchange, userId }: RequestContext) =>
   exchange.futures.of(userId).some(({ filled }) => filled > 0n) ||
   exchange.holdings.of(userId).some(({ pair }) => pair.base.endsWith('.PERP'));
 
-const isEligible: Record<Only, (context: RequestContext) => boolean> = {
+const isEligible: Record<EligibilityRule, (context: RequestContext) => boolean> = {
   only_newly_user: ({ account, exchange }) => account.createTime > exchange.events.now() - 30 * day,
   only_invited: ({ world, userId }) => invitationOf(world, userId) !== undefined,
   only_no_future_traded: (context) => !hasTradedFutures(context),
@@ -153,8 +153,8 @@ export const collectProblemOf = (
   if (collect) return collect;
   if (kycOf(context.world, context.userId).kycLevel < kycLevel) return 'need_kyc';
   if (!deposit) return undefined;
-  const reached = depositedFor(context, deposit);
-  if (reached === 0n) return 'need_deposit';
-  if (reached >= money(deposit.amount)) return undefined;
+  const depositedAmount = depositedFor(context, deposit);
+  if (depositedAmount === 0n) return 'need_deposit';
+  if (depositedAmount >= money(deposit.amount)) return undefined;
   return deposit.type === 'deposit_first' ? 'first_deposit_not_enough' : 'cumulative_deposit_not_enough';
 };

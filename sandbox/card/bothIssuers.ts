@@ -10,12 +10,12 @@ export const registerForBothIssuers = (
   app: FastifyInstance,
   world: World,
   method: 'get' | 'post',
-  answers: Record<string, IssuerRoute>,
+  handlers: Record<string, IssuerRoute>,
 ) => {
   for (const issuer of issuers)
-    for (const [path, answer] of Object.entries(answers))
+    for (const [path, handler] of Object.entries(handlers))
       app[method](
         `/${issuer}/${path}`,
-        authenticatedRoute(world, (context) => answer(context, issuer)),
+        authenticatedRoute(world, (context) => handler(context, issuer)),
       );
 };

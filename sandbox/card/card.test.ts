@@ -6,7 +6,7 @@ import { type Item, jsonObjectsIn } from '../market/wire';
 import { setKyc } from '../user/kycService';
 import { openCards } from './forTests';
 
-type Opened = Awaited<ReturnType<typeof openCards>>;
+type CardSetup = Awaited<ReturnType<typeof openCards>>;
 
 const applicant = {
   card_type: 'NORMAL',
@@ -22,11 +22,11 @@ const applicant = {
   post_code: 'T12',
   client_order_id: 'own-1',
 };
-const idOf = async ({ ask }: Opened, type: string) => {
+const cardIdOf = async ({ ask }: CardSetup, type: string) => {
   const { list } = await ask(type === 'MASTER' ? 'master_card/list' : 'card/list');
   return String(jsonObjectsIn(list).find(({ card_type }) => card_type === type)?.card_id);
 };
-const freeOn = async ({ ask }: Opened, card_id: string) =>
+const freeBalanceOf = async ({ ask }: CardSetup, card_id: string) =>
   jsonObjectsIn((await ask('card/balance')).list).find((card) => card.card_id === card_id)?.free;
 
 test('creates one card per client order id and lists it first', async () => {
@@ -55,13 +55,15 @@ test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
 });
 
 test('accepts a verification once and only for the confirmed request', async () => {
-  const opened = await openCards();
-  const { ask, confirm } = opened;
-  const [visa, family] = [await idOf(opened, 'NORMAL'), await idOf(opened, 'FAMILY')];
+  const setup = await openCards();
+  const { ask, confirm } = setup;
+  const [visa, family] = [await cardIdOf(setup, 'NORMAL'), await cardIdOf(setup, 'FAMILY')];
   const txn_id = await confirm('query_pay_card', { card_id: visa });
   await expect(ask('card/detail', { card_id: family, txn_id })).rejects.toThrow('not what was confirmed');
-  const other = await confirm('update_pay_card_status', { card_id: visa });
-  await expect(ask('card/detail', { card_id: visa, txn_id: other })).rejects.toThrow('invalid transaction');
+  const otherTxnId = await confirm('update_pay_card_status', { card_id: visa });
+  await expect(ask('card/detail', { card_id: visa, txn_id: otherTxnId })).rejects.toThrow(
+    'invalid transaction',
+  );
   expect(await ask('card/detail', { card_id: visa, txn_id })).toMatchObject({
     card_number: expect.stringMatching(/^9999\d{12}$/),
     cvv: expect.stringMatching(/^\d{3}$/),
@@ -70,83 +72,87 @@ test('accepts a verification once and only for the confirmed request', async () 
 });
 
 test('responses with card secrets must not be cached', async () => {
-  const opened = await openCards();
-  const card_id = await idOf(opened, 'MASTER');
-  const { headers } = await opened.app.inject({
+  const setup = await openCards();
+  const card_id = await cardIdOf(setup, 'MASTER');
+  const { headers } = await setup.app.inject({
     method: 'POST',
     url: '/straitsXHost/master_card/detail',
     headers: { authorization: `Bearer ${demoAccount.awsToken}` },
-    payload: { card_id, txn_id: await opened.confirm('query_pay_card', { card_id }) },
+    payload: { card_id, txn_id: await setup.confirm('query_pay_card', { card_id }) },
   });
   expect(headers['cache-control']).toBe('no-store');
 });
 
 test('the second user of a shared card sees it but cannot transfer money', async () => {
-  const opened = await openCards();
-  const { ask, askAsFriend } = opened;
-  const card_id = await idOf(opened, 'FAMILY');
-  const seen = jsonObjectsIn((await askAsFriend('card/list')).list).find((card) => card.card_id === card_id);
-  expect(seen).toMatchObject({ card_type: 'FAMILY', is_owner: false });
+  const setup = await openCards();
+  const { ask, askAsFriend } = setup;
+  const card_id = await cardIdOf(setup, 'FAMILY');
+  const sharedCard = jsonObjectsIn((await askAsFriend('card/list')).list).find(
+    (card) => card.card_id === card_id,
+  );
+  expect(sharedCard).toMatchObject({ card_type: 'FAMILY', is_owner: false });
   expect(jsonObjectsIn((await askAsFriend(`card/transactions?card_id=${card_id}`)).records)).toHaveLength(2);
-  const out = { direction: 'OUT', card_id, coin: 'USDT', amount: '5', client_order_id: 'out-1' };
-  await expect(askAsFriend('card/transfer', out)).rejects.toThrow('somebody else');
-  const other = await idOf(opened, 'NORMAL');
-  await expect(askAsFriend(`card/transactions?card_id=${other}`)).rejects.toThrow('unknown card');
+  const transferOut = { direction: 'OUT', card_id, coin: 'USDT', amount: '5', client_order_id: 'out-1' };
+  await expect(askAsFriend('card/transfer', transferOut)).rejects.toThrow('somebody else');
+  const otherCardId = await cardIdOf(setup, 'NORMAL');
+  await expect(askAsFriend(`card/transactions?card_id=${otherCardId}`)).rejects.toThrow('unknown card');
   await expect(ask(`master_card/transactions?card_id=${card_id}`)).rejects.toThrow('unknown card');
 });
 
 test('transfers money to a card once after verification', async () => {
-  const opened = await openCards();
-  const { ask, confirm, exchange } = opened;
-  const card_id = await idOf(opened, 'NORMAL');
-  const before = money(String(await freeOn(opened, card_id)));
+  const setup = await openCards();
+  const { ask, confirm, exchange } = setup;
+  const card_id = await cardIdOf(setup, 'NORMAL');
+  const balanceBefore = money(String(await freeBalanceOf(setup, card_id)));
   const details = { direction: 'IN', card_id, coin: 'USDT', amount: '20', product_id: '0' };
   const txn_id = await confirm('visa_card_transfer_in', details);
-  const sent = { ...details, txn_id, client_order_id: 'in-1' };
-  await expect(ask('card/transfer', { ...sent, amount: '200' })).rejects.toThrow('not what was confirmed');
-  const transfer = await ask('card/transfer', sent);
-  expect(await ask('card/transfer', sent)).toEqual(transfer);
+  const request = { ...details, txn_id, client_order_id: 'in-1' };
+  await expect(ask('card/transfer', { ...request, amount: '200' })).rejects.toThrow('not what was confirmed');
+  const transfer = await ask('card/transfer', request);
+  expect(await ask('card/transfer', request)).toEqual(transfer);
   expect((await ask('card/transfer_history?client_order_id=in-1')).records).toEqual([transfer]);
-  expect(money(String(await freeOn(opened, card_id))) - before).toBe(money(20));
+  expect(money(String(await freeBalanceOf(setup, card_id))) - balanceBefore).toBe(money(20));
   expect(exchange.ledger.check()).toEqual([]);
 });
 
-test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> | void, RegExp | undefined]>([
-  ['accepted', {}, () => {}, undefined],
+test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown> | void, RegExp | undefined]>(
   [
-    'card frozen by its owner',
-    {},
-    async ({ ask, confirm }, card_id) => {
-      const details = { card_id, status: 'FROZEN' };
-      await ask('card/status', { ...details, txn_id: await confirm('update_pay_card_status', details) });
-    },
-    /frozen/,
+    ['accepted', {}, () => {}, undefined],
+    [
+      'card frozen by its owner',
+      {},
+      async ({ ask, confirm }, card_id) => {
+        const details = { card_id, status: 'FROZEN' };
+        await ask('card/status', { ...details, txn_id: await confirm('update_pay_card_status', details) });
+      },
+      /frozen/,
+    ],
+    ['blocked', {}, ({ turn }, card_id) => turn('status', { card_id, status: 'BLOCKED' }), /blocked/],
+    ['unsupported country', { country: 'PRK' }, () => {}, /country/],
+    [
+      'above the spending limit',
+      {},
+      ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
+      /one payment/,
+    ],
+    ['above the balance', { amount: '910' }, () => {}, /balance/],
+    ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
+    [
+      'cash with a wrong PIN',
+      { kind: 'atm', pin: '1111' },
+      ({ exchange }, card_id) => {
+        exchange.cards.find(demoUserId, card_id).pin = '2468';
+      },
+      /PIN was wrong/,
+    ],
   ],
-  ['blocked', {}, ({ turn }, card_id) => turn('status', { card_id, status: 'BLOCKED' }), /blocked/],
-  ['unsupported country', { country: 'PRK' }, () => {}, /country/],
-  [
-    'above the spending limit',
-    {},
-    ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
-    /one payment/,
-  ],
-  ['above the balance', { amount: '910' }, () => {}, /balance/],
-  ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
-  [
-    'cash with a wrong PIN',
-    { kind: 'atm', pin: '1111' },
-    ({ exchange }, card_id) => {
-      exchange.cards.find(demoUserId, card_id).pin = '2468';
-    },
-    /PIN was wrong/,
-  ],
-])('card payment: %s', async (_what, purchase, prepare, refusal) => {
-  const opened = await openCards();
-  const card_id = await idOf(opened, 'NORMAL');
-  await prepare(opened, card_id);
-  const { state, refusal: message = '' } = await opened.turn('pay', { card_id, amount: '10', ...purchase });
-  expect(state).toBe(refusal ? 'refused' : 'held');
-  expect(message).toMatch(refusal ?? /^$/);
+)('card payment: %s', async (_what, purchase, prepare, expectedError) => {
+  const setup = await openCards();
+  const card_id = await cardIdOf(setup, 'NORMAL');
+  await prepare(setup, card_id);
+  const { state, refusal: message = '' } = await setup.turn('pay', { card_id, amount: '10', ...purchase });
+  expect(state).toBe(expectedError ? 'refused' : 'held');
+  expect(message).toMatch(expectedError ?? /^$/);
 });
 
 test('a VIP card has higher spending limits', async () => {
@@ -165,9 +171,9 @@ test('a VIP card has higher spending limits', async () => {
 });
 
 test('a frozen card accepts refunds up to the payment amount', async () => {
-  const opened = await openCards();
-  const { turn, ask, pass } = opened;
-  const card_id = await idOf(opened, 'NORMAL');
+  const setup = await openCards();
+  const { turn, ask, pass } = setup;
+  const card_id = await cardIdOf(setup, 'NORMAL');
   const { id } = await turn('pay', { card_id, amount: '10', currency: 'EUR' });
   await expect(turn('refund', { id })).rejects.toThrow('held');
   pass(2);
@@ -185,9 +191,9 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
 });
 
 test('tops a card up from the first source with enough money', async () => {
-  const opened = await openCards();
-  const { ask, confirm, turn } = opened;
-  const card_id = await idOf(opened, 'NORMAL');
+  const setup = await openCards();
+  const { ask, confirm, turn } = setup;
+  const card_id = await cardIdOf(setup, 'NORMAL');
   const details = {
     card_id,
     coin: 'USDT',
@@ -217,12 +223,12 @@ test('tops a card up from the first source with enough money', async () => {
 
 test('pages the payment list and filters it by status', async () => {
   const { ask } = await openCards();
-  const all = jsonObjectsIn((await ask('card/transactions?limit=100')).records);
-  const first = await ask('card/transactions?limit=15');
-  const second = await ask(`card/transactions?limit=15&page_cursor=${String(first.page_cursor)}`);
-  expect([...jsonObjectsIn(first.records), ...jsonObjectsIn(second.records)]).toEqual(all);
-  expect(second.page_cursor).toBe('0');
-  const refused = jsonObjectsIn((await ask('card/transactions?status=FAIL')).records);
-  expect(refused).toEqual(all.filter(({ status }) => status === 'FAIL'));
-  expect(refused).toHaveLength(1);
+  const allPayments = jsonObjectsIn((await ask('card/transactions?limit=100')).records);
+  const firstPage = await ask('card/transactions?limit=15');
+  const secondPage = await ask(`card/transactions?limit=15&page_cursor=${String(firstPage.page_cursor)}`);
+  expect([...jsonObjectsIn(firstPage.records), ...jsonObjectsIn(secondPage.records)]).toEqual(allPayments);
+  expect(secondPage.page_cursor).toBe('0');
+  const failedPayments = jsonObjectsIn((await ask('card/transactions?status=FAIL')).records);
+  expect(failedPayments).toEqual(allPayments.filter(({ status }) => status === 'FAIL'));
+  expect(failedPayments).toHaveLength(1);
 });

@@ -7,11 +7,11 @@ import { frozenOf } from '../wallet/assets/frozen';
 import { type Card, cardAccountOf } from './cards/cards';
 import { openCards } from './forTests';
 
-type Opened = Awaited<ReturnType<typeof openCards>>;
+type CardSetup = Awaited<ReturnType<typeof openCards>>;
 
 /** A user with 1,000 USDT, 300 of them on a card. */
 const createCardUser = (
-  { exchange, world }: Opened,
+  { exchange, world }: CardSetup,
   userId = '30000001',
   type: 'NORMAL' | 'MASTER' = 'NORMAL',
 ) => {
@@ -27,14 +27,14 @@ const createCardUser = (
     /** Total balance by each service; a single entry if all agree. */
     totals: () => {
       const full = fullBalancesOf(exchange, userId);
-      const [inCoins] = balancesByCoinOf(exchange, userId).bot_account.detail;
-      const all = [
+      const [coinTotals] = balancesByCoinOf(exchange, userId).bot_account.detail;
+      const totalsByService = [
         full.total_in_usdt,
         formatMoney(sumOf(full.bot_account.detail, ({ total_in_usdt }) => money(total_in_usdt))),
-        inCoins?.total_in_usdt,
+        coinTotals?.total_in_usdt,
         olderBalancesOf(exchange, userId).total.total_in_usd,
       ];
-      return [...new Set(all)];
+      return [...new Set(totalsByService)];
     },
     /** Today's change of the total balance without deposits and withdrawals. */
     profitOfDay: () => {
@@ -133,9 +133,9 @@ const cases: Record<string, Case> = {
 };
 
 test('all totals agree and count each coin once, now and a month later', async () => {
-  const opened = await openCards();
+  const setup = await openCards();
   const users = Object.entries(cases).map(([name, entry], i) => {
-    const user = createCardUser(opened, String(30_000_001 + i));
+    const user = createCardUser(setup, String(30_000_001 + i));
     entry.act(user);
     return { name, user, ...entry };
   });
@@ -146,16 +146,16 @@ test('all totals agree and count each coin once, now and a month later', async (
   expect(users.map(({ name, user }) => [name, user.profitOfDay()])).toEqual(
     users.map(({ name }) => [name, '0']),
   );
-  opened.pass(24 * 31);
+  setup.pass(24 * 31);
   expect(users.map(({ name, user }) => [name, user.free(), user.dayStart(), ...user.totals()])).toEqual(
     users.map(({ name, free, aMonthLater }) => [name, free, aMonthLater, aMonthLater]),
   );
-  expect(opened.exchange.ledger.check()).toEqual([]);
+  expect(setup.exchange.ledger.check()).toEqual([]);
 });
 
 test('a card debt freezes spot coins until it is repaid', async () => {
-  const opened = await openCards();
-  const { card, buy, shops, cardMoney, frozen, spot } = createCardUser(opened);
+  const setup = await openCards();
+  const { card, buy, shops, cardMoney, frozen, spot } = createCardUser(setup);
   const payment = buy(100);
   shops.settle(payment, money(400));
   expect(frozen()).toEqual([{ amount: '102', state: 1, reason_type: 6 }]);
@@ -163,7 +163,7 @@ test('a card debt freezes spot coins until it is repaid', async () => {
   expect(frozen()).toMatchObject([{ state: 1 }]);
   shops.refund(payment, money(60));
   expect(frozen()).toMatchObject([{ state: 2 }]);
-  expect(opened.exchange.ledger.balance(spot, 'USDT')).toBe(money(650));
+  expect(setup.exchange.ledger.balance(spot, 'USDT')).toBe(money(650));
 });
 
 test('lists repayments of a Mastercard debt with a link to the payment', async () => {
@@ -173,19 +173,19 @@ test('lists repayments of a Mastercard debt with a link to the payment', async (
   const [debt] = frozen();
   cardMoney.transferIn(card, '0', { amount: money(50) });
   cardMoney.transferIn(card, '0', { amount: money(90) });
-  const paidBack = shops.paymentsOf([card]).filter(({ kind }) => kind === 'repayment');
-  expect(paidBack.map(({ relatedId }) => relatedId)).toEqual([payment.id, payment.id]);
+  const repayments = shops.paymentsOf([card]).filter(({ kind }) => kind === 'repayment');
+  expect(repayments.map(({ relatedId }) => relatedId)).toEqual([payment.id, payment.id]);
   expect(debt).toEqual({
-    amount: formatMoney(sumOf(paidBack, ({ amount }) => amount)),
+    amount: formatMoney(sumOf(repayments, ({ amount }) => amount)),
     state: 1,
     reason_type: 7,
   });
 });
 
 test('a debt above the spot balance freezes the whole balance', async () => {
-  const opened = await openCards();
-  const { card, buy, shops, cardMoney, frozen, spot, totals } = createCardUser(opened);
-  const { ledger } = opened.exchange;
+  const setup = await openCards();
+  const { card, buy, shops, cardMoney, frozen, spot, totals } = createCardUser(setup);
+  const { ledger } = setup.exchange;
   ledger.move(spot, houseAccount, 'USDT', money(680), 'withdrawal');
   shops.settle(buy(100), money(400));
   expect(frozen()).toMatchObject([{ amount: '20', state: 1 }]);

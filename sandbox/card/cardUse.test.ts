@@ -10,6 +10,7 @@ import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/ca
 import { keepFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
 
+// In hours, the unit of `pass`.
 const day = 24;
 const minute = 1 / 60;
 
@@ -36,7 +37,7 @@ test('keeps the first approval decision and expires unanswered requests', async 
   exchange.ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
     (await turn('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
-  const [approved, rejected, late] = [await buy(card), await buy(card), await buy(card)];
+  const [approved, rejected, unanswered] = [await buy(card), await buy(card), await buy(card)];
   const commit = (id: unknown, status: string) => ask('card/verify/commit', { id, status });
   const count = async () => (await ask(`card/verify/pending_count?card_id=${card.id}`)).count;
 
@@ -46,13 +47,13 @@ test('keeps the first approval decision and expires unanswered requests', async 
   expect(await commit(rejected, 'REJECT')).toMatchObject({ status: 'REJECT' });
   expect(await count()).toBe(1);
   pass(6 * minute);
-  expect(await commit(late, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
+  expect(await commit(unanswered, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
   expect(exchange.shops.paymentsOf([card])).toMatchObject([{ merchant: 'Harbour Books', state: 'held' }]);
 
   // Other issuers and other users cannot see it.
   await expect(ask(`master_card/verify/detail?id=${String(approved)}`)).rejects.toThrow('unknown request');
-  const foreign = await buy(addCard('NORMAL', { ownerId: friendId }));
-  await expect(commit(foreign, 'PASS')).rejects.toThrow('unknown request');
+  const foreignRequest = await buy(addCard('NORMAL', { ownerId: friendId }));
+  await expect(commit(foreignRequest, 'PASS')).rejects.toThrow('unknown request');
 });
 
 test('only the first choice of an approval method needs no verification', async () => {
@@ -70,47 +71,52 @@ test('delivers a card and sets its PIN on a single-use page', async () => {
   const { app, ask, confirm, pass, addCard } = setup;
   const card = addCard('NORMAL');
   const { id: card_id } = card;
-  const to = { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12' };
-  const address = { card_id, ...to, cardholder_name: 'ADA BYRON', contact_number: '+353851234567' };
-  const move = (action: string) => ask('card/physical/change_state', { card_id, action });
+  const postalAddress = { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12' };
+  const address = {
+    card_id,
+    ...postalAddress,
+    cardholder_name: 'ADA BYRON',
+    contact_number: '+353851234567',
+  };
+  const changeState = (action: string) => ask('card/physical/change_state', { card_id, action });
   const openPage = async () => {
     const txn_id = await confirm('visa_card_set_pin', { card_id });
     return String((await ask(`card/physical/pin_iframe?card_id=${card_id}&txn_id=${txn_id}`)).url);
   };
 
-  await expect(move('RECEIVE')).rejects.toThrow('not sent');
+  await expect(changeState('RECEIVE')).rejects.toThrow('not sent');
   await ask('card/physical/logistic_upsert', address);
-  await move('SUBMIT');
-  expect(await move('SUBMIT')).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork' });
+  await changeState('SUBMIT');
+  expect(await changeState('SUBMIT')).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork' });
   await ask('card/physical/logistic_upsert', address);
   await expect(ask('card/physical/logistic_upsert', { ...address, city: 'Galway' })).rejects.toThrow('way');
   await expect(openPage()).rejects.toThrow('not arrived');
-  expect(await move('RECEIVE')).toMatchObject({ logistics_status: 'RECEIVED' });
+  expect(await changeState('RECEIVE')).toMatchObject({ logistics_status: 'RECEIVED' });
 
   const { pathname, search } = new URL(await openPage());
   const page = await app.inject(pathname + search);
   expect(page.headers['cache-control']).toBe('no-store');
   expect((await app.inject(pathname + search)).body).toContain('has ended');
-  const save = async (from: string, pin: string, again: string) => {
-    const token = /name="pass" value="(\w+)"/.exec(from)?.[1] ?? '';
-    const reply = await app.inject({
+  const save = async (html: string, pin: string, again: string) => {
+    const token = /name="pass" value="(\w+)"/.exec(html)?.[1] ?? '';
+    const response = await app.inject({
       method: 'POST',
       url: pathname,
       payload: new URLSearchParams({ pass: token, pin, again }).toString(),
       headers: { 'content-type': 'application/x-www-form-urlencoded' },
     });
-    return reply.body;
+    return response.body;
   };
-  const second = await save(page.body, '1234', '1243');
+  const secondPage = await save(page.body, '1234', '1243');
   expect(card.pin).toBeUndefined();
-  expect(await save(second, '1234', '1234')).toContain('is set');
+  expect(await save(secondPage, '1234', '1234')).toContain('is set');
   expect(card.pin).toBe('1234');
-  expect(await save(second, '9999', '9999')).toContain('has ended');
+  expect(await save(secondPage, '9999', '9999')).toContain('has ended');
   expect(card.pin).toBe('1234');
 
-  const old = new URL(await openPage());
+  const expiredPage = new URL(await openPage());
   pass(6 * minute);
-  expect((await app.inject(old.pathname + old.search)).body).toContain('has ended');
+  expect((await app.inject(expiredPage.pathname + expiredPage.search)).body).toContain('has ended');
 });
 
 test('transfers a document encrypted, through single-use addresses and only for its owner', async () => {
@@ -119,14 +125,16 @@ test('transfers a document encrypted, through single-use addresses and only for 
   const send = async (path: string, payload: object) => {
     const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
     const url = `/balanceApiHostV2/sensitive_file/${path}`;
-    const reply = await app.inject({ method: 'POST', url, headers: { authorization }, payload });
-    return reply.json<{ message: string; data: Item }>();
+    const response = await app.inject({ method: 'POST', url, headers: { authorization }, payload });
+    return response.json<{ message: string; data: Item }>();
   };
   const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 1024 });
   const public_key = publicKey.export({ type: 'pkcs1', format: 'der' }).toString('base64');
-  const ownKey = forge.pki.privateKeyFromPem(privateKey.export({ type: 'pkcs1', format: 'pem' }).toString());
-  const open = (key: unknown) =>
-    Buffer.from(ownKey.decrypt(forge.util.decode64(String(key)), 'RSAES-PKCS1-V1_5'), 'binary');
+  const decryptionKey = forge.pki.privateKeyFromPem(
+    privateKey.export({ type: 'pkcs1', format: 'pem' }).toString(),
+  );
+  const decryptKey = (key: unknown) =>
+    Buffer.from(decryptionKey.decrypt(forge.util.decode64(String(key)), 'RSAES-PKCS1-V1_5'), 'binary');
   const content = Buffer.from('a receipt of harbour books');
   const iv = Buffer.alloc(16, 7);
   const pathOf = (url: unknown) => new URL(String(url)).pathname;
@@ -137,14 +145,18 @@ test('transfers a document encrypted, through single-use addresses and only for 
   const askForFile = (key = file_key) => send('url/', { file_key: key, public_key });
   expect((await askForFile()).message).toContain('no such file');
 
-  const cipher = createCipheriv('aes-256-cfb', open(upload.key), iv);
-  const sent = Buffer.concat([iv, cipher.update(content), cipher.final()]);
-  const put = async (payload: Buffer) =>
+  const cipher = createCipheriv('aes-256-cfb', decryptKey(upload.key), iv);
+  const encryptedFile = Buffer.concat([iv, cipher.update(content), cipher.final()]);
+  const uploadFile = async (payload: Buffer) =>
     (await app.inject({ method: 'PUT', url: pathOf(upload.upload_url), payload })).statusCode;
-  expect([await put(sent.subarray(1)), await put(sent), await put(sent)]).toEqual([400, 200, 403]);
+  expect([
+    await uploadFile(encryptedFile.subarray(1)),
+    await uploadFile(encryptedFile),
+    await uploadFile(encryptedFile),
+  ]).toEqual([400, 200, 403]);
 
-  const foreign = keepFile(setup.world, friendId, content);
-  expect((await askForFile(foreign)).message).toContain('no such file');
+  const friendsFileKey = keepFile(setup.world, friendId, content);
+  expect((await askForFile(friendsFileKey)).message).toContain('no such file');
   const [payment] = jsonObjectsIn((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
   const attach = (key: unknown) =>
     ask('v1/transaction/reim_voucher/save', {
@@ -153,16 +165,16 @@ test('transfers a document encrypted, through single-use addresses and only for 
       reimb_voucher_remark: '',
       reimb_voucher_file: [{ file_key: key, file_name: 'receipt.png' }],
     });
-  await expect(attach(foreign)).rejects.toThrow('not your files');
+  await expect(attach(friendsFileKey)).rejects.toThrow('not your files');
   await attach(file_key);
   const { key, download_url } = (await askForFile()).data;
-  const got = await app.inject(pathOf(download_url));
-  const decipher = createDecipheriv('aes-256-cfb', open(key), got.rawPayload.subarray(0, 16));
-  expect(decipher.update(got.rawPayload.subarray(16)).toString()).toBe(content.toString());
+  const downloaded = await app.inject(pathOf(download_url));
+  const decipher = createDecipheriv('aes-256-cfb', decryptKey(key), downloaded.rawPayload.subarray(0, 16));
+  expect(decipher.update(downloaded.rawPayload.subarray(16)).toString()).toBe(content.toString());
   expect((await app.inject(pathOf(download_url))).statusCode).toBe(403);
-  const late = pathOf((await askForFile()).data.download_url);
+  const expiredPath = pathOf((await askForFile()).data.download_url);
   pass(6 * minute);
-  expect((await app.inject(late)).statusCode).toBe(403);
+  expect((await app.inject(expiredPath)).statusCode).toBe(403);
 });
 
 test('pays daily profit on the balance, at a rate that rises with VIP payments', async () => {
@@ -217,20 +229,20 @@ test('redeems a lounge pass once and shows its code only after a recent verifica
   const card = addCard('VIP', { points: 150 });
   const redeem = (id: string) =>
     ask('card/equity/redeem', { equity_id: 'PRIORITY_PASS', client_order_id: id });
-  const show = () => ask('card/equity/redeem_detail', { equity_id: 'PRIORITY_PASS' });
+  const showCode = () => ask('card/equity/redeem_detail', { equity_id: 'PRIORITY_PASS' });
 
   expect(await redeem('a')).toMatchObject({ cur_exchange_times: 1 });
   await redeem('a');
   expect(card.points).toBe(50);
   await expect(redeem('b')).rejects.toThrow('not enough points');
 
-  await expect(show()).rejects.toThrow('invalid transaction');
+  await expect(showCode()).rejects.toThrow('invalid transaction');
   await confirm('visa_card_view_rewards', { equity_id: 'ANOTHER' });
-  await expect(show()).rejects.toThrow('invalid transaction');
+  await expect(showCode()).rejects.toThrow('invalid transaction');
   await confirm('visa_card_view_rewards', { equity_id: 'PRIORITY_PASS' });
-  expect((await show()).redeem_code).toMatch(/^VP-\w{12}$/);
-  await expect(show()).rejects.toThrow('invalid transaction');
+  expect((await showCode()).redeem_code).toMatch(/^VP-\w{12}$/);
+  await expect(showCode()).rejects.toThrow('invalid transaction');
   await confirm('visa_card_view_rewards', { equity_id: 'PRIORITY_PASS' });
   pass(6 * minute);
-  await expect(show()).rejects.toThrow('invalid transaction');
+  await expect(showCode()).rejects.toThrow('invalid transaction');
 });

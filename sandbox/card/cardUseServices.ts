@@ -44,9 +44,10 @@ const changeRoutes: Routes = {
 const cardUseService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changeRoutes))
-      app.post(path, authenticatedRoute(world, answer));
+    for (const [path, handler] of Object.entries(readRoutes))
+      app.get(path, authenticatedRoute(world, handler));
+    for (const [path, handler] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, handler));
     registerForBothIssuers(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,

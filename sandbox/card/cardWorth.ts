@@ -21,16 +21,16 @@ interface CardCoin {
 
 /** A user's card balances by issuer and coin. */
 export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
-  const found = new Map<string, CardCoin>();
+  const balances = new Map<string, CardCoin>();
   for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
     const [, kind, , part] = ledgerAccount.split('/');
-    const issuer = issuers.find((known) => known === kind);
+    const issuer = issuers.find((candidate) => candidate === kind);
     if (!issuer) continue;
-    const sums = found.get(`${issuer} ${coin}`) ?? { issuer, coin, free: 0n, held: 0n, debts: 0n };
-    found.set(`${issuer} ${coin}`, sums);
-    sums[part === 'held' || part === 'debts' ? part : 'free'] += amount;
+    const balance = balances.get(`${issuer} ${coin}`) ?? { issuer, coin, free: 0n, held: 0n, debts: 0n };
+    balances.set(`${issuer} ${coin}`, balance);
+    balance[part === 'held' || part === 'debts' ? part : 'free'] += amount;
   }
-  return [...found.values()];
+  return [...balances.values()];
 };
 
 export const cardsHeldOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CoinBalance[] =>

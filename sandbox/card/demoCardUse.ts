@@ -14,6 +14,7 @@ import type { CardMoney } from './money/cardMoney';
 import { moveDelivery } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
+// Day after the start of the history, kind, title, amount, length in days, and outcome.
 const trips = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],
   [10, 'INTERNATIONAL_FLIGHT', 'Dublin to Lisbon and back', '264.50', 9],
@@ -32,10 +33,10 @@ export const playDemoCardUse = (
 ) => {
   const { events, ledger } = core;
   const start = events.now();
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   const cardOf = (type: Card['type']) => cards.ownedBy(userId).find((card) => card.type === type);
 
-  after(3, () => {
+  afterDays(3, () => {
     const vip = cards.add({
       type: 'VIP',
       ownerId: friendId,
@@ -48,15 +49,20 @@ export const playDemoCardUse = (
     cardMoney.transferIn(vip, '0', { amount: money('2500') });
     const pay = (merchant: string, amount: string) => () =>
       shops.buy(vip, { merchant, amount: money(amount), currency: 'EUR' });
-    after(12.8, pay('Velvet Table', '94'));
-    after(20.6, pay('Opera House Tickets', '112'));
-    after(27.4, pay('Velvet Table', '76.50'));
+    afterDays(12.8, pay('Velvet Table', '94'));
+    afterDays(20.6, pay('Opera House Tickets', '112'));
+    afterDays(27.4, pay('Velvet Table', '76.50'));
     events.at(now - 40 * minute, pay('Silver Fern Spa', '128'));
-    after(4, () => moveDelivery(world, vip, 'SUBMIT'));
-    after(13, () => moveDelivery(world, vip, 'RECEIVE'));
+    afterDays(4, () => moveDelivery(world, vip, 'SUBMIT'));
+    afterDays(13, () => moveDelivery(world, vip, 'RECEIVE'));
   });
 
-  const ask = (type: Card['type'], merchant: string, amount: string, decision?: 'PASS' | 'REJECT') => {
+  const requestApproval = (
+    type: Card['type'],
+    merchant: string,
+    amount: string,
+    decision?: 'PASS' | 'REJECT',
+  ) => {
     const card = cardOf(type);
     if (!card) return;
     const purchase = { merchant, amount: money(amount), currency: 'EUR' };
@@ -65,34 +71,34 @@ export const playDemoCardUse = (
     });
     if (decision) events.at(events.now() + minute, () => decide(findApproval(world, [card], id), decision));
   };
-  after(12.4, () => ask('NORMAL', 'Lantern Tickets', '36', 'PASS'));
-  after(18.7, () => ask('NORMAL', 'Gift Cards 24', '250', 'REJECT'));
-  after(22.1, () => ask('NORMAL', 'Night Owl Games', '59.99'));
-  after(23.2, () => ask('MASTER', 'Atlas Outdoor Equipment', '72', 'PASS'));
-  events.at(now - minute, () => ask('NORMAL', 'Lantern Tickets', '18'));
+  afterDays(12.4, () => requestApproval('NORMAL', 'Lantern Tickets', '36', 'PASS'));
+  afterDays(18.7, () => requestApproval('NORMAL', 'Gift Cards 24', '250', 'REJECT'));
+  afterDays(22.1, () => requestApproval('NORMAL', 'Night Owl Games', '59.99'));
+  afterDays(23.2, () => requestApproval('MASTER', 'Atlas Outdoor Equipment', '72', 'PASS'));
+  events.at(now - minute, () => requestApproval('NORMAL', 'Lantern Tickets', '18'));
 
-  for (const [days, kind, title, amount, length, end] of trips)
-    after(days, () =>
+  for (const [days, kind, title, amount, length, outcome] of trips)
+    afterDays(days, () =>
       bookTrip(world, core, { cards, cardMoney }, userId, {
         kind,
         title,
         amount: money(amount),
         length: length * day,
-        isCancelled: end === 'cancelled',
+        isCancelled: outcome === 'cancelled',
       }),
     );
 
   // Some invited users have ordered a card, and two of them have received it.
-  after(26, () => {
-    for (const [i, guest] of invitedBy(world, userId).slice(-5).entries()) {
-      const card = cards.add({ type: 'NORMAL', ownerId: guest.userId, holder: 'A GUEST', phone: '' });
+  afterDays(26, () => {
+    for (const [i, invitedUser] of invitedBy(world, userId).slice(-5).entries()) {
+      const card = cards.add({ type: 'NORMAL', ownerId: invitedUser.userId, holder: 'A GUEST', phone: '' });
       if (i > 1) continue;
       moveDelivery(world, card, 'SUBMIT');
       moveDelivery(world, card, 'RECEIVE');
     }
   });
 
-  after(29, () => {
+  afterDays(29, () => {
     const card = cardOf('NORMAL');
     const payment =
       card && shops.paymentsOf([card]).find(({ kind, state }) => kind === 'payment' && state === 'settled');

@@ -9,7 +9,7 @@ import type { CardMoney } from './money/cardMoney';
 import type { Payment } from './shops/payments';
 import type { Shops } from './shops/shops';
 
-const home = {
+const address = {
   region: 'IE',
   city: 'Dublin',
   street: 'Harbour Road',
@@ -45,11 +45,11 @@ export const playDemoCards = (
   now: number,
 ) => {
   const start = events.now();
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
-  const person = { ownerId: userId, holder: 'DEMO USER', phone: '+353850000001', address: home };
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
+  const ownerDetails = { ownerId: userId, holder: 'DEMO USER', phone: '+353850000001', address: address };
 
-  const order = (details: Omit<NewCard, keyof typeof person>, amount: string) => {
-    const card = cards.add({ ...person, ...details });
+  const createFundedCard = (details: Omit<NewCard, keyof typeof ownerDetails>, amount: string) => {
+    const card = cards.add({ ...ownerDetails, ...details });
     // Deposits the money first, so that the user's free balance doesn't change.
     ledger.move(houseAccount, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     cardMoney.transferIn(card, '0', { amount: money(amount) });
@@ -61,41 +61,41 @@ export const playDemoCards = (
   const purchase = (
     card: Card,
     [days, merchant, amount, currency]: CardPurchase,
-    then?: (payment: Payment) => void,
+    onNextDay?: (payment: Payment) => void,
   ) =>
     // Counted from midnight, so that purchases happen at plausible times of day.
     events.at(utcDayStart(start) + days * day, () => {
       const payment = pay(card, merchant, amount, currency);
-      if (then) events.at(events.now() + day, () => then(payment));
+      if (onNextDay) events.at(events.now() + day, () => onNextDay(payment));
     });
 
-  after(2, () => {
-    const visa = order({ type: 'NORMAL', points: 1200 }, '900');
+  afterDays(2, () => {
+    const visa = createFundedCard({ type: 'NORMAL', points: 1200 }, '900');
     for (const entry of visaPurchases) purchase(visa, entry);
     purchase(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));
     purchase(visa, [14.5, 'Twice Charged Records', '19.50', 'GBP'], (payment) => shops.reverse(payment));
-    after(18.1, () => {
+    afterDays(18.1, () => {
       const payment = pay(visa, 'Roadside Fuel', '120.00', 'EUR');
       events.at(events.now() + 20 * minute, () => shops.settle(payment, money('54.30')));
     });
-    after(20.3, () => {
+    afterDays(20.3, () => {
       const payment = pay(visa, 'City Bikes deposit', '50.00', 'EUR');
       events.at(events.now() + 10 * minute, () => shops.release(payment));
     });
     purchase(visa, [23.4, 'Grand Piano House', '4800.00', 'EUR']);
     events.at(now - 25 * minute, () => pay(visa, 'Harbour Grocers', '31.40', 'EUR'));
   });
-  after(5, () => {
-    const family = order({ type: 'FAMILY', sharedWith: friendId, tips: 'Groceries' }, '150');
+  afterDays(5, () => {
+    const family = createFundedCard({ type: 'FAMILY', sharedWith: friendId, tips: 'Groceries' }, '150');
     purchase(family, [12.6, 'Little Bakery', '7.60', 'EUR']);
     purchase(family, [24.7, 'Harbour Grocers', '33.20', 'EUR']);
   });
-  after(7, () => {
-    const master = order({ type: 'MASTER' }, '600');
+  afterDays(7, () => {
+    const master = createFundedCard({ type: 'MASTER' }, '600');
     for (const entry of masterPurchases) purchase(master, entry);
     purchase(master, [17.4, 'Atlas Outdoor Equipment', '64.00', 'USD'], (payment) =>
       shops.refund(payment, money('64')),
     );
-    after(26, () => shops.bill(master, 'credit', 'Welcome bonus', money(5)));
+    afterDays(26, () => shops.bill(master, 'credit', 'Welcome bonus', money(5)));
   });
 };

@@ -27,13 +27,13 @@ export const openCards = async () => {
   const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
 
   const askAs = (user: keyof typeof tokens) => async (path: string, payload?: object) => {
-    const reply = await app.inject({
+    const response = await app.inject({
       method: payload ? 'POST' : 'GET',
       url: `/${path}`,
       headers: { authorization: `Bearer ${tokens[user]}` },
       payload,
     });
-    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };

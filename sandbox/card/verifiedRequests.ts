@@ -7,9 +7,9 @@ import { checkConfirmed } from '../wallet/transactions';
 export const consumeVerification = (
   { world, account, body }: RequestContext,
   usage: Usage,
-  sent: Item = body,
+  sentContent: Item = body,
 ) => {
-  const { txn_id, client_order_id: _clientId, ...details } = sent;
+  const { txn_id, client_order_id: _clientId, ...details } = sentContent;
   checkConfirmed(world, txn_id, account, details);
   consumeTransaction(world, txn_id, account, usage);
 };

@@ -2,7 +2,7 @@ import { createRequire } from 'node:module';
 import { memeCoins, spotCoins } from '../market/coins';
 import { stockNames } from './stockTokens';
 
-const pictured: { symbol: string; name: string }[] = createRequire(import.meta.url)(
+const coinsWithIcon: { symbol: string; name: string }[] = createRequire(import.meta.url)(
   'cryptocurrency-icons/manifest.json',
 );
 
@@ -11,7 +11,7 @@ const ownNames = { TON: 'Toncoin', XAUG: 'Gold', OILB: 'Crude oil' };
 /** Full names of coins, by code. */
 export const coinNames = new Map<string, string>([
   ...[...spotCoins, ...memeCoins].map(({ name }) => [name, name[0] + name.slice(1).toLowerCase()] as const),
-  ...pictured.map(({ symbol, name }) => [symbol, name] as const),
+  ...coinsWithIcon.map(({ symbol, name }) => [symbol, name] as const),
   ...Object.entries(ownNames),
   ...stockNames,
 ]);

@@ -20,13 +20,15 @@ export const listingService: Service = {
   hosts: ['lApi'],
   register: (app, { clock, market }) => {
     const startTime = clock.now();
-    const [first] = market.pairs.filter(({ kind }) => kind === 'spot').slice(-1);
+    const [recentPair] = market.pairs.filter(({ kind }) => kind === 'spot').slice(-1);
     const pending = [
-      ...(first ? [{ base: first.base, quote: first.quote, online_at: startTime + 2 * minute }] : []),
-      ...Object.entries(comingCoins).map(([base, after]) => ({
+      ...(recentPair
+        ? [{ base: recentPair.base, quote: recentPair.quote, online_at: startTime + 2 * minute }]
+        : []),
+      ...Object.entries(comingCoins).map(([base, timeToListing]) => ({
         base,
         quote: 'USDT',
-        online_at: startTime + after,
+        online_at: startTime + timeToListing,
       })),
     ];
     const find = (pair: Pair) =>

@@ -8,25 +8,25 @@ import type { Pair } from '../market/pairs';
 const delistedSymbol = 'ETH3M/USDT';
 const month = 30 * day;
 
-const text = (value: number) => value.toFixed(12).replace(/\.?0+$/, '');
+const toDecimalText = (value: number) => value.toFixed(12).replace(/\.?0+$/, '');
 
 /** Coin-margined prices are shown inverted, with the decimals of the coin's price in USDT. */
-const shownDecimals = (pair: Pair, market: Market) =>
+const displayedDecimalsOf = (pair: Pair, market: Market) =>
   (pair.kind === 'coinMargined' && market.find(`${pair.quote}/USDT`)?.decimals) || pair.decimals;
 
-/** Pairs in the format of the market lists. */
+/** Pairs in the format of the market lists. `off_at` is the announced time of a delisting. */
 export const marketRecords = (market: Market, startTime: number, kinds: Pair['kind'][]) =>
   market.pairs
     .filter(({ kind }) => kinds.includes(kind))
     .map((pair) => {
       const { symbol, base, quote, kind, tags, middle, decimals, amountDecimals, listedAt } = pair;
-      const dollarsOfQuote = market.find(`${quote}/USDT`)?.middle ?? 1;
-      const costDecimals = dollarsOfQuote === 1 ? 4 : 8;
-      const minCost = Number((5 / dollarsOfQuote).toFixed(costDecimals));
-      const cost = { min: text(minCost), max: text(Math.round(2e6 / dollarsOfQuote)) };
+      const quotePriceInUsdt = market.find(`${quote}/USDT`)?.middle ?? 1;
+      const costDecimals = quotePriceInUsdt === 1 ? 4 : 8;
+      const minCost = Number((5 / quotePriceInUsdt).toFixed(costDecimals));
+      const cost = { min: toDecimalText(minCost), max: toDecimalText(Math.round(2e6 / quotePriceInUsdt)) };
       const amount = {
-        min: text(10 ** -amountDecimals),
-        max: text(Math.ceil(2e6 / dollarsOfQuote / middle)),
+        min: toDecimalText(10 ** -amountDecimals),
+        max: toDecimalText(Math.ceil(2e6 / quotePriceInUsdt / middle)),
       };
       const isPerpetual = kind === 'perpetual' || kind === 'coinMargined';
       return {
@@ -34,11 +34,11 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
         base,
         quote,
         display_name: `${base.replace('.PERP', '')}/${quote === 'VAVERU' ? 'VUSD' : quote}`,
-        price_precision: shownDecimals(pair, market),
+        price_precision: displayedDecimalsOf(pair, market),
         amount_precision: amountDecimals,
         cost_precision: costDecimals,
         limits: {
-          price: { min: text(10 ** -decimals), max: text(Math.ceil(middle * 100)) },
+          price: { min: toDecimalText(10 ** -decimals), max: toDecimalText(Math.ceil(middle * 100)) },
           amount,
           cost,
           spending: cost,

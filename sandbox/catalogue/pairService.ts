@@ -6,6 +6,7 @@ import { marketRecords } from './marketRecords';
 import { areStocksTraded } from './stockHours';
 import { stockTokens } from './stockTokens';
 
+/** Trading states of a pair in responses. */
 const [running, stopped] = [0, 2];
 
 /** Coins that are missing in the US edition. */

@@ -7,9 +7,9 @@ import { coinNames } from './coinNames';
 const toTicker = ({ clock, market }: World, pair: Pair) => {
   const now = clock.now();
   const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);
-  const inCoin = (coin: string) => {
-    const other = market.find(`${coin}/USDT`);
-    return other && Number((fiat / market.price(other, now)).toPrecision(8));
+  const priceIn = (coin: string) => {
+    const coinPair = market.find(`${coin}/USDT`);
+    return coinPair && Number((fiat / market.price(coinPair, now)).toPrecision(8));
   };
   return {
     base: pair.base,
@@ -23,15 +23,15 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
     volume_to: quoteVolume,
     change_percent: change,
     full_name: coinNames.get(pair.base) ?? pair.base,
-    BTCValue: inCoin('BTC'),
-    ETHValue: inCoin('ETH'),
+    BTCValue: priceIn('BTC'),
+    ETHValue: priceIn('ETH'),
   };
 };
 
 /** Tickers of the requested pairs. For pairs in USD, returns the prices in USDT. */
 const tickersOf = (world: World, body: unknown): object[] => {
-  const requested = isJsonObject(body) ? jsonObjectsIn(body.mbq) : [];
-  return requested.flatMap((item: Item) => {
+  const requestedPairs = isJsonObject(body) ? jsonObjectsIn(body.mbq) : [];
+  return requestedPairs.flatMap((item: Item) => {
     const isInDollars = item.quote === 'USD';
     if (isInDollars && item.base === 'USDT')
       return { base: 'USDT', quote: 'USD', market: spotMarket, price: 1, fiat: 1, change_percent: 0 };
@@ -47,7 +47,8 @@ export const tickerService: Service = {
   },
 };
 
-const period = 1000;
+/** Milliseconds between two messages. */
+const updateInterval = 1000;
 const parse = (text: string): unknown => {
   try {
     return JSON.parse(text);
@@ -64,18 +65,18 @@ export const liveTickerService: Service = {
       app.get(path, { websocket: true }, (socket) => {
         let stop: (() => void) | undefined;
         socket.on('message', (text) => {
-          const wanted = parse(String(text));
+          const subscription = parse(String(text));
           stop?.();
-          if (!isJsonObject(wanted) || !(wanted.market || wanted.mbq)) return;
-          const pairs = world.market.pairs.filter(({ market }) => market === wanted.market);
+          if (!isJsonObject(subscription) || !(subscription.market || subscription.mbq)) return;
+          const pairs = world.market.pairs.filter(({ market }) => market === subscription.market);
           const push = () => {
-            const data = wanted.market
+            const data = subscription.market
               ? pairs.map((pair) => toTicker(world, pair))
-              : tickersOf(world, wanted);
+              : tickersOf(world, subscription);
             socket.send(JSON.stringify({ data }));
           };
           push();
-          stop = world.clock.every(period, push);
+          stop = world.clock.every(updateInterval, push);
         });
         socket.on('close', () => stop?.());
       });

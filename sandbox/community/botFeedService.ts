@@ -18,13 +18,13 @@ import { restrictionsOf } from './rights';
 import { findTarget } from './targets';
 import { checkPictures, createText, createTextOnce } from './writing';
 
-type Listed = ReturnType<typeof entriesBelow>[number];
+type FeedEntry = ReturnType<typeof entriesBelow>[number];
 
-const listEntries = (isWanted: (entry: Listed) => boolean) => (context: PublicRequestContext) => {
+const listEntries = (isMatching: (entry: FeedEntry) => boolean) => (context: PublicRequestContext) => {
   const { hm_order_id, is_publisher, need_comment_list } = context.query;
   const bot = context.exchange.holdings.shared(hm_order_id);
   const entries = entriesBelow(context, bot)
-    .filter(isWanted)
+    .filter(isMatching)
     .filter(({ userId }) => !is_publisher || userId === bot.userId);
   const { results, next_page_token } = pageOf(entries, context.query);
   return {
@@ -34,7 +34,7 @@ const listEntries = (isWanted: (entry: Listed) => boolean) => (context: PublicRe
   };
 };
 
-const isExplainable = (bot: Holding, { userId, done, said }: Listed) =>
+const isExplainable = (bot: Holding, { userId, done, said }: FeedEntry) =>
   userId === bot.userId && done !== undefined && !said;
 
 /** Actions of the user's own bot that have no explanation yet. */
@@ -52,11 +52,10 @@ const publishPost = (context: RequestContext) =>
   createTextOnce(context, 'say below a bot', () => {
     const { hm_order_id, content, images, feed_id } = context.body;
     const bot = context.exchange.holdings.shared(hm_order_id);
-    const written = createText(context, content);
+    const text = createText(context, content);
     const pictures = checkPictures(context, Array.isArray(images) ? images : []);
-    if (!written.content && pictures.length === 0)
-      throw new RejectedRequestError(-1, 'there is nothing to say');
-    checkWriting(context, written.content, 5000);
+    if (!text.content && pictures.length === 0) throw new RejectedRequestError(-1, 'there is nothing to say');
+    checkWriting(context, text.content, 5000);
     if (feed_id !== undefined) {
       const { entry } = findEntry(context, feed_id);
       const isOwn = bot.userId === context.userId && String(feed_id).startsWith(`${bot.id}-`);
@@ -64,8 +63,8 @@ const publishPost = (context: RequestContext) =>
         throw new RejectedRequestError(403, 'this waits for no word of yours');
     }
     const about = feed_id === undefined ? undefined : String(feed_id);
-    communityOf(context).botPosts.push({ ...written, below: bot.id, images: pictures, about });
-    return entryToWire(context, bot, findEntry(context, about ?? written.id).entry);
+    communityOf(context).botPosts.push({ ...text, below: bot.id, images: pictures, about });
+    return entryToWire(context, bot, findEntry(context, about ?? text.id).entry);
   });
 
 const readEntry = (context: PublicRequestContext) => {
@@ -73,7 +72,7 @@ const readEntry = (context: PublicRequestContext) => {
   return entryToWire(context, bot, entry, true);
 };
 
-const remove = (context: RequestContext) => {
+const deleteEntry = (context: RequestContext) => {
   const { feed_id = '', obj_type } = context.query;
   const { author } = findTarget(context, obj_type, feed_id);
   checkDeleting(context, author);
@@ -114,7 +113,7 @@ export const botFeedServices = servicesFor({
     app.get('/order_feed_wait_list', authenticatedRoute(world, listUnexplained));
     app.get('/order_feed', optionalAuthRoute(world, readEntry));
     app.post('/order_feed', authenticatedRoute(world, publishPost));
-    app.delete('/order_feed', authenticatedRoute(world, remove));
+    app.delete('/order_feed', authenticatedRoute(world, deleteEntry));
     app.post('/order_feed_like', authenticatedRoute(world, changeLike(true)));
     app.delete('/order_feed_like', authenticatedRoute(world, changeLike(false)));
     app.get(

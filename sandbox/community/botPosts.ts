@@ -27,29 +27,29 @@ const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id ||
 /** Actions of the bot's leader and its copiers. */
 const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] => {
   const { id, createTime, closeTime, history, userId } = bot;
-  const entry = (action: string, time: number, amount: string): Entry => ({
+  const createEntry = (action: string, time: number, amount: string): Entry => ({
     id: `${id}-${action}-${time}`,
     userId,
     time,
     done: { action, investment_amount: amount },
   });
-  const added = history.transfers.filter(
+  const deposits = history.transfers.filter(
     ({ type, direction, status }) => type === 'investment' && direction === 'in' && status === 'success',
   );
   return [
-    entry('create', createTime, formatMoney(history.invested[0]?.amount ?? 0n)),
-    ...added.map(({ create_time, amount, transfer_id }) => ({
-      ...entry('invest_in', create_time, amount),
+    createEntry('create', createTime, formatMoney(history.invested[0]?.amount ?? 0n)),
+    ...deposits.map(({ create_time, amount, transfer_id }) => ({
+      ...createEntry('invest_in', create_time, amount),
       // Several transfers can have the same time.
       id: `${id}-invest_in-${transfer_id}`,
     })),
     ...exchange.holdings.followersOf(id).map((copy) => ({
-      ...entry('open', copy.createTime, formatMoney(copy.history.invested[0]?.amount ?? 0n)),
+      ...createEntry('open', copy.createTime, formatMoney(copy.history.invested[0]?.amount ?? 0n)),
       id: `${id}-open-${copy.id}`,
       userId: copy.userId,
       isCopier: true,
     })),
-    ...(closeTime ? [entry('close', closeTime, '0')] : []),
+    ...(closeTime ? [createEntry('close', closeTime, '0')] : []),
   ];
 };
 
@@ -76,9 +76,10 @@ export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry
 /** Finds an entry and its bot. The id of an action starts with that of the bot. */
 export const findEntry = (context: PublicRequestContext, feedId: unknown) => {
   const { botPosts } = communityOf(context);
-  const below = botPosts.find(({ id }) => id === feedId)?.below ?? String(feedId).split('-', 1)[0] ?? '';
+  const botOrUserId =
+    botPosts.find(({ id }) => id === feedId)?.below ?? String(feedId).split('-', 1)[0] ?? '';
   const { holdings } = context.exchange;
-  const bot = holdings.sharedBy(below) ?? holdings.of(below).find(({ share }) => share);
+  const bot = holdings.sharedBy(botOrUserId) ?? holdings.of(botOrUserId).find(({ share }) => share);
   const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
   if (!entry) throw deletedRefusal();
   return { bot, entry };

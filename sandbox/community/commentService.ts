@@ -15,7 +15,7 @@ import { keyOf } from './records';
 import { findTarget } from './targets';
 import { createText, createTextOnce } from './writing';
 
-const list = (context: PublicRequestContext) => {
+const listComments = (context: PublicRequestContext) => {
   const { obj_id, obj_type, page, page_size } = context.query;
   const { type, id } = findTarget(context, obj_type, obj_id);
   const comments = commentsOn(communityOf(context), keyOf(type, id));
@@ -26,23 +26,23 @@ const list = (context: PublicRequestContext) => {
   };
 };
 
-const write = (context: RequestContext) =>
+const writeComment = (context: RequestContext) =>
   createTextOnce(context, 'comment', () => {
     const { obj_id, obj_type, content, reply_comment_id } = context.body;
     const { type, id, isClosed } = findTarget(context, obj_type, obj_id);
     const community = communityOf(context);
     const on = keyOf(type, id);
-    const written = createText(context, content);
+    const text = createText(context, content);
     if (isClosed) throw new RejectedRequestError(40300923, 'nobody may comment on this');
-    if (!written.content) throw new RejectedRequestError(-1, 'there is nothing to say');
-    checkWriting(context, written.content);
+    if (!text.content) throw new RejectedRequestError(-1, 'there is nothing to say');
+    checkWriting(context, text.content);
     const parent = reply_comment_id === undefined ? undefined : findComment(community, reply_comment_id);
-    const comment = { ...written, on, replyTo: parent?.id };
+    const comment = { ...text, on, replyTo: parent?.id };
     community.comments.push(comment);
     return commentToWire(context, comment);
   });
 
-const remove = (context: RequestContext) => {
+const deleteComment = (context: RequestContext) => {
   const community = communityOf(context);
   const comment = findComment(community, context.query.comment_id);
   checkDeleting(context, comment.userId);
@@ -60,9 +60,9 @@ const changeLike = (isLiked: boolean) => (context: RequestContext) => {
 
 export const commentServices = servicesFor({
   kolCApi: (app, world) => {
-    app.get('/comment_list', optionalAuthRoute(world, list));
-    app.post('/comment', authenticatedRoute(world, write));
-    app.delete('/comment', authenticatedRoute(world, remove));
+    app.get('/comment_list', optionalAuthRoute(world, listComments));
+    app.post('/comment', authenticatedRoute(world, writeComment));
+    app.delete('/comment', authenticatedRoute(world, deleteComment));
     app.post('/comment_like', authenticatedRoute(world, changeLike(true)));
     app.delete('/comment_like', authenticatedRoute(world, changeLike(false)));
   },

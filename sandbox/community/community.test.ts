@@ -13,17 +13,17 @@ const read = async (path: string) => (await (await fetch(`${sandbox.origin}/${pa
 const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Record<string, unknown> = {}) => {
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
   const address = method === 'POST' || !query.size ? path : `${path}?${query}`;
-  const reply = await fetch(`${sandbox.origin}/${address}`, {
+  const response = await fetch(`${sandbox.origin}/${address}`, {
     method,
     headers: { ...demoAuthHeaders(method, address), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
-  return reply.json();
+  return response.json();
 };
-const details = { obj_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
+const postTarget = { obj_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
 const comments = async () =>
-  (await ask('GET', 'kolCApi/comment_list', { ...details, page: 1, page_size: 20 })).data;
-const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...details, content });
+  (await ask('GET', 'kolCApi/comment_list', { ...postTarget, page: 1, page_size: 20 })).data;
+const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...postTarget, content });
 
 test('counts a repeated like once and marks it only for its user', async () => {
   const contentQuery = { content_type: 'kol_content_info', content_id: 'post1' };
@@ -35,8 +35,8 @@ test('counts a repeated like once and marks it only for its user', async () => {
   await ask('POST', 'kolFApi/order_feed_like', target);
   expect(await post()).toMatchObject({ is_like: true, like_num: like_num + 1 });
   const { results } = await read('kolApiHost/content_list?limit=50&type=find&query_langs=en');
-  const shown = results.map(({ result }: { result: object }) => result);
-  expect(shown).toContainEqual(
+  const listedPosts = results.map(({ result }: { result: object }) => result);
+  expect(listedPosts).toContainEqual(
     expect.objectContaining({ content_id: 'post1', is_like: false, like_num: like_num + 1 }),
   );
   await ask('DELETE', 'kolFApi/order_feed_like', target);
@@ -46,15 +46,15 @@ test('counts a repeated like once and marks it only for its user', async () => {
 test('users delete their own texts, moderators also those of others, and frozen users cannot write', async () => {
   const remove = (comment_id: string, isStrict = false) =>
     ask('DELETE', 'kolCApi/comment', { comment_id, del_user_comment: isStrict, frozen_comment: isStrict });
-  const own = (await comment('Thank you')).data.comment_id;
-  const [, other] = (await comments()).list;
-  expect(await remove(other.comment_id)).toMatchObject({ code: 403 });
+  const ownCommentId = (await comment('Thank you')).data.comment_id;
+  const [, otherComment] = (await comments()).list;
+  expect(await remove(otherComment.comment_id)).toMatchObject({ code: 403 });
   await sandbox.turn('community/standing', { rights: ['feed_delete'] });
-  expect(await remove(other.comment_id, true)).toMatchObject({ code: 403 });
-  expect(await remove(other.comment_id)).toMatchObject({ code: 0 });
-  expect(await remove(own, true)).toMatchObject({ code: 403 });
-  expect(await remove(own)).toMatchObject({ code: 0 });
-  expect(await remove(own)).toMatchObject({ code: 50001300 });
+  expect(await remove(otherComment.comment_id, true)).toMatchObject({ code: 403 });
+  expect(await remove(otherComment.comment_id)).toMatchObject({ code: 0 });
+  expect(await remove(ownCommentId, true)).toMatchObject({ code: 403 });
+  expect(await remove(ownCommentId)).toMatchObject({ code: 0 });
+  expect(await remove(ownCommentId)).toMatchObject({ code: 50001300 });
   await sandbox.turn('community/standing', { isFrozen: true });
   expect(await comment('Once more')).toMatchObject({ code: 40300923 });
   await sandbox.turn('community/standing', { isFrozen: false, rights: [] });
@@ -82,15 +82,21 @@ test('posts accept only uploaded pictures and bots of their author', async () =>
 test('replaces all settings of a share and returns the inviter with the shared bot', async () => {
   const { results } = (await ask('GET', 'tradingBotApiHost/orders/', { status: 'running' })).data;
   const bot = results.find(
-    (own: Record<string, unknown>) => own.hm_order_type === 'grid_v5' && !own.copy_type,
+    (candidate: Record<string, unknown>) => candidate.hm_order_type === 'grid_v5' && !candidate.copy_type,
   );
-  const named = { hm_order_id: bot.hm_order_id, hm_order_type: 'grid_v5' };
-  const settingsNow = async () =>
-    (await ask('GET', 'kolFApi/fetch_or_create_trading_bot_order_v2', named)).data;
-  const { unique_id, shared_ration: share_ratio, ...settings } = await settingsNow();
-  const hidden = { ...named, ...settings, share_ratio, parameter_hidden: true, extra_data: { since: 1 } };
-  await ask('POST', 'kolFApi/trading_bot_order', { ...hidden, client_order_id: 'share 1' });
-  expect(await settingsNow()).toMatchObject({ parameter_hidden: true, extra_data: { since: 1 } });
+  const botKey = { hm_order_id: bot.hm_order_id, hm_order_type: 'grid_v5' };
+  const readSettings = async () =>
+    (await ask('GET', 'kolFApi/fetch_or_create_trading_bot_order_v2', botKey)).data;
+  const { unique_id, shared_ration: share_ratio, ...settings } = await readSettings();
+  const newSettings = {
+    ...botKey,
+    ...settings,
+    share_ratio,
+    parameter_hidden: true,
+    extra_data: { since: 1 },
+  };
+  await ask('POST', 'kolFApi/trading_bot_order', { ...newSettings, client_order_id: 'share 1' });
+  expect(await readSettings()).toMatchObject({ parameter_hidden: true, extra_data: { since: 1 } });
   const shared = await read(`TRADE_HOST/orders/order_share/${unique_id}`);
   expect(shared).toMatchObject({ share_code: 'V10000001', user_id: '10000001' });
   expect(shared.hm_order.hm_order_data).not.toHaveProperty('top');

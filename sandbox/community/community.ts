@@ -2,8 +2,8 @@ import { oncePerWorld } from '../user/oncePerWorld';
 import { writePast } from './past/writePast';
 import type { Community, CommunityContext } from './records';
 
-const known = oncePerWorld((): { community?: Community } => ({}));
+const communityIn = oncePerWorld((): { community?: Community } => ({}));
 
 /** Content of the community. Creates the demo content on first use. */
-export const communityOf = (place: CommunityContext): Community =>
-  (known(place.world).community ??= writePast(place));
+export const communityOf = (context: CommunityContext): Community =>
+  (communityIn(context.world).community ??= writePast(context));

@@ -25,11 +25,11 @@ const postToWire = (context: PublicRequestContext, post: Post) => {
   const { id, time, title, image, order_params, extra, isNotice = false, isClosed, earlierLikes } = post;
   const key = keyOf('COMMUNITY_CONTENT', id);
   const { isLiked, count } = likesOf(community, key, context.userId, earlierLikes);
-  const { user_id, create_time: _time, ...written } = writtenToWire(context, post);
+  const { user_id, create_time: _time, ...textFields } = writtenToWire(context, post);
   return {
     content_id: id,
     kol_user_id: user_id,
-    ...written,
+    ...textFields,
     timestamp: time,
     ...(title && { title }),
     ...(image && { image }),
@@ -44,18 +44,18 @@ const postToWire = (context: PublicRequestContext, post: Post) => {
 };
 
 /** Posts and signals, the newest first. */
-const entriesOf = (context: PublicRequestContext, isWanted: (userId: string, post?: Post) => boolean) => {
+const entriesOf = (context: PublicRequestContext, isMatching: (userId: string, post?: Post) => boolean) => {
   const community = communityOf(context);
   return [
     ...community.posts
-      .filter((post) => isWanted(post.userId, post))
+      .filter((post) => isMatching(post.userId, post))
       .map((post) => ({
         type: 'kol_content_info',
         timestamp: post.time,
         show: () => postToWire(context, post),
       })),
     ...publishedSignals(context)
-      .filter(({ userId }) => isWanted(userId))
+      .filter(({ userId }) => isMatching(userId))
       .map((signal) => ({
         type: 'follow_signal_info',
         timestamp: signal.time,
@@ -71,10 +71,14 @@ const page = (context: PublicRequestContext, entries: ReturnType<typeof entriesO
   const { timestamp, limit } = context.query;
   const start = timestamp ? entries.findIndex((entry) => entry.timestamp <= Number(timestamp)) : 0;
   const end = start + Math.max(2, Number(limit));
-  const shown = start < 0 ? [] : entries.slice(start, end);
+  const entriesOnPage = start < 0 ? [] : entries.slice(start, end);
   return {
-    results: shown.map(({ type, timestamp: time, show }) => ({ type, timestamp: time, result: show() })),
-    next_page_timestamp: end < entries.length ? (shown.at(-1)?.timestamp ?? 0) : 0,
+    results: entriesOnPage.map(({ type, timestamp: time, show }) => ({
+      type,
+      timestamp: time,
+      result: show(),
+    })),
+    next_page_timestamp: end < entries.length ? (entriesOnPage.at(-1)?.timestamp ?? 0) : 0,
   };
 };
 
@@ -114,7 +118,7 @@ const readContent = (context: RequestContext) => {
 };
 
 /** Rejects bots and orders of other users. */
-const checkAttached = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
+const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
   if (order_type === 'activity') return;
   const isOwn = exchange.holdings
     .of(userId)
@@ -125,19 +129,19 @@ const checkAttached = ({ exchange, userId }: RequestContext, { order_type, order
 const publish = (context: RequestContext) =>
   createTextOnce(context, 'publish content', () => {
     const { content, title, image, order_params, extra } = context.body;
-    const written = createText(context, content);
-    if (!written.content && !image && !order_params)
+    const text = createText(context, content);
+    if (!text.content && !image && !order_params)
       throw new RejectedRequestError(-1, 'there is nothing to publish');
-    checkWriting(context, `${typeof title === 'string' ? title : ''}${written.content}`, 5000);
-    if (isJsonObject(order_params)) checkAttached(context, order_params);
+    checkWriting(context, `${typeof title === 'string' ? title : ''}${text.content}`, 5000);
+    if (isJsonObject(order_params)) requireOwnOrder(context, order_params);
     communityOf(context).posts.push({
-      ...written,
+      ...text,
       ...(typeof title === 'string' && { title }),
       ...(image !== undefined && { image: checkPictures(context, [image])[0] }),
       ...(isJsonObject(order_params) && { order_params }),
       ...(typeof extra === 'string' && { extra }),
     });
-    return { content_id: written.id };
+    return { content_id: text.id };
   });
 
 const upload = (context: RequestContext) =>
@@ -160,8 +164,8 @@ export const contentService: Service = {
     app.post('/content', authenticatedRoute(world, publish));
     app.post('/image', { bodyLimit: pictureLimit }, authenticatedRoute(world, upload));
     app.get<{ Params: { name: string } }>('/image/:name', (request, reply) => {
-      const place = { world, exchange: exchangeOf(world), origin: originOf(request) };
-      const picture = communityOf(place).pictures.get(request.params.name);
+      const context = { world, exchange: exchangeOf(world), origin: originOf(request) };
+      const picture = communityOf(context).pictures.get(request.params.name);
       return picture ? reply.type(picture.type).send(picture.bytes) : reply.code(404).send();
     });
   },

@@ -13,7 +13,7 @@ export interface Expert {
   publish_type?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 
-const about: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
+const profiles: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
   leader1: {
     introduction:
       'Grids on large coins, wide enough to sleep at night. I write when I change something, and why.',
@@ -40,7 +40,7 @@ export const experts: readonly Expert[] = [
   dualLeader,
   ...grids.map(({ nickname }, i) => ({ userId: rankedId(i), nickname })),
 ]
-  .map(({ userId, nickname }): Expert => ({ userId, nickname, ...about[userId] }))
+  .map(({ userId, nickname }): Expert => ({ userId, nickname, ...profiles[userId] }))
   .concat(hostileAuthor);
 
 export const nicknameOf = (userId: string): string =>

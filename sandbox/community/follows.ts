@@ -13,27 +13,27 @@ const earlierFollowers = (userId: string) =>
 
 export const followerCountOf = (context: PublicRequestContext, expertId: string): number =>
   earlierFollowers(expertId) +
-  [...communityOf(context).follows.values()].filter((followed) => followed.has(expertId)).length;
+  [...communityOf(context).follows.values()].filter((expertIds) => expertIds.has(expertId)).length;
 
 /** Whether the user may see an expert's posts or bots. */
 export const canSeeContentOf = (
   context: PublicRequestContext,
   expertId: string,
-  what: 'posts' | 'bots',
+  contentType: 'posts' | 'bots',
 ): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
-  if (publish_type === 'postAndNotShowOrder') return what === 'posts';
+  if (publish_type === 'postAndNotShowOrder') return contentType === 'posts';
   return publish_type === undefined || follows(context, expertId);
 };
 
 export const follow = (context: RequestContext) => {
-  const { follows: all } = communityOf(context);
+  const { follows: followsByUser } = communityOf(context);
   const { userId: expertId } = personOf(context.world, context.params.id);
   if (expertId === context.userId) throw new RejectedRequestError(-1, 'nobody follows themselves');
-  const own = all.get(context.userId) ?? new Map();
-  if (!own.has(expertId)) own.set(expertId, { post: true, signal: true, bot: true });
-  all.set(context.userId, own);
+  const ownFollows = followsByUser.get(context.userId) ?? new Map();
+  if (!ownFollows.has(expertId)) ownFollows.set(expertId, { post: true, signal: true, bot: true });
+  followsByUser.set(context.userId, ownFollows);
   return {};
 };
 
@@ -44,20 +44,21 @@ export const unfollow = (context: RequestContext) => {
   return {};
 };
 
-const pushesOf = (context: RequestContext, expertId: unknown) => {
-  const pushes = communityOf(context).follows.get(context.userId)?.get(String(expertId));
-  if (!pushes) throw new RejectedRequestError(-1, 'not followed');
-  return pushes;
+const pushSettingsOf = (context: RequestContext, expertId: unknown) => {
+  const pushSettings = communityOf(context).follows.get(context.userId)?.get(String(expertId));
+  if (!pushSettings) throw new RejectedRequestError(-1, 'not followed');
+  return pushSettings;
 };
-const pushesToWire = (pushes: Record<string, boolean>) => ({
-  list: Object.entries(pushes).map(([type, push]) => ({ type, push })),
+const pushSettingsToWire = (pushSettings: Record<string, boolean>) => ({
+  list: Object.entries(pushSettings).map(([type, push]) => ({ type, push })),
 });
 
-export const readPushes = (context: RequestContext) => pushesToWire(pushesOf(context, context.query.kol_id));
+export const readPushes = (context: RequestContext) =>
+  pushSettingsToWire(pushSettingsOf(context, context.query.kol_id));
 
 export const changePush = (context: RequestContext) => {
   const { kol_id, type, push } = context.body;
-  const pushes = pushesOf(context, kol_id);
-  pushes[String(type)] = push === true;
-  return pushesToWire(pushes);
+  const pushSettings = pushSettingsOf(context, kol_id);
+  pushSettings[String(type)] = push === true;
+  return pushSettingsToWire(pushSettings);
 };

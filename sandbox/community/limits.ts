@@ -24,11 +24,11 @@ export const checkWriting = (context: RequestContext, text: string, length = 500
 
   const { posts, botPosts, comments } = communityOf(context);
   const now = exchange.events.now();
-  const since = (span: number) =>
+  const countWithin = (duration: number) =>
     [...posts, ...botPosts, ...comments].filter(
-      (written) => written.userId === userId && now - written.time < span,
+      (earlierText) => earlierText.userId === userId && now - earlierText.time < duration,
     ).length;
-  if (since(minute) >= maxTexts.perMinute)
+  if (countWithin(minute) >= maxTexts.perMinute)
     throw new RejectedRequestError(40300920, 'too many within a minute');
-  if (since(day) >= maxTexts.perDay) throw new RejectedRequestError(40300925, 'too many within a day');
+  if (countWithin(day) >= maxTexts.perDay) throw new RejectedRequestError(40300925, 'too many within a day');
 };

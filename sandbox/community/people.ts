@@ -7,9 +7,9 @@ import { restrictionsOf } from './rights';
 
 /** Finds a user or expert by id. */
 export const personOf = (world: World, userId: unknown): Expert => {
-  const known = [...experts, ...allAccounts(world)].find((person) => person.userId === userId);
-  if (!known) throw new RejectedRequestError(-1, 'unknown person');
-  return known;
+  const foundPerson = [...experts, ...allAccounts(world)].find((person) => person.userId === userId);
+  if (!foundPerson) throw new RejectedRequestError(-1, 'unknown person');
+  return foundPerson;
 };
 
 export const isExpert = (world: World, userId: string) =>
@@ -21,7 +21,7 @@ export const personToWire = (world: World, userId: string) => {
   const head_path = hasDrawnAvatar ? `people/${userId}.svg` : headPathOf(world, userId);
   return {
     // Closed accounts have no nickname.
-    nickname: [...experts, ...allAccounts(world)].find((known) => known.userId === userId)?.nickname ?? '',
+    nickname: [...experts, ...allAccounts(world)].find((person) => person.userId === userId)?.nickname ?? '',
     ...(head_path && { head_path }),
     is_kol: isExpert(world, userId),
   };

@@ -24,12 +24,12 @@ import { createTextOnce } from './writing';
 const countersOf = (context: PublicRequestContext) => {
   const { posts, likes } = communityOf(context);
   const { userId } = personOf(context.world, context.params.id);
-  const own = posts.filter((post) => post.userId === userId);
-  const liked = own.map(
+  const ownPosts = posts.filter((post) => post.userId === userId);
+  const likeCounts = ownPosts.map(
     ({ id, earlierLikes = 0 }) => earlierLikes + (likes.get(`COMMUNITY_CONTENT ${id}`)?.size ?? 0),
   );
   return {
-    like_num: liked.reduce((sum, count) => sum + count, 0),
+    like_num: likeCounts.reduce((sum, count) => sum + count, 0),
     follow_num: followerCountOf(context, userId),
   };
 };
@@ -58,10 +58,10 @@ const readProfile = (context: RequestContext) =>
 const changeProfile = (context: RequestContext) => {
   const { lang, content } = context.body;
   const { profiles } = communityOf(context);
-  const own = profiles.get(context.userId) ?? new Map<string, string>();
-  if (content) own.set(String(lang), String(content));
-  else own.delete(String(lang));
-  profiles.set(context.userId, own);
+  const introductions = profiles.get(context.userId) ?? new Map<string, string>();
+  if (content) introductions.set(String(lang), String(content));
+  else introductions.delete(String(lang));
+  profiles.set(context.userId, introductions);
   return {};
 };
 
@@ -71,9 +71,9 @@ const botsOf = (context: PublicRequestContext) => {
   const { user_id = '', status, hm_order_type } = query;
   const { userId } = personOf(context.world, user_id);
   // Bots made for copying are visible to everyone.
-  const isOpen = hm_order_type === 'copy_bot' || canSeeContentOf(context, userId, 'bots');
-  const bots = isOpen ? exchange.holdings.allShared() : [];
-  const wanted = bots.filter(
+  const canSeeBots = hm_order_type === 'copy_bot' || canSeeContentOf(context, userId, 'bots');
+  const bots = canSeeBots ? exchange.holdings.allShared() : [];
+  const visibleBots = bots.filter(
     (bot) =>
       bot.userId === userId &&
       bot.share?.isListed &&
@@ -81,7 +81,7 @@ const botsOf = (context: PublicRequestContext) => {
       (hm_order_type ? bot.kind.type === hm_order_type : bot.kind.type !== 'copy_bot'),
   );
   return pageOf(
-    wanted.toReversed().map((bot) => shownToOthers(exchange, bot)),
+    visibleBots.toReversed().map((bot) => shownToOthers(exchange, bot)),
     query,
   );
 };

@@ -11,11 +11,11 @@ export const setLike = ({ likes }: Community, key: string, userId: string, isLik
   likes.set(key, userIds);
 };
 
-export const likesOf = ({ likes }: Community, key: string, userId?: string, earlier = 0) => {
+export const likesOf = ({ likes }: Community, key: string, userId?: string, assumedLikes = 0) => {
   const userIds = likes.get(key);
   return {
     isLiked: userId !== undefined && userIds?.has(userId) === true,
-    count: earlier + (userIds?.size ?? 0),
+    count: assumedLikes + (userIds?.size ?? 0),
   };
 };
 
@@ -26,7 +26,7 @@ export const commentsOn = ({ comments }: Community, key: string) =>
 export const deletedRefusal = () => new RejectedRequestError(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {
-  const comment = comments.find((written) => written.id === id);
+  const comment = comments.find((candidate) => candidate.id === id);
   if (!comment) throw deletedRefusal();
   return comment;
 };
@@ -38,22 +38,22 @@ export const writtenToWire = (
 ) => ({ user_id: userId, ...personToWire(world, userId), content, create_time: time });
 
 export const commentToWire = (
-  place: CommunityContext & { userId?: string },
+  context: CommunityContext & { userId?: string },
   comment: Community['comments'][number],
 ) => {
-  const community = communityOf(place);
+  const community = communityOf(context);
   const { id, earlierLikes, replyTo } = comment;
-  const { isLiked, count } = likesOf(community, keyOf('COMMENT', id), place.userId, earlierLikes);
+  const { isLiked, count } = likesOf(community, keyOf('COMMENT', id), context.userId, earlierLikes);
   const parent = community.comments.find((other) => other.id === replyTo);
   return {
     comment_id: id,
-    ...writtenToWire(place, comment),
+    ...writtenToWire(context, comment),
     is_like: isLiked,
     like_count: count,
     ...(parent && {
       reply_to: {
         comment_id: parent.id,
-        nickname: personToWire(place.world, parent.userId).nickname,
+        nickname: personToWire(context.world, parent.userId).nickname,
       },
     }),
   };

@@ -3,7 +3,7 @@ import { demoUserId } from '../core/demoAccount';
 import type { Service, World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-const moderation = [
+const moderatorRights = [
   'feed_home_page',
   'feed_delete',
   'feed_push_hot',
@@ -17,9 +17,9 @@ const moderation = [
   'community_push_top',
   'symbol_discuss_push_top',
 ] as const;
-type Right = (typeof moderation)[number];
+type Right = (typeof moderatorRights)[number];
 
-interface Standing {
+interface UserRole {
   isExpert?: boolean;
   rights?: readonly Right[];
   /** A moderator has stopped this user from writing. */
@@ -27,15 +27,15 @@ interface Standing {
   isBanned?: boolean;
 }
 
-const standings = oncePerWorld(
-  () => new Map<string, Standing>([[friendId, { isExpert: true, rights: moderation }]]),
+const userRoles = oncePerWorld(
+  () => new Map<string, UserRole>([[friendId, { isExpert: true, rights: moderatorRights }]]),
 );
 
 /** Role, moderation rights and restrictions of a user. */
-export const restrictionsOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
+export const restrictionsOf = (world: World, userId: string): UserRole => userRoles(world).get(userId) ?? {};
 
-export const changeUserRole = (world: World, userId: string, change: Standing) =>
-  standings(world).set(userId, { ...restrictionsOf(world, userId), ...change });
+export const changeUserRole = (world: World, userId: string, change: UserRole) =>
+  userRoles(world).set(userId, { ...restrictionsOf(world, userId), ...change });
 
 export const hasRight = (world: World, userId: string, right: Right) =>
   restrictionsOf(world, userId).rights?.includes(right) === true;
@@ -45,9 +45,9 @@ export const roleSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     const flag = { type: 'boolean' };
-    const rights = { type: 'array', items: { enum: moderation } };
+    const rights = { type: 'array', items: { enum: moderatorRights } };
     const properties = { isExpert: flag, isFrozen: flag, isBanned: flag, rights };
-    app.post<{ Body: Standing }>(
+    app.post<{ Body: UserRole }>(
       '/community/standing',
       { schema: { body: { type: 'object', additionalProperties: false, properties } } },
       ({ body }) => {

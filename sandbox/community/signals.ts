@@ -23,17 +23,19 @@ interface Signal {
 const findSignals = ({ exchange: { market } }: CommunityContext, today: number, to: number): Signal[] =>
   signalAuthors.flatMap(({ userId, base, days }) => {
     const pair = market.find(`${base}/USDT`);
-    const all = pair ? signalsBetween(market, pair, today - days * day, to) : [];
-    return all.flatMap(({ type, time, price }, i) => {
+    const allSignals = pair ? signalsBetween(market, pair, today - days * day, to) : [];
+    return allSignals.flatMap(({ type, time, price }, i) => {
       if (type !== 'long' || !pair) return [];
-      const end = all[i + 1];
+      const closingSignal = allSignals[i + 1];
       return {
         id: `signal${base}${time}`,
         userId,
         base,
         time,
         price: price.toFixed(pair.decimals),
-        ...(end && { close: { time: end.time, price: end.price.toFixed(pair.decimals) } }),
+        ...(closingSignal && {
+          close: { time: closingSignal.time, price: closingSignal.price.toFixed(pair.decimals) },
+        }),
       };
     });
   });
@@ -44,29 +46,29 @@ const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signa
 }));
 
 /** Published signals, updated once a minute. Always starts at the same time, so that earlier signals stay the same. */
-export const publishedSignals = (place: CommunityContext): Signal[] => {
-  const state = stateOf(place.world);
-  const now = place.exchange.events.now();
+export const publishedSignals = (context: CommunityContext): Signal[] => {
+  const state = stateOf(context.world);
+  const now = context.exchange.events.now();
   if (now >= state.until || now < state.until - minute) {
     state.today ??= Math.floor(now / day) * day;
-    state.signals = findSignals(place, state.today, now);
+    state.signals = findSignals(context, state.today, now);
     state.until = now + minute;
   }
   return state.signals;
 };
 
 export const signalToWire = (
-  place: CommunityContext & { userId?: string },
+  context: CommunityContext & { userId?: string },
   community: Community,
   signal: Signal,
 ) => {
   const { id, userId, base, time, price, close } = signal;
   const key = keyOf('COMMUNITY_CONTENT', id);
-  const { isLiked, count } = likesOf(community, key, place.userId, Math.floor(time / minute) % 40);
+  const { isLiked, count } = likesOf(community, key, context.userId, Math.floor(time / minute) % 40);
   return {
     content_id: id,
     user_id: userId,
-    ...personToWire(place.world, userId),
+    ...personToWire(context.world, userId),
     signal_time: time,
     signal_status: close ? 'closed' : 'open',
     note: `${base} has left its range upwards: I buy.`,

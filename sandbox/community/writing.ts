@@ -4,10 +4,10 @@ import { once, type RequestContext } from '../exchange/services/authenticatedRou
 import { communityOf } from './community';
 
 /** Handles repeated requests with the same client id once. */
-export const createTextOnce = <Answer extends object>(
+export const createTextOnce = <Result extends object>(
   context: RequestContext,
   action: string,
-  write: () => Answer,
+  write: () => Result,
 ) => (context.body.client_order_id === undefined ? write() : once(context, { action }, write));
 
 export const createText = ({ exchange, userId }: RequestContext, content: unknown) => ({
@@ -19,9 +19,9 @@ export const createText = ({ exchange, userId }: RequestContext, content: unknow
 
 /** Accepts only uploaded pictures, because other hosts could track the readers. */
 export const checkPictures = (context: RequestContext, urls: readonly unknown[]): string[] => {
-  const uploaded = new Set([...communityOf(context).pictures.values()].map(({ url }) => url));
+  const uploadedUrls = new Set([...communityOf(context).pictures.values()].map(({ url }) => url));
   return urls.map((url) => {
-    if (typeof url !== 'string' || !uploaded.has(url))
+    if (typeof url !== 'string' || !uploadedUrls.has(url))
       throw new RejectedRequestError(-1, 'pictures are uploaded first');
     return url;
   });

@@ -1,12 +1,14 @@
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last
  * step required. The password itself is never sent, only client_M or password_secret. bzdata belongs to the header X-Signature.
  */
-const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:id device_id? …';
+const stepRequest = 'version? session_id? lang? client_M? password_secret? key_ver?:id device_id? …';
 /** After the last step, `data` can contain access_token and refresh_token, each with token and expire_at. */
-const step = 'session_id? done:flag data?{…} require?:texts …';
+const stepResponse = 'session_id? done:flag data?{…} require?:texts …';
 
 // The field names of decimals and limits are assumed.
 const pairRules =
@@ -24,24 +26,32 @@ export const account: Rows = {
   'POST accountServiceHost/account/login_v3?ts': [
     'None',
     'account? keep_login_state?:flag enable_passkey?:flag passkey_support?:flag biometric_key_md5?:blank ' +
-      `srp_A?:blank bzdata?:blank ${answer}`,
-    step,
+      `srp_A?:blank bzdata?:blank ${stepRequest}`,
+    stepResponse,
   ],
   'POST accountServiceHost/account/register_v2?ts': [
     'None',
-    `account? account_type?:phone_number|email bzdata?:blank ${answer}`,
-    step,
+    `account? account_type?:phone_number|email bzdata?:blank ${stepRequest}`,
+    stepResponse,
   ],
-  'POST accountServiceHost/third_account/{auth|bind|register}?ts': ['None', `srp_A? ${answer}`, step],
+  'POST accountServiceHost/third_account/{auth|bind|register}?ts': [
+    'None',
+    `srp_A? ${stepRequest}`,
+    stepResponse,
+  ],
   'POST accountServiceHost/account/request_reset_otp_v2?ts': [
     'None',
-    `action? account? srp_A? bzdata?:blank ${answer}`,
-    step,
+    `action? account? srp_A? bzdata?:blank ${stepRequest}`,
+    stepResponse,
   ],
   // The token is only in the body, not in a header.
-  'POST accountServiceHost/account/change_password?ts': ['None', `srp_A? access_token? ${answer}`, step],
-  'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', step],
-  'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', step],
+  'POST accountServiceHost/account/change_password?ts': [
+    'None',
+    `srp_A? access_token? ${stepRequest}`,
+    stepResponse,
+  ],
+  'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', stepResponse],
+  'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', stepResponse],
 
   'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'chosen',
   'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'chosen',

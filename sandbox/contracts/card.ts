@@ -1,16 +1,18 @@
 import { assumedRow, type Rows } from './row';
 
-const once = 'client_order_id:ownId';
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
+const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
 const page = 'limit?:count page_cursor?';
 const nextPage = 'page_cursor?:cursor';
 
 // Marks all fields as assumed. The app must not depend on them, such as those in responses to changes.
-const unsettled = (line: string) => line.replace(/(?<=^|[ [{])(?=\w)/g, '~');
+const allAssumed = (line: string) => line.replace(/(?<=^|[ [{])(?=\w)/g, '~');
 
 // card_number only has the last four digits. FROZEN cards were frozen by the user, BLOCKED ones by the issuer. A family card
 // belongs to the user who ordered it, and is used by share_user_id.
-const issued =
+const issuedCard =
   'card_id ~card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
   '~status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name?:blank} ~is_owner:flag ' +
   '~share_user_id?:blank ~share_card_tips?:blank ~create_at:ms ~client_order_id?:blank';
@@ -20,17 +22,17 @@ const rules =
   'white_country_list:texts balance_rules?[all_country?:flag country?:texts balance_limit:number]';
 
 const address = 'region city street house_number post_code';
-const person = 'cardholder_first_name cardholder_surname contact_number email';
-const applicant = `${person} birth_date ${address} ${once}`;
+const cardholder = 'cardholder_first_name cardholder_surname contact_number email';
+const application = `${cardholder} birth_date ${address} ${clientIdField}`;
 
-const source = 'product_id product_name:blank';
+const transferSource = 'product_id product_name:blank';
 // Both amounts are whole numbers, as text.
-const autoTransfer = `coin enabled:flag trigger_amount:Coin transfer_amount:Coin transfer_source_list[${source}]`;
+const autoTransfer = `coin enabled:flag trigger_amount:Coin transfer_amount:Coin transfer_source_list[${transferSource}]`;
 const transfer =
   'id ~card_id ~direction:IN|OUT ~coin ~amount:Coin ~product_id ~product_name:blank ~is_auto:flag ' +
   '~status:PENDING|SUCCESS|FAIL ~create_at:ms ~client_order_id?:blank';
 
-const limit = '{amount_limit?:#Coin max_amount_limit?:#Coin used_amount_limit?:#Coin}';
+const spendingLimit = '{amount_limit?:#Coin max_amount_limit?:#Coin used_amount_limit?:#Coin}';
 
 // Amounts are unsigned; the payment's type gives the sign. Amounts that don't apply are missing. coin is only set if it isn't
 // USDT.
@@ -38,17 +40,17 @@ const payment =
   '~card_id ~card_number amount:Coin coin? fee_amount?:Coin cross_fee_amount?:Coin ' +
   'atm_withdraw_fee_amount?:Coin account_markup_amount?:Coin account_currency? origin_amount?:Coin ' +
   'origin_currency? ~reimb_voucher_remark?:blank ~reimb_voucher_file?[~file_key ~file_name]';
-const refusal = 'reason_map?{en? …} restricted_country_reason?:blank';
+const rejectionReasons = 'reason_map?{en? …} restricted_country_reason?:blank';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
 const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
 const visaPayment =
   `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
-  unsettled(refusal);
+  allAssumed(rejectionReasons);
 // txn_id is the id of the payment here, not of a verification.
 const masterPayment =
   '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
-  `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${refusal}`;
-const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
+  `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${rejectionReasons}`;
+const paymentFilter = `card_id? start_time?:ms end_time?:ms ${page}`;
 
 // A missing status means PENDING.
 const approval =
@@ -73,7 +75,7 @@ export const card: Rows = {
   ),
 
   // Cards and applications
-  'GET straitsXHost/{card|master_card}/list': assumedRow('Access', '', `~list[${issued}]`),
+  'GET straitsXHost/{card|master_card}/list': assumedRow('Access', '', `~list[${issuedCard}]`),
   // Cards that aren't shared. assets = free + frozen; frozen is reserved by merchants.
   'GET straitsXHost/{card|master_card}/balance': assumedRow(
     'Access',
@@ -87,17 +89,17 @@ export const card: Rows = {
   ],
   'POST straitsXHost/card/create': assumedRow(
     'Access',
-    `card_type:NORMAL|VIP ${applicant} / ` +
-      `card_type:FAMILY|FAMILY ${applicant} share_user_id share_card_tips identify_uri txn_id / ` +
-      `card_type:CORPORATE|CORPORATE ${applicant} share_user_id / ` +
-      `card_type:CO_BRANDED_GMGN|CO_BRANDED_GMGN ${applicant} txn_id`,
-    issued,
+    `card_type:NORMAL|VIP ${application} / ` +
+      `card_type:FAMILY|FAMILY ${application} share_user_id share_card_tips identify_uri txn_id / ` +
+      `card_type:CORPORATE|CORPORATE ${application} share_user_id / ` +
+      `card_type:CO_BRANDED_GMGN|CO_BRANDED_GMGN ${application} txn_id`,
+    issuedCard,
   ),
   // Some countries don't require the address.
   'POST straitsXHost/master_card/create': assumedRow(
     'Access',
-    `${person} region? city? street? house_number? post_code? ${once}`,
-    issued,
+    `${cardholder} region? city? street? house_number? post_code? ${clientIdField}`,
+    issuedCard,
   ),
 
   // A POST request, as responses with card secrets must not be cached.
@@ -109,13 +111,13 @@ export const card: Rows = {
   'POST straitsXHost/{card|master_card}/status': assumedRow(
     'Access',
     'card_id status:ACTIVE|FROZEN txn_id',
-    unsettled(issued),
+    allAssumed(issuedCard),
   ),
   // Cards of both issuers
   'GET straitsXHost/card/spending_limit': [
     'Access',
     'card_id',
-    `TRANSACTION?${limit} DAY?${limit} MONTH?${limit}`,
+    `TRANSACTION?${spendingLimit} DAY?${spendingLimit} MONTH?${spendingLimit}`,
   ],
   'POST straitsXHost/card/spending_limit': ['Access', '~card_id ~TRANSACTION:#Coin ~DAY:#Coin ~MONTH:#Coin'],
 
@@ -123,13 +125,13 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/transfer_sources': assumedRow(
     'Access',
     '',
-    `source_list?[${source} ~coin ~free:Coin]`,
+    `source_list?[${transferSource} ~coin ~free:Coin]`,
   ),
   'POST straitsXHost/{card|master_card}/transfer': assumedRow(
     'Access',
-    `direction:IN|IN card_id coin amount:Coin product_id txn_id ${once} / ` +
-      `direction:OUT|OUT card_id coin amount:Coin ${once}`,
-    unsettled(transfer),
+    `direction:IN|IN card_id coin amount:Coin product_id txn_id ${clientIdField} / ` +
+      `direction:OUT|OUT card_id coin amount:Coin ${clientIdField}`,
+    allAssumed(transfer),
   ),
   'GET straitsXHost/{card|master_card}/transfer_history': assumedRow(
     'Access',
@@ -140,19 +142,19 @@ export const card: Rows = {
   'POST straitsXHost/{card|master_card}/auto_transfer': assumedRow(
     'Access',
     `card_id ${autoTransfer} txn_id`,
-    unsettled(autoTransfer),
+    allAssumed(autoTransfer),
   ),
 
   // Payments
   'GET straitsXHost/card/transactions': assumedRow(
     'Access',
-    `${payments} tx_type?:${visaKinds} status?:${visaStates}`,
+    `${paymentFilter} tx_type?:${visaKinds} status?:${visaStates}`,
     `~records[${visaPayment}] ~${nextPage}`,
   ),
   'GET straitsXHost/card/transaction': assumedRow('Access', 'tx_id', visaPayment),
   'GET straitsXHost/master_card/transactions': assumedRow(
     'Access',
-    `${payments} txn_type?:C|R|A|D status?:PENDING|SUCCESS|FAIL`,
+    `${paymentFilter} txn_type?:C|R|A|D status?:PENDING|SUCCESS|FAIL`,
     `~records[${masterPayment}] ~${nextPage}`,
   ),
   'GET straitsXHost/master_card/transaction': assumedRow('Access', 'txn_id', masterPayment),
@@ -172,7 +174,7 @@ export const card: Rows = {
   'POST straitsXHost/{card|master_card}/verify/commit': [
     'Access',
     '~id ~status:PASS|REJECT',
-    unsettled(approval),
+    allAssumed(approval),
   ],
   'GET straitsXHost/{card|master_card}/verify/pending_count': ['Access', 'card_id', '~count:count'],
   'GET straitsXHost/{card|master_card}/verify/batch_pending_count': [
@@ -191,12 +193,12 @@ export const card: Rows = {
   'POST straitsXHost/card/physical/logistic_upsert': [
     'Access',
     `card_id ${address} ~cardholder_name ~contact_number`,
-    unsettled(delivery),
+    allAssumed(delivery),
   ],
   'POST straitsXHost/card/physical/change_state': [
     'Access',
     'card_id action:SUBMIT|RECEIVE',
-    unsettled(delivery),
+    allAssumed(delivery),
   ],
   // url can be opened once, within minutes.
   'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', '~url'],
@@ -246,7 +248,11 @@ export const card: Rows = {
 
   // Benefits
   'GET straitsXHost/card/equity/list': assumedRow('Access', '', `list?[${benefit}]`),
-  'POST straitsXHost/card/equity/redeem': assumedRow('Access', `equity_id ${once}`, unsettled(benefit)),
+  'POST straitsXHost/card/equity/redeem': assumedRow(
+    'Access',
+    `equity_id ${clientIdField}`,
+    allAssumed(benefit),
+  ),
   'POST straitsXHost/card/equity/redeem_detail': assumedRow(
     'Access',
     'equity_id',

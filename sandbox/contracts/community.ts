@@ -1,23 +1,25 @@
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-const once = 'client_order_id?:ownId';
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
+const clientIdField = 'client_order_id?:ownId';
 // is_like is false for guests.
 const optionalAccess: Proof[] = ['Access', 'None'];
 
 // head_path is relative to avatarHost.
-const person = '~nickname:blank ~head_path?:blank ~is_kol?:flag';
-const liked = 'is_like?:flag like_count?:count';
+const author = '~nickname:blank ~head_path?:blank ~is_kol?:flag';
+const likes = 'is_like?:flag like_count?:count';
 
 // Images are URLs of uploads. extra_params and extra are JSON texts. Activities have no pairs and no order_id.
-const attached = 'pairs[base quote] order_type order_id:blank extra_params?:blank';
+const orderParams = 'pairs[base quote] order_type order_id:blank extra_params?:blank';
 const post =
-  `content_id kol_user_id ${person} timestamp?:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +
-  `is_like?:flag like_num?:count comment_num?:count comment_status?:enable|disable order_params?{${attached}} ` +
+  `content_id kol_user_id ${author} timestamp?:ms content?:blank title?:blank image?:blank is_announcer?:flag ` +
+  `is_like?:flag like_num?:count comment_num?:count comment_status?:enable|disable order_params?{${orderParams}} ` +
   'extra?:blank …';
 // note is the text for opening the position, close_note the one for closing it. order_id is only set if a bot trades the signal.
 const signal =
-  `signal_time:ms ~content_id ~user_id ${person} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
+  `signal_time:ms ~content_id ~user_id ${author} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
   '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:Times ~price:Price ~close_price?:Price ' +
   '~is_like?:flag ~like_num?:count ~comment_num?:count ~order_type? ~order_id?:blank …';
 // The next request sends next_page_timestamp back unchanged. 0 means that there are no more pages.
@@ -25,21 +27,21 @@ const posts =
   `results?[type:follow_signal_info|follow_signal_info timestamp:ms result{${signal}} / ` +
   `type:kol_content_info|kol_content_info timestamp:ms result{${post}}] next_page_timestamp:count`;
 
-const comment = `comment_id user_id ${person} ~content ~create_time:ms ${liked} ~reply_to?{~comment_id ~nickname:blank} …`;
+const comment = `comment_id user_id ${author} ~content ~create_time:ms ${likes} ~reply_to?{~comment_id ~nickname:blank} …`;
 // An action of a leader, or a comment on a bot. Only actions have the field action, only comments have content.
 export const feedItem =
   'feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id ~nickname?:blank ~head_path?:blank ~is_kol?:flag ~create_time:ms ' +
   'action?:create|open|close|invest_in investment_amount?:Coin investment_token? large_amount_threshold?:Coin ' +
-  `bot_name?:blank ~content?:blank ~images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
+  `bot_name?:blank ~content?:blank ~images?:texts ${likes} ~comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
 // Flags are omitted instead of being sent as false.
-const feedPage =
+const feedQuery =
   'hm_order_id order_feed_type? is_publisher?:true|true need_comment_list?:true|true with_deleted?:true|true ' +
   'page_token? limit?:count';
 
 // Posts and signals are COMMUNITY_CONTENT with a content_id. Comments on bots are ORDER_FEED with a feed_id.
 const target = 'ORDER_FEED|COMMUNITY_CONTENT';
-const byModerator = 'del_user_comment:flag frozen_comment:flag';
+const moderatorActions = 'del_user_comment:flag frozen_comment:flag';
 
 // An empty list of tokens accepts any token, or none.
 export const community: Rows = {
@@ -58,11 +60,11 @@ export const community: Rows = {
   ],
   'POST kolApiHost/content': [
     'Access',
-    `content:blank title? image? order_params?{${attached}} extra? ${once}`,
+    `content:blank title? image? order_params?{${orderParams}} extra? ${clientIdField}`,
     '~content_id …',
   ],
   // A JPEG in Base64, like the user's avatar.
-  'POST kolApiHost/image': assumedRow('Access', `image ${once}`, '~url'),
+  'POST kolApiHost/image': assumedRow('Access', `image ${clientIdField}`, '~url'),
   'GET kolApiHost/image/{id}': 'chosen',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
@@ -70,15 +72,15 @@ export const community: Rows = {
   'GET kolApiHost/kol_detail': [
     optionalAccess,
     'kol_id',
-    `is_follow?:flag kol_data?{user_id ${person} ~introduction?:blank ~links?[~type ~url] ` +
+    `is_follow?:flag kol_data?{user_id ${author} ~introduction?:blank ~links?[~type ~url] ` +
       '~publish_type?:postAndShowOrder|postAndNotShowOrder …}',
   ],
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:blank]'],
-  'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${once}`],
+  'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${clientIdField}`],
   'GET kolApiHost/expert/state/': 'chosen',
   'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
-  'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${once}`],
-  'POST tradeServiceHost/follow/subscriptions/{id}/': assumedRow('Access', once),
+  'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${clientIdField}`],
+  'POST tradeServiceHost/follow/subscriptions/{id}/': assumedRow('Access', clientIdField),
   'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
   // An expert's public bots.
   'GET kolTApi/kol_trading_bot_list': assumedRow(
@@ -95,27 +97,27 @@ export const community: Rows = {
   ],
   'POST kolCApi/comment': assumedRow(
     'Access',
-    `obj_id obj_type:${target} content reply_comment_id? ${once}`,
+    `obj_id obj_type:${target} content reply_comment_id? ${clientIdField}`,
     comment,
   ),
-  'DELETE kolCApi/comment': assumedRow('Access', `comment_id ${byModerator}`),
+  'DELETE kolCApi/comment': assumedRow('Access', `comment_id ${moderatorActions}`),
   'POST kolCApi/comment_like': assumedRow('Access', 'comment_id'),
   'DELETE kolCApi/comment_like': assumedRow('Access', 'comment_id'),
 
   // For posts, feed_id is the content_id. The code 50001300 also means success.
   'POST kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
   'DELETE kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
-  'DELETE kolFApi/order_feed': ['Access', `feed_id ${byModerator} obj_type?:${target}`],
+  'DELETE kolFApi/order_feed': ['Access', `feed_id ${moderatorActions} obj_type?:${target}`],
   'GET kolFApi/order_feed': assumedRow(optionalAccess, 'feed_id', feedItem),
   // Comments on a bot. With a feed_id, it adds the leader's comment to an action that has none yet.
   'POST kolFApi/order_feed': assumedRow(
     'Access',
-    `hm_order_id hm_order_type content:blank images?:texts feed_id? ${once}`,
+    `hm_order_id hm_order_type content:blank images?:texts feed_id? ${clientIdField}`,
     feedItem,
   ),
   'GET kolFApi/{order_feed_list|order_discuss_list}': assumedRow(
     optionalAccess,
-    feedPage,
+    feedQuery,
     `list?[${feedItem}] total:count next_page_token?:cursor …`,
   ),
   'GET kolFApi/order_feed_wait_list': assumedRow(

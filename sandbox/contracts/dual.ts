@@ -1,28 +1,31 @@
 import type { Proof, Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 // `x:A|A` means that the value is always A.
 // The token identifies the API key. Its market and id are optional.
-const key = 'market? cloudKeyId?';
-const once = 'client_order_id?:ownId';
+const apiKeyFields = 'market? cloudKeyId?';
+const clientIdField = 'client_order_id?:ownId';
 const page = 'limit?:count page_token?';
 
 const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
 // quote is the currency of the index, and can be dollars (USDXO). currency is the coin that is invested or paid out.
 const pair = `base quote currency ${side}`;
 const precisions = 'base_precision?:count currency_precision?:count';
-const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:Times expire_span_time?:count …}';
+const promotionFields =
+  'extra?{activity_type? activity_id? extra_profit_mul?:Times expire_span_time?:count …}';
 // base_profit × profit_cos_ratio is the yield of the whole term, not of a year.
 const price = 'product_id base_profit:Fraction profit_cos_ratio:Times';
 const product =
   `${price} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
-  `invest_min:Coin invest_max:Coin is_risk?:flag ${extra} …`;
+  `invest_min:Coin invest_max:Coin is_risk?:flag ${promotionFields} …`;
 
 // Invested amount and payout of an early redemption, both in the invested coin.
 const redemption =
   'dual_type:DUAL_BASE|DUAL_BASE base_amount:Base redeem_base_amount:Base / ' +
   'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:Quote redeem_currency_amount:Quote';
-const redeeming = 'redeem_amount:Coin ignore_check_profit?:flag';
-const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
+const redemptionRequest = 'redeem_amount:Coin ignore_check_profit?:flag';
+const redemptionResponse = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
 // dual_filled is always in the base coin. Only the settlement of the paid coin isn't 0.
 const order =
   `client_dual_id ~client_order_id?:ownId ${pair} invest_tag product_id strike:Price index:Price create_time:ms expire_time:ms ` +
@@ -31,15 +34,15 @@ const order =
   'investment_state:INIT|SUBMITTED|CONFIRMED|PARTIAL_FILLED|FILLED|CANCELLED|REJECTED ' +
   'settlement_state:UNSETTLED|SETTLING|SETTLED|PAID delivery_price?:Price ' +
   'redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redeem_base_amount?:Base redeem_currency_amount?:Quote ' +
-  `redemption?{${redemption}} ${precisions} ${extra} …`;
+  `redemption?{${redemption}} ${precisions} ${promotionFields} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
 // Ratios, including distances from the market price.
-const cycling = 'target_min?:Fraction| longest_period?:count';
-const confs: Record<string, string> = {
-  cycle_buy: `buy_price:Price sell_price?:Price ${cycling}`,
+const cycleLimits = 'target_min?:Fraction| longest_period?:count';
+const settingsByType: Record<string, string> = {
+  cycle_buy: `buy_price:Price sell_price?:Price ${cycleLimits}`,
   // buy_price is the highest price at which it buys.
-  adv_cycle_buy: `buy_bound_min:Fraction change_bound_min?:Fraction| buy_price?:Price| ${cycling}`,
+  adv_cycle_buy: `buy_bound_min:Fraction change_bound_min?:Fraction| buy_price?:Price| ${cycleLimits}`,
   target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction| longest_period?:count',
   price_limit: 'price_limit:Price target_min:Fraction| longest_period:count',
   price_limit_bound:
@@ -49,7 +52,7 @@ const confs: Record<string, string> = {
     'bound_min:Fraction| price_limit?:Price| target_min:Fraction| longest_period:count',
 };
 // Missing fields keep their value, "" removes it.
-const changes: Record<string, string> = {
+const changesByType: Record<string, string> = {
   cycle_buy: '',
   adv_cycle_buy: '',
   target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction|',
@@ -57,19 +60,19 @@ const changes: Record<string, string> = {
   price_limit_bound: 'price_limit_bound:Fraction bound_min:Fraction| bound_max:Fraction|',
   price_limit_market_bound: '',
 };
-const byKind = (known: typeof confs, about: string) =>
-  Object.entries(known)
-    .map(([kind, conf]) => `sub_order_type:${kind}|${kind} conf{${conf}} ${about}`)
+const formsByType = (settings: typeof settingsByType, commonFields: string) =>
+  Object.entries(settings)
+    .map(([kind, conf]) => `sub_order_type:${kind}|${kind} conf{${conf}} ${commonFields}`)
     .join(' / ');
 
-const invested = `base ${price} server_ver:2022093000|2022093000`;
-const manual = `${invested} invest_tag ${once} …`;
+const investedProduct = `base ${price} server_ver:2022093000|2022093000`;
+const manual = `${investedProduct} invest_tag ${clientIdField} …`;
 const firstInvest =
-  `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:Quote ${invested} / ` +
-  `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:Base ${invested}`;
-const creation = byKind(
-  confs,
-  `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close copy_from? ${once}`,
+  `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:Quote ${investedProduct} / ` +
+  `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:Base ${investedProduct}`;
+const creation = formsByType(
+  settingsByType,
+  `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close copy_from? ${clientIdField}`,
 );
 
 const bot = 'hm_order_id hm_order_type:dual_auto|dual_auto';
@@ -80,7 +83,7 @@ const settings =
 // auto_static and origin_invest_amount are in `currency`, whichever coin was invested. The coin of current_invest_amount is
 // unknown.
 const botRecord =
-  `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type ` +
+  `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(settingsByType).join('|')} invest_tag cate_type ` +
   // quote is only reliable for copied or shared bots.
   `base quote? currency ${precisions} ` +
   `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
@@ -95,7 +98,7 @@ const botRecord =
   'transfer_bill?{~type:transfer_in|transfer_out ~amount:Coin ~coin time_cost_gt_minute?:number …} ' +
   // The leader's share of a copy's profit. The name share_ratio is assumed.
   `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank ~share_ratio?:Fraction …`;
-const structured =
+const structuredInvestment =
   `actual_type:dual_manual|dual_manual cate_type?:blank|null data{${order}} / ` +
   `actual_type cate_type?:blank|null data{${botRecord}}`;
 
@@ -104,13 +107,14 @@ const anyToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
 /** Fields that identify a group's products. Their names are assumed. */
 const group = '~base ~quote ~currency ~dual_type:DUAL_BASE|DUAL_CURRENCY';
 /** A request whose path is assumed. */
-const chosen = (request: string, response?: string): Rows[`GET ${string}`] => [
+const assumedRequest = (request: string, response?: string): Rows[`GET ${string}`] => [
   'AccessAndSpot',
   request,
   response,
 ];
 const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
-const managed = 'product_id ~base ~currency ~coin ~apr:±Ratio ~invest_min:Coin ~invest_max:Coin ~amount:Coin';
+const managedProduct =
+  'product_id ~base ~currency ~coin ~apr:±Ratio ~invest_min:Coin ~invest_max:Coin ~amount:Coin';
 
 const managedRecord = '~create_time:ms ~coin ~amount:Coin';
 
@@ -127,7 +131,7 @@ export const dual: Rows = {
   // end_time is the time when the list was opened. Only has_more tells whether there are more pages.
   'GET FM_HOST/dual/invest/records/': [anyToken, `end_time:ms ${page}`, pageOf(order)],
   'POST FM_HOST/dual/invest/paids/': [anyToken, page, pageOf(order)],
-  'POST FM_HOST/structured/invest/{records|paids}/': [anyToken, page, pageOf(structured)],
+  'POST FM_HOST/structured/invest/{records|paids}/': [anyToken, page, pageOf(structuredInvestment)],
   'GET FM_HOST/dual/unpaid_records/': [
     anyToken,
     '',
@@ -137,90 +141,117 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined?:flag white_region?:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     anyToken,
-    `activity_id activity_name ${price} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${once}`,
+    `activity_id activity_name ${price} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${clientIdField}`,
   ],
 
   // timespan 1 returns all products that expire at start_time.
-  'GET FM_HOST/dual/products/': chosen(
+  'GET FM_HOST/dual/products/': assumedRequest(
     `${pair} start_time?:ms timespan?:count min_strike?:Price max_strike?:Price`,
     `~products[${product}]`,
   ),
-  'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
+  'GET FM_HOST/dual/products/search/': assumedRequest('product_id …', `products[${product}]`),
   // By strike price, or by distance from the market price.
-  'GET FM_HOST/dual/products/select/': chosen(
+  'GET FM_HOST/dual/products/select/': assumedRequest(
     `${pair} strike?:Price bound_min?:Fraction| target_min?:Fraction| longest_period?:count`,
     `~products[${product}]`,
   ),
   // product_ids are separated by commas.
-  'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `~prices[${price} …]`),
+  'GET FM_HOST/dual/products/price/': assumedRequest(
+    'base product_ids is_vip?:true|false',
+    `~prices[${price} …]`,
+  ),
   // Fields that a promotion adds to a product are sent back with the investment.
-  'POST FM_HOST/dual/invest/': chosen(
+  'POST FM_HOST/dual/invest/': assumedRequest(
     `base_amount:Base ${manual} / currency_amount:Quote ${manual}`,
     'client_dual_id',
   ),
-  'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id', order),
-  'POST FM_HOST/dual/invest/{collect|cancel}/': chosen(`client_dual_id ${once}`),
-  'GET FM_HOST/dual/redeem/info/': chosen('client_dual_id', redemption),
-  'POST FM_HOST/dual/redeem/': chosen(`client_dual_id ${redeeming} ${once}`, redeemed),
+  'GET FM_HOST/dual/invest/info/': assumedRequest('base client_dual_id', order),
+  'POST FM_HOST/dual/invest/{collect|cancel}/': assumedRequest(`client_dual_id ${clientIdField}`),
+  'GET FM_HOST/dual/redeem/info/': assumedRequest('client_dual_id', redemption),
+  'POST FM_HOST/dual/redeem/': assumedRequest(
+    `client_dual_id ${redemptionRequest} ${clientIdField}`,
+    redemptionResponse,
+  ),
 
-  'GET FM_HOST/dual/activity/current/': chosen(
+  'GET FM_HOST/dual/activity/current/': assumedRequest(
     '',
     '~activity?{activity_id activity_type activity_name ~coin invest_amount:Coin}',
   ),
-  'GET FM_HOST/dual/activity/products/': chosen(`activity_type ${pair}`, `~products[${product}]`),
-  'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
-  'POST FM_HOST/dual/activity/end/': chosen(`activity_id activity_type client_dual_id ${once}`),
+  'GET FM_HOST/dual/activity/products/': assumedRequest(`activity_type ${pair}`, `~products[${product}]`),
+  'GET FM_HOST/dual/activity/paids/': assumedRequest(page, pageOf(order)),
+  'POST FM_HOST/dual/activity/end/': assumedRequest(
+    `activity_id activity_type client_dual_id ${clientIdField}`,
+  ),
 
   // Users who are no longer accepted keep their existing investments.
-  'GET FM_HOST/dual/management/{permission|entrust/permission}/': chosen('', permission),
-  'GET FM_HOST/dual/management/products/': chosen('', `[${managed} enabled:flag …]`),
-  'GET FM_HOST/dual/management/entrust/products/': chosen('', `[${managed} investable:flag …]`),
-  'GET FM_HOST/dual/management/records/': chosen(`product_id ${page}`, `[${managedRecord}]`),
+  'GET FM_HOST/dual/management/{permission|entrust/permission}/': assumedRequest('', permission),
+  'GET FM_HOST/dual/management/products/': assumedRequest('', `[${managedProduct} enabled:flag …]`),
+  'GET FM_HOST/dual/management/entrust/products/': assumedRequest(
+    '',
+    `[${managedProduct} investable:flag …]`,
+  ),
+  'GET FM_HOST/dual/management/records/': assumedRequest(`product_id ${page}`, `[${managedRecord}]`),
   // page_token is "" for the first page.
-  'GET FM_HOST/dual/management/entrust/records/': chosen(
+  'GET FM_HOST/dual/management/entrust/records/': assumedRequest(
     'product_id limit:count page_token:blank',
     `records[${managedRecord}] next_token?:blank …`,
   ),
-  'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:Coin ${once}`),
+  'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': assumedRequest(
+    `product_id amount:Coin ${clientIdField}`,
+  ),
 
-  'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`, botRecord],
+  'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${apiKeyFields}`, botRecord],
   // The response is assumed: the value of the bot by day, in `currency`.
   'GET FM_HOST/dual_auto/invest/cycle/balances_line/': [
     'AccessAndSpot',
-    `hm_order_id ${key}`,
+    `hm_order_id ${apiKeyFields}`,
     '~list[~timestamp:ms ~amount:Coin]',
   ],
   // The user's own copies, the newest first. The request for a single copy has an empty response if there is none.
-  'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${key}`],
-  'GET FM_HOST/dual_auto/copy/invests/': ['AccessAndSpot', `copy_from ${key}`, `~list[${botRecord}]`],
+  'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${apiKeyFields}`],
+  'GET FM_HOST/dual_auto/copy/invests/': [
+    'AccessAndSpot',
+    `copy_from ${apiKeyFields}`,
+    `~list[${botRecord}]`,
+  ],
   // Only the paths of the next two requests are known. Amounts are in the coin that was invested first.
   'POST FM_HOST/dual_auto/invest/invest_in_check/': [
     'AccessAndSpot',
     'hm_order_id amount?:Coin',
     '~min_amount:Coin ~max_amount:Coin',
   ],
-  'POST FM_HOST/dual_auto/invest/invest_in/': ['AccessAndSpot', `hm_order_id amount:Coin ${once}`, '…'],
-  'POST FM_HOST/dual_auto/invest/invest_out_check/': chosen(
+  'POST FM_HOST/dual_auto/invest/invest_in/': [
+    'AccessAndSpot',
+    `hm_order_id amount:Coin ${clientIdField}`,
+    '…',
+  ],
+  'POST FM_HOST/dual_auto/invest/invest_out_check/': assumedRequest(
     'hm_order_id amount?:Coin',
     '~min_amount:Coin ~max_amount:Coin',
   ),
-  'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:Coin ${once}`),
+  'POST FM_HOST/dual_auto/invest/invest_out/': assumedRequest(`hm_order_id amount:Coin ${clientIdField}`),
 
-  'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:texts …] …'),
-  'POST FM_HOST/dual_auto/invest/': chosen(creation, '~hm_order_id'),
-  'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': chosen(`${bot} ${once}`),
-  'POST FM_HOST/dual_auto/redeem/': chosen(`${bot} ${redeeming} ${once}`, redeemed),
-  'POST FM_HOST/dual_auto/params/': chosen(byKind(changes, `${bot} ${once}`)),
-  'POST FM_HOST/dual_auto/note/': chosen(`${bot} note:blank ${once}`),
-  'GET FM_HOST/dual_auto/share/': chosen('name', botRecord),
-  'GET FM_HOST/dual_auto/origin_order/': chosen('hm_order_id', botRecord),
-  'GET FM_HOST/dual_auto/origin_orders/': chosen(
+  'GET {FM_HOST|FMHostV2}/dual_auto/config/': assumedRequest(
+    '',
+    'support_coins[base quote currencies:texts …] …',
+  ),
+  'POST FM_HOST/dual_auto/invest/': assumedRequest(creation, '~hm_order_id'),
+  'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': assumedRequest(`${bot} ${clientIdField}`),
+  'POST FM_HOST/dual_auto/redeem/': assumedRequest(
+    `${bot} ${redemptionRequest} ${clientIdField}`,
+    redemptionResponse,
+  ),
+  'POST FM_HOST/dual_auto/params/': assumedRequest(formsByType(changesByType, `${bot} ${clientIdField}`)),
+  'POST FM_HOST/dual_auto/note/': assumedRequest(`${bot} note:blank ${clientIdField}`),
+  'GET FM_HOST/dual_auto/share/': assumedRequest('name', botRecord),
+  'GET FM_HOST/dual_auto/origin_order/': assumedRequest('hm_order_id', botRecord),
+  'GET FM_HOST/dual_auto/origin_orders/': assumedRequest(
     'hm_order_id',
     `list[${botRecord}] total_static{hold_base_amount:Base income:±Quote investment:±Quote …}`,
   ),
   // The newest first. Each round starts with "open" and ends with one of the others; income is its interest.
-  'GET FM_HOST/dual_auto/trades/': chosen(
-    `hm_order_id ${key}`,
+  'GET FM_HOST/dual_auto/trades/': assumedRequest(
+    `hm_order_id ${apiKeyFields}`,
     'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:Coin ~income?:±Quote ' +
       '~time:ms ~client_order_id?:ownId]',
   ),

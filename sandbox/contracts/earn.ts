@@ -1,11 +1,13 @@
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 // `x:A|A` means that the value is always A.
 const account = 'account_id:1|1';
 // The token identifies the API key. Its market and id are optional.
-const key = 'market? cloudKeyId?';
-const page = `limit:count page_token?:blank ${key}`;
-const once = 'client_order_id?:ownId';
+const apiKeyFields = 'market? cloudKeyId?';
+const page = `limit:count page_token?:blank ${apiKeyFields}`;
+const clientIdField = 'client_order_id?:ownId';
 
 // Some rates are percentages, others fractions.
 const rates =
@@ -18,13 +20,13 @@ const times =
   'profit_effective_time?:time profit_info?{profit_effect_duration?:figure profit_issue_duration?:figure} ' +
   'settlement_time_of_day?:blank estimated_end_time?:time';
 // The positions of redeem_fees and attributes in the record are assumed.
-const about =
+const productFields =
   `product_id product_name product_desc?:blank coin ${limits} ${rates} ${times} ` +
   '~redeem_fees?[before_invest_duration:id rate:±Ratio] ~attributes?:texts parent_composite_group_id?:id';
 // invested_amount doesn't include unclaimed_profit.
-const part = `${about} invested_amount?:Coin unclaimed_profit?:Coin user_quota?:Coin product_quota?:Coin …`;
-const product = `${about} include_additional_staking_reward?:toggle composite_products?[${part}] …`;
-const unclaimed = 'product_id coin amount:Coin product_profit_amount:Coin bonus_profit_amount:Coin …';
+const compositePart = `${productFields} invested_amount?:Coin unclaimed_profit?:Coin user_quota?:Coin product_quota?:Coin …`;
+const product = `${productFields} include_additional_staking_reward?:toggle composite_products?[${compositePart}] …`;
+const unclaimedProfit = 'product_id coin amount:Coin product_profit_amount:Coin bonus_profit_amount:Coin …';
 // The type determines the sign. Fields after the rates are only set for stakes.
 const record =
   'op_type coin amount:Coin timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:±Ratio ' +
@@ -84,8 +86,8 @@ export const earn: Rows = {
     `${account} product_id:count op_type:blank page_no:count page_size:count module_tag simplify:true|true`,
     recordPage,
   ],
-  'GET stakingHost/profit_unclaimed': ['Access', 'coin product_id:blank module_tag', unclaimed],
-  'GET stakingHostV2/profit_unclaimed': ['Access', 'coin product_ids module_tag', `[${unclaimed}]`],
+  'GET stakingHost/profit_unclaimed': ['Access', 'coin product_id:blank module_tag', unclaimedProfit],
+  'GET stakingHostV2/profit_unclaimed': ['Access', 'coin product_ids module_tag', `[${unclaimedProfit}]`],
   'GET stakingHost/info/lending_apr': ['Access', 'module_tag product_id period'],
   'GET stakingHost/invest_portfolio_rebalancing': [
     'Access',
@@ -167,55 +169,64 @@ export const earn: Rows = {
   'GET FM_HOST/deposit/interests/': ['AccessAndSpot', 'coin? …', 'interests?[…] …'],
   'GET FM_HOST/deposit/accrue/': ['AccessAndSpot', '', 'accrues?[…] …'],
 
-  'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', key],
+  'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', apiKeyFields],
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],
   'GET FM_HOST/lottery/product/prizeratio/': [
     'AccessAndSpot',
-    `base best_ask_price:Price price:Price quantity:figure ${key}`,
+    `base best_ask_price:Price price:Price quantity:figure ${apiKeyFields}`,
     'prize_ratio?:figure …',
   ],
   'POST FM_HOST/lottery/invest/': ['AccessAndSpot', '…'],
-  'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:id ${key}`],
+  'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:id ${apiKeyFields}`],
   'GET FM_HOST/lottery/invest/{records|paids}/': ['AccessAndSpot', page],
-  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:id ${key} ${once}`],
+  'POST FM_HOST/lottery/invest/{collect|close}/': [
+    'AccessAndSpot',
+    `order_id:id ${apiKeyFields} ${clientIdField}`,
+  ],
 
-  'GET FM_HOST/structured_lend/application/': ['AccessAndSpot', key, 'status:ACCEPTED|REJECTED …'],
-  'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', key, 'coins?:texts …'],
+  'GET FM_HOST/structured_lend/application/': ['AccessAndSpot', apiKeyFields, 'status:ACCEPTED|REJECTED …'],
+  'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', apiKeyFields, 'coins?:texts …'],
   'GET FM_HOST/structured_lend/products/': [
     'AccessAndSpot',
-    `base ${key}`,
+    `base ${apiKeyFields}`,
     `products?[${loanProduct}] mode_rules?[~mode ~loan_ratio:Fraction ~closeout_ratio:Fraction …] …`,
   ],
   'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …', loanProduct],
-  'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key, '~seq_number:id …'],
+  'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', apiKeyFields, '~seq_number:id …'],
   'POST FM_HOST/structured_lend/invest/': assumedRow(
     'AccessAndSpot',
-    `product_id amount:Coin mode auto_repay:flag seq_number:id ${key} …`,
+    `product_id amount:Coin mode auto_repay:flag seq_number:id ${apiKeyFields} …`,
   ),
-  'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, loan],
+  'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${apiKeyFields}`, loan],
   'GET FM_HOST/structured_lend/invest/{records|paids}/': [
     'AccessAndSpot',
     page,
     `~records[${loan}] ~next_token?:cursor …`,
   ],
   // The only path here without a slash at its end.
-  'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key} ${once}`],
-  'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key} ${once}`],
+  'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${apiKeyFields} ${clientIdField}`],
+  'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': [
+    'AccessAndSpot',
+    `order_id ${apiKeyFields} ${clientIdField}`,
+  ],
 
-  'GET FMHostV2/fixed_deposit/products/': ['AccessAndSpot', key],
+  'GET FMHostV2/fixed_deposit/products/': ['AccessAndSpot', apiKeyFields],
   'GET FMHostV2/fixed_deposit/product/': ['AccessAndSpot', '…'],
   'GET FMHostV2/fixed_deposit/product/{summary|daily_interests|events}/': ['AccessAndSpot', '…'],
   'POST FMHostV2/fixed_deposit/invest/': ['AccessAndSpot', '…'],
   'GET FMHostV2/fixed_deposit/invest/records/': ['AccessAndSpot', '…'],
   'POST FMHostV2/fixed_deposit/invest/modify/': [
     'AccessAndSpot',
-    `invest_id:id auto_reinvest:flag ${key} ${once}`,
+    `invest_id:id auto_reinvest:flag ${apiKeyFields} ${clientIdField}`,
   ],
-  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:id ${key} ${once}`],
+  'POST FMHostV2/fixed_deposit/invest/redeem/': [
+    'AccessAndSpot',
+    `invest_id:id ${apiKeyFields} ${clientIdField}`,
+  ],
 
   'GET FMHost/statistic/property/': [
     'AccessAndSpot',
-    key,
+    apiKeyFields,
     `arbitrage_orders[~hm_order_id? ~hm_order_type? ~base? ~quote? investment?:Usdt cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
       `pure_profit_list?[${profits}] …] lending_coins[coin total:Coin cur_interest:Coin accrue?{coin amount:Coin …} …] ` +
       'structured_balance[coin free:Coin frozen:Coin …] …',
@@ -223,15 +234,15 @@ export const earn: Rows = {
   // interval is a number of days like 7day.
   'GET FMHost/arbitrage/profit_line/': [
     'AccessAndSpot',
-    `interval hm_order_type ${key}`,
+    `interval hm_order_type ${apiKeyFields}`,
     'list?[coin timestamp:time amount:±Coin …] …',
   ],
   'GET FMHost/arbitrage/wallet/': [
     'AccessAndSpot',
-    `hm_order_type ${key}`,
+    `hm_order_type ${apiKeyFields}`,
     `invest_list?[swap_base investment:Usdt …] day_profit_list?[${profits}] …`,
   ],
   // list is an object with a list for each coin.
-  'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?{…} …'],
-  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin ~amounts:±Coin …] …'],
+  'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${apiKeyFields}`, 'list?{…} …'],
+  'GET FMHost/dual/wallet/': ['AccessAndSpot', apiKeyFields, 'all_profit_list?[coin ~amounts:±Coin …] …'],
 };

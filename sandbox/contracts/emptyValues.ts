@@ -6,39 +6,39 @@ const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
 /** A price of 0 means that there is none, except for average costs. */
-const isLevel = (name: string, holds: string) =>
-  /Price|Stop/.test(holds) ||
+const isPriceLevel = (name: string, definition: string) =>
+  /Price|Stop/.test(definition) ||
   /((?<!cost_)price|stop|condition)(_high|_up|_down|_ratio|_percentage)?$/.test(name);
-const isMoment = (name: string, holds: string) =>
-  /\b(ms|seconds|time)\b/.test(holds) || /(time|timestamp|_at|_ts)$/.test(name);
+const isTimestamp = (name: string, definition: string) =>
+  /\b(ms|seconds|time)\b/.test(definition) || /(time|timestamp|_at|_ts)$/.test(name);
 /** Ids and cursors. */
-const isName = (name: string) => /(^|_)id$|cursor|page_token|next_token/.test(name);
+const isIdOrCursor = (name: string) => /(^|_)id$|cursor|page_token|next_token/.test(name);
 const isAmount = (name: string, field?: Field) =>
   field
-    ? String(field.holds)
+    ? String(field.definition)
         .split('|')
         .some((word) => isUnit(word) || /^(decimal|figure)$/.test(word))
     : !/^(is|has)_|(state|status|type|mode|count)$/.test(name);
 
 /** Values that servers use for a missing field of this kind. */
-const formsOf = (value: unknown, name: string, field?: Field): readonly unknown[] => {
-  const { holds = '', isList = false } = field ?? {};
-  if (isList || holds === 'texts' || Array.isArray(value)) return [[], null];
-  if (typeof holds !== 'string') return [null];
-  if (isLevel(name, holds)) return [0, '0.00000000', '', null];
-  if (isMoment(name, holds) || isName(name)) return [0, '', null];
+const emptyValuesFor = (value: unknown, name: string, field?: Field): readonly unknown[] => {
+  const { definition = '', isList = false } = field ?? {};
+  if (isList || definition === 'texts' || Array.isArray(value)) return [[], null];
+  if (typeof definition !== 'string') return [null];
+  if (isPriceLevel(name, definition)) return [0, '0.00000000', '', null];
+  if (isTimestamp(name, definition) || isIdOrCursor(name)) return [0, '', null];
   // An amount of 0 is a valid value, so only its notation changes.
   if (isZero(value)) return typeof value === 'string' && isAmount(name, field) ? [0, '0.00000000'] : [value];
-  return /flag|toggle|count|number/.test(holds) ? [null] : ['', null];
+  return /flag|toggle|count|number/.test(definition) ? [null] : ['', null];
 };
 
 /** Replaces empty and missing values by the different notations that servers use for them, in turn. */
 export const varyEmptyValues = (): Change => {
-  let turn = 0;
+  let replacedCount = 0;
   return (value, name, field) => {
-    if (field?.holds === 'never' || !(isEmpty(value) || isZero(value))) return value;
-    const forms = formsOf(value, name, field);
-    turn += 1;
-    return forms[turn % forms.length];
+    if (field?.definition === 'never' || !(isEmpty(value) || isZero(value))) return value;
+    const emptyValues = emptyValuesFor(value, name, field);
+    replacedCount += 1;
+    return emptyValues[replacedCount % emptyValues.length];
   };
 };

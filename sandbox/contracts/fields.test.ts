@@ -49,9 +49,9 @@ test('compares with the form that matches completely, if there are several', () 
 });
 
 test('does not change fields that the app sends back unchanged or signs', () => {
-  const answer = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
-  expect(changeFields('type:asTold payload:asTold state', answer, () => 'new')).toEqual({
-    ...answer,
+  const response = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
+  expect(changeFields('type:asTold payload:asTold state', response, () => 'new')).toEqual({
+    ...response,
     state: 'new',
   });
 });
@@ -89,15 +89,15 @@ test('in responses, numbers can be texts or numbers', () => {
 
 test('the unit of a stop depends on its type', () => {
   const newStops = 'loss_stop?:Stop loss_stop_type? profit_stop?:Stop profit_stop_type?';
-  const ofNew = (body: object) => findFaults(newStops, body, 'body');
-  expect(ofNew({ loss_stop: '31000' })).toEqual([]);
-  expect(ofNew({ loss_stop: '-0.1', loss_stop_type: 'profit_ratio' })).toEqual([]);
-  expect(ofNew({ loss_stop: '-10', loss_stop_type: 'profit_ratio' })).toHaveLength(1);
-  expect(ofNew({ loss_stop: '50', loss_stop_type: 'profit_amount' })).toHaveLength(1);
-  expect(ofNew({ profit_stop: '12.5', profit_stop_type: 'profit_ratio' })).toHaveLength(1);
-  const ofRunning = (body: object) => findFaults('value:Stop stop_type', body, 'body');
-  expect(ofRunning({ value: '20', stop_type: 'profit_amount' })).toEqual([]);
-  expect(ofRunning({ value: '-20', stop_type: 'price' })).toHaveLength(1);
+  const faultsOfNewBot = (body: object) => findFaults(newStops, body, 'body');
+  expect(faultsOfNewBot({ loss_stop: '31000' })).toEqual([]);
+  expect(faultsOfNewBot({ loss_stop: '-0.1', loss_stop_type: 'profit_ratio' })).toEqual([]);
+  expect(faultsOfNewBot({ loss_stop: '-10', loss_stop_type: 'profit_ratio' })).toHaveLength(1);
+  expect(faultsOfNewBot({ loss_stop: '50', loss_stop_type: 'profit_amount' })).toHaveLength(1);
+  expect(faultsOfNewBot({ profit_stop: '12.5', profit_stop_type: 'profit_ratio' })).toHaveLength(1);
+  const faultsOfRunningBot = (body: object) => findFaults('value:Stop stop_type', body, 'body');
+  expect(faultsOfRunningBot({ value: '20', stop_type: 'profit_amount' })).toEqual([]);
+  expect(faultsOfRunningBot({ value: '-20', stop_type: 'price' })).toHaveLength(1);
 });
 
 test('checks the fields of JSON texts', () => {

@@ -6,7 +6,7 @@ const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+
 const isFigure = (value: unknown) => Number.isFinite(value) || isDecimal(value);
 
 /** Validators by type of field. Amounts of money have a unit from `figures` instead. */
-const kinds: Record<string, (value: unknown) => boolean> = {
+const validators: Record<string, (value: unknown) => boolean> = {
   text: isText,
   /** Client id of a change, by which the server recognizes repeated requests. Without such a field, it doesn't. */
   ownId: isText,
@@ -37,7 +37,7 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   id: (value) => isText(value) || Number.isSafeInteger(value),
   /** Any object or list, or null. */
   object: (value) => typeof value === 'object',
-  texts: (value) => Array.isArray(value) && value.every((one) => isText(one)),
+  texts: (value) => Array.isArray(value) && value.every((text) => isText(text)),
   /** Timestamp in seconds or milliseconds, as number or text. */
   time: (value) => isFigure(value) && Number(value) > 1e8 && Number.isInteger(Number(value)),
   /** Cursor of the next page. The last page has an empty one, or 0. */
@@ -54,12 +54,12 @@ export interface Field {
   name: string;
   isOptional: boolean;
   /** Assumed by the sandbox. */
-  isOwn: boolean;
+  isAssumed: boolean;
   isList: boolean;
   /** The object is sent as JSON text. */
   isJson: boolean;
   /** Types and literal values separated by "|", or the fields of an object. */
-  holds: string | Field[][];
+  definition: string | Field[][];
 }
 
 /**
@@ -73,7 +73,7 @@ export interface Field {
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
-  const parsedLines = (): Field[][] => {
+  const parseForms = (): Field[][] => {
     let fields: Field[] = [];
     const forms = [fields];
     for (let word = words.shift(); word && word !== ']' && word !== '}'; word = words.shift()) {
@@ -82,26 +82,27 @@ const readFields = (line: string): Field[][] => {
         forms.push(fields);
         continue;
       }
-      const [, own, name = '', mark, holds = 'text'] = /^(~)?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
-      const isJson = holds === 'json';
-      if (!kinds[holds] && !isUnit(holds) && !isJson && !holds.includes('|'))
+      const [, assumedMark, name = '', optionalMark, definition = 'text'] =
+        /^(~)?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
+      const isJson = definition === 'json';
+      if (!validators[definition] && !isUnit(definition) && !isJson && !definition.includes('|'))
         throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
       const hasFields = isList || words[0] === '{';
       if (hasFields) words.shift();
-      const isOptional = mark === '?';
+      const isOptional = optionalMark === '?';
       fields.push({
         name,
         isOptional,
-        isOwn: Boolean(own),
+        isAssumed: Boolean(assumedMark),
         isList,
         isJson,
-        holds: hasFields ? parsedLines() : holds,
+        definition: hasFields ? parseForms() : definition,
       });
     }
     return forms;
   };
-  return parsedLines();
+  return parseForms();
 };
 
 /** Query parameters are always texts: parses numbers and flags. */
@@ -109,27 +110,27 @@ const readText = (value: unknown): unknown =>
   typeof value === 'string' && /^(-?\d+|true|false)$/.test(value) ? JSON.parse(value) : value;
 
 /** Describes a value in an error message. Values with several digits are replaced by their type, to group equal messages. */
-const show = (value: unknown) =>
+const describeValue = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
-const formOf = (forms: Field[][], record: Item, where: string): Field[] => {
+const formOf = (forms: Field[][], record: Item, path: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];
-  const hasFirstField = ([first]: Field[]) => !first || faultsOf(first, record, where).length === 0;
-  const fits = (fields: Field[]) => faultsInForm(fields, record, where).length === 0;
-  return forms.find(fits) ?? forms.find(hasFirstField) ?? forms.at(-1) ?? [];
+  const matchesFirstField = ([first]: Field[]) => !first || faultsOf(first, record, path).length === 0;
+  const matches = (fields: Field[]) => faultsInForm(fields, record, path).length === 0;
+  return forms.find(matches) ?? forms.find(matchesFirstField) ?? forms.at(-1) ?? [];
 };
 
-const faultsIn = (forms: Field[][], value: unknown, where: string): string[] =>
-  isRecord(value) ? faultsInForm(formOf(forms, value, where), value, where) : [`${where} is no record`];
+const faultsIn = (forms: Field[][], value: unknown, path: string): string[] =>
+  isRecord(value) ? faultsInForm(formOf(forms, value, path), value, path) : [`${path} is no record`];
 
-const faultsInForm = (fields: Field[], record: Item, where: string): string[] => {
-  const known = new Set(fields.map(({ name }) => name));
-  const extra = known.has('…') ? [] : Object.keys(record).filter((name) => !known.has(name));
+const faultsInForm = (fields: Field[], record: Item, path: string): string[] => {
+  const knownNames = new Set(fields.map(({ name }) => name));
+  const unknownNames = knownNames.has('…') ? [] : Object.keys(record).filter((name) => !knownNames.has(name));
   return [
-    ...extra.map((name) => `${where} has an unknown field: ${name}`),
+    ...unknownNames.map((name) => `${path} has an unknown field: ${name}`),
     ...fields.flatMap((field) => {
       const isMissing = field.isOptional && record[field.name] === undefined;
-      return field.name === '…' || isMissing ? [] : faultsOf(field, record, where);
+      return field.name === '…' || isMissing ? [] : faultsOf(field, record, path);
     }),
   ];
 };
@@ -142,39 +143,39 @@ const parse = (text: string): unknown => {
   }
 };
 
-const faultsOf = ({ name, holds, isList, isJson }: Field, record: Item, where: string): string[] => {
+const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, path: string): string[] => {
   const fieldValue = record[name];
-  const place = `${where}/${name}`;
-  if (fieldValue === undefined) return [`${place} is missing`];
-  if (typeof holds !== 'string') {
-    if (isJson) return fieldValue === '' ? [] : faultsIn(holds, parse(String(fieldValue)), place);
-    if (!isList) return faultsIn(holds, fieldValue, place);
-    if (!Array.isArray(fieldValue)) return [`${place} is no list`];
-    return [...new Set(fieldValue.flatMap((item) => faultsIn(holds, item, place)))];
+  const fieldPath = `${path}/${name}`;
+  if (fieldValue === undefined) return [`${fieldPath} is missing`];
+  if (typeof definition !== 'string') {
+    if (isJson) return fieldValue === '' ? [] : faultsIn(definition, parse(String(fieldValue)), fieldPath);
+    if (!isList) return faultsIn(definition, fieldValue, fieldPath);
+    if (!Array.isArray(fieldValue)) return [`${fieldPath} is no list`];
+    return [...new Set(fieldValue.flatMap((item) => faultsIn(definition, item, fieldPath)))];
   }
-  const isResponse = /^(reply|the server)/.test(where);
-  const words = holds.split('|');
+  const isResponse = /^(reply|the server)/.test(path);
+  const words = definition.split('|');
   const units = words.filter(isUnit);
   const problemsOf = (value: unknown) => units.map((unit) => flawOf(unit, value, isResponse, name, record));
-  const fits = (value: unknown) =>
+  const isValid = (value: unknown) =>
     problemsOf(value).includes(undefined) ||
-    words.some((word) => kinds[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));
-  if (fits(fieldValue) || (where.startsWith('query') && fits(readText(fieldValue)))) return [];
-  return [`${place} is no ${holds}: ${problemsOf(fieldValue)[0] ?? show(fieldValue)}`];
+    words.some((word) => validators[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));
+  if (isValid(fieldValue) || (path.startsWith('query') && isValid(readText(fieldValue)))) return [];
+  return [`${fieldPath} is no ${definition}: ${problemsOf(fieldValue)[0] ?? describeValue(fieldValue)}`];
 };
 
-const parsedLines = new Map<string, Field[][]>();
+const formsByLine = new Map<string, Field[][]>();
 const formsOf = (line: string) => {
-  const forms = parsedLines.get(line) ?? readFields(line.replace(/^\[/, 'list['));
-  parsedLines.set(line, forms);
+  const forms = formsByLine.get(line) ?? readFields(line.replace(/^\[/, 'list['));
+  formsByLine.set(line, forms);
   return forms;
 };
 
 /** Returns a description of each value that doesn't match the definition. */
-export const findFaults = (line: string | undefined, value: unknown, where: string): string[] => {
+export const findFaults = (line: string | undefined, value: unknown, path: string): string[] => {
   if (line === undefined) return [];
   const forms = formsOf(line);
-  return line.startsWith('[') ? faultsIn(forms, { list: value }, where) : faultsIn(forms, value, where);
+  return line.startsWith('[') ? faultsIn(forms, { list: value }, path) : faultsIn(forms, value, path);
 };
 
 /**
@@ -183,22 +184,27 @@ export const findFaults = (line: string | undefined, value: unknown, where: stri
  */
 export type Change = (value: unknown, name: string, field?: Field, record?: Item) => unknown;
 
-const changeIn = (holds: Field['holds'], value: unknown, change: Change): unknown => {
-  if (Array.isArray(value)) return value.map((item) => changeIn(holds, item, change));
+const changeIn = (definition: Field['definition'], value: unknown, change: Change): unknown => {
+  if (Array.isArray(value)) return value.map((item) => changeIn(definition, item, change));
   if (!isRecord(value)) return value;
-  const fields = typeof holds === 'string' ? [] : formOf(holds, value, 'reply');
+  const fields = typeof definition === 'string' ? [] : formOf(definition, value, 'reply');
   const entries = Object.entries(value).map(([name, fieldValue]) => {
-    const field = fields.find((one) => one.name === name);
-    if (field?.holds === 'asTold') return [name, fieldValue];
-    return [name, change(changeIn(field?.holds ?? '', fieldValue, change), name, field, value)];
+    const field = fields.find((candidate) => candidate.name === name);
+    if (field?.definition === 'asTold') return [name, fieldValue];
+    return [name, change(changeIn(field?.definition ?? '', fieldValue, change), name, field, value)];
   });
-  const missing = fields.filter(({ name, isOptional }) => isOptional && value[name] === undefined);
-  const added = missing.map((field) => [field.name, change(undefined, field.name, field, value)]);
-  return Object.fromEntries([...entries, ...added].filter(([, fieldValue]) => fieldValue !== undefined));
+  const missingFields = fields.filter(({ name, isOptional }) => isOptional && value[name] === undefined);
+  const addedEntries = missingFields.map((field) => [
+    field.name,
+    change(undefined, field.name, field, value),
+  ]);
+  return Object.fromEntries(
+    [...entries, ...addedEntries].filter(([, fieldValue]) => fieldValue !== undefined),
+  );
 };
 
 /** Applies a change to all fields of a value, nested ones first. */
 export const changeFields = (line = '', value: unknown, change: Change) => {
-  const [list] = line.startsWith('[') ? (formsOf(line)[0] ?? []) : [];
-  return changeIn(list?.holds ?? formsOf(line), value, change);
+  const [listField] = line.startsWith('[') ? (formsOf(line)[0] ?? []) : [];
+  return changeIn(listField?.definition ?? formsOf(line), value, change);
 };

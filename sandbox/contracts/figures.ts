@@ -41,8 +41,8 @@ const stopUnits: Record<string, string> = {
  */
 const readStop = (name: string, record: Item): [mark: string, unit: string] => {
   const isNew = /^(loss|profit)_/.test(name);
-  const type = isNew ? record[`${name.replace(/_high$/, '')}_type`] : (record.stop_type ?? record.mode);
-  const unit = stopUnits[String(type)];
+  const stopType = isNew ? record[`${name.replace(/_high$/, '')}_type`] : (record.stop_type ?? record.mode);
+  const unit = stopUnits[String(stopType)];
   if (!unit) return ['', 'Price'];
   return [isNew ? (name.startsWith('loss') ? '-' : '') : '±', unit];
 };
@@ -57,11 +57,11 @@ const formatProblemOf = (text: string) => {
 
 /** Describes what is wrong with a value. Servers can send texts or numbers. */
 export const flawOf = (kind: string, value: unknown, isResponse: boolean, name: string, record: Item) => {
-  const [, ownMark = '', number, word = ''] = /^([±-])?(#)?(\w+)$/.exec(kind) ?? [];
-  const [mark, unit] = word === 'Stop' ? readStop(name, record) : [ownMark, word];
+  const [, signMark = '', numberMark, unitName = ''] = /^([±-])?(#)?(\w+)$/.exec(kind) ?? [];
+  const [mark, unit] = unitName === 'Stop' ? readStop(name, record) : [signMark, unitName];
   if (typeof value !== 'string' && typeof value !== 'number') return 'it is no figure';
-  if (!isResponse && (typeof value === 'number') !== Boolean(number))
-    return number ? 'it is a text, not a number' : 'it is a number, not a text';
+  if (!isResponse && (typeof value === 'number') !== Boolean(numberMark))
+    return numberMark ? 'it is a text, not a number' : 'it is a number, not a text';
   if (typeof value === 'string' && !/^-?(0|[1-9]\d*)(\.\d+)?$/.test(value)) return formatProblemOf(value);
   const figure = Number(value);
   if (figure < 0 && !mark) return 'it is below 0';

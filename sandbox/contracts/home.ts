@@ -2,8 +2,10 @@ import { feedItem } from './community';
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const optionalAccess: Proof[] = ['Access', 'None'];
-const once = 'client_order_id?:ownId';
+const clientIdField = 'client_order_id?:ownId';
 const bot = 'hm_order_id hm_order_type';
 
 // url is a page of the app or a web address.
@@ -28,7 +30,7 @@ const feed =
 
 const period = 'rota_period:ROTA_RANK_24H|ROTA_RANK_7D';
 // rota is the return within the period.
-const ranked =
+const rankedBot =
   `${bot} ${period} ~trade_type:spot|futures base quote leverage?:Times ~trend?:blank ~bot_name?:blank ~rota:±Ratio ` +
   '~status:open|close order_create_time:ms is_user_follow:flag …';
 
@@ -80,7 +82,7 @@ export const home: Rows = {
       '~start_time:ms ~end_time:ms ~left_count:count ~is_collected:flag}',
   ],
   // The reason for a rejection is one of six names in its message.
-  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${once}`],
+  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${clientIdField}`],
 
   // Prices of the last 24 hours at regular intervals, the oldest first.
   'POST kolPApi/kline/home_hot_klines': [
@@ -102,23 +104,26 @@ export const home: Rows = {
   // Only for moderators.
   'POST kolFApi/setting_top': assumedRow(
     'Access',
-    `action:pushTop|unPushTop|new_home_kol_trading_bot_push|un_new_home_kol_trading_bot_push ${bot} ${once}`,
+    `action:pushTop|unPushTop|new_home_kol_trading_bot_push|un_new_home_kol_trading_bot_push ${bot} ${clientIdField}`,
   ),
-  'POST kolFApi/setting_hidden': assumedRow('Access', `${bot} is_hidden:flag ${once}`),
+  'POST kolFApi/setting_hidden': assumedRow('Access', `${bot} is_hidden:flag ${clientIdField}`),
 
   'GET kolPApi/homepage/rota_list': assumedRow(
     optionalAccess,
     `${period} trade_type?:spot|futures ${page}`,
-    `list[${ranked}] next_page_token?:cursor`,
+    `list[${rankedBot}] next_page_token?:cursor`,
   ),
   'GET kolPApi/homepage/rota_follow_list': assumedRow(
     'Access',
     'trade_type?:spot|futures',
-    `list[${ranked}]`,
+    `list[${rankedBot}]`,
   ),
-  'POST kolPApi/homepage/rota_follow': assumedRow('Access', `${bot} ${period} ${once}`),
+  'POST kolPApi/homepage/rota_follow': assumedRow('Access', `${bot} ${period} ${clientIdField}`),
   // hm_order_ids is a list here.
-  'POST kolPApi/homepage/rota_unfollow': assumedRow('Access', `hm_order_ids:texts ${period} ${once}`),
+  'POST kolPApi/homepage/rota_unfollow': assumedRow(
+    'Access',
+    `hm_order_ids:texts ${period} ${clientIdField}`,
+  ),
 
   // condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0 and 1 USDT.
   'GET predictHost/markets_noauth': [

@@ -1,5 +1,7 @@
 import type { Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 // `x:A|A` means that the value is always A.
 const subscribe = 'action:subscribe|subscribe channel';
 
@@ -12,7 +14,8 @@ const ticker =
   'base quote market price:Price fiat:figure change_percent:±Fraction full_name BTCValue:figure ETHValue:figure volume:Base ' +
   'volume_to:Quote high:Price low:Price …';
 
-const pushed = 'b q p:Price u:Usd c:±Fraction h:Price l:Price v:Base w:Quote …';
+// Short names of streams, in this order: base, quote, price, price in USD, change, high, low, volumes in base and quote coin.
+const tickerUpdate = 'b q p:Price u:Usd c:±Fraction h:Price l:Price v:Base w:Quote …';
 
 export const market: Rows = {
   // timestamp is the start of the day, in seconds.
@@ -85,7 +88,7 @@ export const market: Rows = {
     'None',
     '',
     `${subscribe} data[market base:blank quote:blank tz_offset?:count]`,
-    `channel data[e n tc?:±Fraction ${pushed}] …`,
+    `channel data[e n tc?:±Fraction ${tickerUpdate}] …`,
   ],
   // Order books ("order.book") use b and q for base and quote.
   'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel …', 'channel …'],
@@ -95,7 +98,7 @@ export const market: Rows = {
     'None',
     '',
     `${subscribe} data[base? quote?]`,
-    `channel data[e? ${pushed}] …`,
+    `channel data[e? ${tickerUpdate}] …`,
   ],
   'SOCKET webSocketHostV3#{channel}': ['None', '', 'action channel …', 'channel …'],
 };

@@ -1,18 +1,20 @@
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { assumedRow, type Rows } from './row';
 
-const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
 
-const created = 'status hm_order_id? …';
+const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
+
+const creationResponse = 'status hm_order_id? …';
 const bot = 'hm_order_type hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms …';
 /** transfer_out is missing if no margin was removed. */
 export const oneClick =
   'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:Coin …} …';
 const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:cursor …`;
-const counters = 'exchange_open_orders_count:figure placed_exchange_order_count:figure';
+const orderCounts = 'exchange_open_orders_count:figure placed_exchange_order_count:figure';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
-const closing = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
+const closingOptions = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
 // error is the reason for which an accepted transfer failed later.
 const transfers =
@@ -26,16 +28,16 @@ const exchangeOrder =
   'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:Price amount:Base';
 
 const trends = 'long|short|no_trend';
-const leg =
+const hedgedGrid =
   'base quote grid_type:arithmetic|geometric row:count top:Price bottom:Price leverage:Times|#Times ' +
   'trend?:long|short condition?:Price| condition_direction?:direction|';
 
 /** Settings of a whole hedge grid. Both directions share its stops. hm_order_id adds a direction to a running hedge. */
-const wholeHedge =
+const hedgeSettings =
   'hm_order_id? extra_margin_amount?:Quote| loss_stop?:Stop| loss_stop_type? loss_stop_delay?:figure ' +
   'profit_stop?:Stop| profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? customize_name? note?:blank ~type? ~base? ~quote? ~source?';
 const closed = '{convert_into_earn_coin:true|true}';
-const adjusted =
+const adjustment =
   'quote_investment:Quote extra_margin:flag open_price:Price| adjust_params_sence?:reinvest|reinvest slippage?:Fraction| ' +
   'invest_coin?';
 
@@ -43,31 +45,31 @@ const adjusted =
 const stopKind = 'stop_type:price|profit_amount|profit_ratio';
 
 export const newerBots: Rows = {
-  'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', newGrid, created],
+  'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', newGrid, creationResponse],
   // Prices are displayed prices, also for coin-margined pairs. Their base is BTC.PERP and their quote USD here.
   'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
     `base quote top:Price bottom:Price row:count grid_type:arithmetic|geometric trend:${trends} leverage:Times ` +
       `moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m slippage?:Fraction| ${newStops} …`,
-    created,
+    creationResponse,
   ],
   'POST tradingBotApiHost/{futures_martingale|futures_smart_trade}/': [
     'FullToken signed',
     `${newStops} …`,
-    created,
+    creationResponse,
   ],
   // With hm_order_id, the grid is added to a running hedge instead of creating a bot.
   'POST tradingBotApiHost/future_hedge_grid/': [
     'bare Access',
-    `long{${leg} quote_investment:Quote} short?{${leg} quote_investment:Quote} ${wholeHedge} / short{${leg} quote_investment:Quote} ${wholeHedge}`,
-    created,
+    `long{${hedgedGrid} quote_investment:Quote} short?{${hedgedGrid} quote_investment:Quote} ${hedgeSettings} / short{${hedgedGrid} quote_investment:Quote} ${hedgeSettings}`,
+    creationResponse,
   ],
-  'POST tradingBotApiHost/copy_bot/': ['bare Access', '…', created],
+  'POST tradingBotApiHost/copy_bot/': ['bare Access', '…', creationResponse],
   // long and short are the parameters of the two grids. One of them can be missing.
   'POST tradingBotApiHost/future_hedge_grid/check/': [
     'Access',
-    `long{open_price:Price quote_investment?:Quote| ${leg}} short?{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge} / ` +
-      `short{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge}`,
+    `long{open_price:Price quote_investment?:Quote| ${hedgedGrid}} short?{open_price:Price quote_investment?:Quote| ${hedgedGrid}} ${hedgeSettings} / ` +
+      `short{open_price:Price quote_investment?:Quote| ${hedgedGrid}} ${hedgeSettings}`,
   ],
 
   // triggerPrice is the start price, for which the limits are calculated.
@@ -88,15 +90,15 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/future_grid_v4/{id}/cancel/': [
     'Access',
-    `close_sell_model?:${sellModel} immediate?:flag ${closing}`,
+    `close_sell_model?:${sellModel} immediate?:flag ${closingOptions}`,
   ],
   'POST tradingBotApiHost/grid_v5/{id}/cancel/': [
     'Access',
-    `hm_order_id close_sell_model:${sellModel} ${closing}`,
+    `hm_order_id close_sell_model:${sellModel} ${closingOptions}`,
   ],
   'POST tradingBotApiHost/{copy_bot|futures_martingale}/{id}/cancel/': [
     'Access',
-    `hm_order_id close_sell_model?:${sellModel} ${closing}`,
+    `hm_order_id close_sell_model?:${sellModel} ${closingOptions}`,
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/liquidate/': [
     'FullToken',
@@ -177,9 +179,9 @@ export const newerBots: Rows = {
   // extra_margin only enables the amount in extra_margin_amount. Prices are displayed prices, also for coin-margined pairs.
   'POST tradingBotApiHost/future_grid_v4/{id}/adjust_params/': [
     'Access',
-    `type:adjust_params|adjust_params ${adjusted} top?:Price bottom?:Price row?:count ` +
+    `type:adjust_params|adjust_params ${adjustment} top?:Price bottom?:Price row?:count ` +
       'extra_margin_amount?:Quote is_recommend?:flag is_reinvest:flag no_reset_investment?:true|true / ' +
-      `type:invest_in_trigger|invest_in_trigger ${adjusted} condition:Price condition_direction:direction`,
+      `type:invest_in_trigger|invest_in_trigger ${adjustment} condition:Price condition_direction:direction`,
   ],
   // quote_invest is the amount to add, not the new total. "0" only changes the range.
   'POST tradingBotApiHost/grid_v5/{id}/adjust_params/': [
@@ -248,8 +250,8 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round|signal}/': 'chosen',
   'POST tradingBotApiHost/futures_martingale/{id}/margin_transfer_check/': 'chosen',
 
-  [`POST tradingBotApiHost/${noted}/{id}/note/`]: ['Access', 'note:blank'],
-  [`POST tradingBotApiHost/${noted}/{id}/customize_name/`]: ['Access', 'customize_name:blank'],
+  [`POST tradingBotApiHost/${typesWithNotes}/{id}/note/`]: ['Access', 'note:blank'],
+  [`POST tradingBotApiHost/${typesWithNotes}/{id}/customize_name/`]: ['Access', 'customize_name:blank'],
   'POST tradingBotApiHost/order_group/{id}/rename/': ['Access', '…'],
   'POST tradingBotApiHost/order_group/': 'chosen',
   'POST tradingBotApiHost/order_group/{id}/{update|dissolve|cancel}/': 'chosen',
@@ -399,6 +401,6 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/': [
     'Access',
     '',
-    `hm_order_id ${counters} ${bot}`,
+    `hm_order_id ${orderCounts} ${bot}`,
   ],
 };

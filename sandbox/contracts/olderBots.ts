@@ -1,5 +1,7 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [
   'None signed',
@@ -20,7 +22,6 @@ const bot =
 export const buyingPlan =
   'hm_order_type:aip|twap hm_order_id hm_order_data{…} create_time:ms lastTradeTimestamp?:seconds ' +
   'last_trade_timestamp?:seconds …';
-/** Fields for creating a spot grid. Investments that don't apply are "0". */
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 /** Start condition and stops of a new bot. */
 export const newStops =
@@ -28,6 +29,7 @@ export const newStops =
   'loss_stop_type?:blank loss_stop_delay?:figure profit_stop?:Stop| profit_stop_limit_price?:Price| ' +
   'profit_stop_type?:blank profit_stop_delay?:figure condition?:Price| condition_direction?:direction| ' +
   'open_price?:Price|';
+/** Fields for creating a spot grid. Investments that don't apply are "0". */
 export const newGrid =
   'base quote type top:Price bottom:Price row:count grid_type:arithmetic|geometric earn_coin ' +
   `trend:long|short|no_trend base_total_investment:Base quote_total_investment:Quote slippage?:Fraction| ${newStops} ` +
@@ -40,9 +42,9 @@ export const changedStop = 'type:stop-profit|stop-loss|condition price:Stop| dir
 const botPage = `results[${bot} …] next_page_token?:cursor`;
 const pair = 'exchange base quote';
 
-const choices =
+const closingOptions =
   'convert_into_earn_coin?:flag close_sell_model?:TO_USDT|TO_QUOTE|NOT_SELL close_slippage?:Fraction close_note?';
-const closing = `hm_order_id ${choices}`;
+const closing = `hm_order_id ${closingOptions}`;
 
 const market = 'precision{amount:figure price:figure} limits:object';
 /** Fields that can be empty are null instead. */
@@ -60,7 +62,7 @@ const transfers =
   'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
   'next_page_token?:cursor';
 
-const placed =
+const exchangeOrder =
   'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:Price amount:Base ' +
   'filled?:Base cost?:Quote';
 // In milliseconds; null before the first trade.
@@ -304,18 +306,18 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/order/{id}/exchange_orders': [
     'bare Access',
     'pgno:count pgnm:count',
-    `[${placed} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin fee_income_coin?:blank …]`,
+    `[${exchangeOrder} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin fee_income_coin?:blank …]`,
   ],
   'GET TRADE_HOST/orders/{id}/exchange_orders/': [
     'bare Access',
     'page_token?',
-    `results?[${placed} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin ` +
+    `results?[${exchangeOrder} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin ` +
       'fee_income_coin?:blank …] next_page_token?:cursor previous_page_token?:cursor',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/open_exchange_orders/': [
     'Access',
     '',
-    `[${placed} last_trade_timestamp?:time tag?:blank …]`,
+    `[${exchangeOrder} last_trade_timestamp?:time tag?:blank …]`,
   ],
   'GET TRADE_HOST/orders/{type}/{id}/paired_exchange_orders/': [
     'Access',
@@ -324,7 +326,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${placed} exchange?:blank ${lastTrade} average?:Price fee?:±Coin fee_coin?:blank ` +
+    `results[${exchangeOrder} exchange?:blank ${lastTrade} average?:Price fee?:±Coin fee_coin?:blank ` +
       'fee_in_quote?:±Quote fee_refund_in_quote?:±Quote] …',
   ],
   'GET TRADE_HOST/orders/smart_copy/{id}/rounds/': [

@@ -1,27 +1,29 @@
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const token = 'token_address:address symbol logo?:blank';
 /** Marks all fields as assumed. */
 export const assumedFields = (fields: string) => fields.replaceAll(/(^|[ [{])~?(?=\w)/g, '$1~');
 /** The token of a transaction, with symbol and logo. */
-const moved = `~${token}`;
+const transactionToken = `~${token}`;
 // Wei per unit of gas.
-const fees = 'base_fee:units priority_fee:units';
-const gas = `${fees} gas_limit:units`;
-const once = 'client_order_id:ownId';
+const gasPrice = 'base_fee:units priority_fee:units';
+const gas = `${gasPrice} gas_limit:units`;
+const clientIdField = 'client_order_id:ownId';
 
 // Amounts are in tokens, not in their smallest unit. Only the object of the transaction's type is set. tx_hash is missing until
 // the transaction is on the chain.
 const transaction =
   'tx_id ~client_order_id?:blank tx_type:transfer_in|transfer_out|swap|approve ' +
   'status:pending|cancelling|success|failed|cancelled tx_hash?:blank wallet_address:address ~create_time:ms ' +
-  `transfer_in?{token{${moved}} amount:Coin from_address:address} ` +
-  `transfer_out?{token{${moved}} amount:Coin to_address:address} ` +
-  `swap?{in_token{${moved}} out_token{${moved}} ~in_amount:Coin out_amount:Coin ` +
+  `transfer_in?{token{${transactionToken}} amount:Coin from_address:address} ` +
+  `transfer_out?{token{${transactionToken}} amount:Coin to_address:address} ` +
+  `swap?{in_token{${transactionToken}} out_token{${transactionToken}} ~in_amount:Coin out_amount:Coin ` +
   'result_out_amount?:Coin contract_address:address} ' +
-  `approve?{token{${moved}} ~amount:Coin spender_address:address} ` +
+  `approve?{token{${transactionToken}} ~amount:Coin spender_address:address} ` +
   `gas?{${gas} eth_usd_price?:Usd fee_amount?:Coin}`;
 
 /** The user's on-chain wallet. */
@@ -75,7 +77,7 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/gas_price': assumedRow(
     'Access',
     'chain:eth|eth',
-    `${fees} ${assumedFields(`eth_usd_price?:Usd options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
+    `${gasPrice} ${assumedFields(`eth_usd_price?:Usd options[type:slow|medium|fast ${gasPrice} wait_seconds:count]`)}`,
   ),
   'POST walletAccountHost/wallet/v1/swap_route': assumedRow(
     'Access',
@@ -107,23 +109,27 @@ export const onchain: Rows = {
 
   'POST walletAccountHost/wallet/v1/swap': [
     'Spot signed',
-    `txn_id ${once} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:Percent ` +
+    `txn_id ${clientIdField} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:Percent ` +
       `contract_address?:address ${gas}`,
     'tx_id',
   ],
   'POST walletAccountHost/wallet/v1/approve': [
     'Spot signed',
-    `txn_id ${once} token_address:address spender_address:address amount:units ${gas}`,
+    `txn_id ${clientIdField} token_address:address spender_address:address amount:units ${gas}`,
     'tx_id',
   ],
   // Transfers to addresses need a verification. Transfers to the user's exchange account don't, and have no address.
   'POST walletAccountHost/wallet/v1/transfer': [
     'Spot signed',
-    `txn_id ${once} token_address:address to_address:address amount:units ${gas} / ` +
-      `to_type:velkor_deposit|velkor_deposit ${once} token_address:address amount:units ${gas}`,
+    `txn_id ${clientIdField} token_address:address to_address:address amount:units ${gas} / ` +
+      `to_type:velkor_deposit|velkor_deposit ${clientIdField} token_address:address amount:units ${gas}`,
     'tx_id',
   ],
-  'POST walletAccountHost/wallet/v1/{accelerate_tx|cancel_tx}': ['Spot signed', `tx_id ${fees}`, fees],
+  'POST walletAccountHost/wallet/v1/{accelerate_tx|cancel_tx}': [
+    'Spot signed',
+    `tx_id ${gasPrice}`,
+    gasPrice,
+  ],
 
   // Claims have no client id. The change of claimable_amount shows whether one has arrived.
   'POST walletAccountHost/wallet/v1/rebate_claim_apply': ['Access', 'token:address'],

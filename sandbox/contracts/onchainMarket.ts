@@ -2,21 +2,23 @@ import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
 
 // price_5m to price_24h are price changes. Unknown values are missing.
-const facts =
+const tokenFacts =
   'symbol name:blank logo?:blank price?:Usd price_24h?:±Percent decimals?:count is_show_alert:flag ' +
   '~hot_level?:number';
-const token = `token_address:address ${facts}`;
-const ranked =
-  `token_address:address ${assumedFields(facts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
+const token = `token_address:address ${tokenFacts}`;
+const rankedToken =
+  `token_address:address ${assumedFields(tokenFacts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
   '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
   '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
-const found = ranked.replace('token_address', 'address');
+const foundToken = rankedToken.replace('token_address', 'address');
 const statistics = ['5m', '1h', '6h', '24h']
   .map(
     (period) =>
@@ -27,16 +29,16 @@ const statistics = ['5m', '1h', '6h', '24h']
 
 // realized_pnl is a multiple of the cost: 2.5 means 2.5x.
 const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:±Times followers_count?:count';
-const person = `avatar?:blank name?:blank twitter_name?:blank ~twitter_username?:blank ${tags}`;
+const traderProfile = `avatar?:blank name?:blank twitter_name?:blank ~twitter_username?:blank ${tags}`;
 const trader =
-  `wallet_address:address ${person} followed:flag ~pnl_usd?:±Usd ~pnl_percent?:±Percent ` +
+  `wallet_address:address ${traderProfile} followed:flag ~pnl_usd?:±Usd ~pnl_percent?:±Percent ` +
   '~win_rate_percent?:Percent ~last_active_timestamp?:seconds';
 
 const trade =
   'trade_id transaction_hash maker:address ~side:buy|sell ~status:ape_in|buy_more|sell|sell_all ~timestamp:seconds ' +
-  `~token{${assumedFields(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${person}} ` +
+  `~token{${assumedFields(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${traderProfile}} ` +
   'user_like:flag like_count:count';
-const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
+const tradeFilter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
 const holding = assumedFields(
   `${token} balance:Coin usd_value?:Usd cost?:Usd avg_cost?:Usd realized_profit?:±Usd ` +
     'unrealized_profit?:±Usd profit_percent?:±Percent buys:count sells:count last_active_timestamp?:seconds',
@@ -71,7 +73,7 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/quotation/v1/token_holders': assumedRow(
     'None',
     'token_address:address',
-    `[~wallet_address:address ${assumedFields(person)} ~share_percent:Percent ~balance:Coin ~usd_value?:Usd ` +
+    `[~wallet_address:address ${assumedFields(traderProfile)} ~share_percent:Percent ~balance:Coin ~usd_value?:Usd ` +
       '~avg_cost?:Usd ~profit_usd?:±Usd]',
   ),
   // The latest candles before end_time, the oldest first.
@@ -104,46 +106,46 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/search': assumedRow(
     optionalAccess,
     'keyword',
-    `tokens?[${found}] wallets?[${trader}]`,
+    `tokens?[${foundToken}] wallets?[${trader}]`,
   ),
   'GET walletAccountHost/wallet/v1/search_recommend': assumedRow(
     optionalAccess,
     '',
-    `hot_tokens[${ranked}] top_kols[${trader}]`,
+    `hot_tokens[${rankedToken}] top_kols[${trader}]`,
   ),
   // tag is repeated for each tag.
   'GET walletAccountHost/wallet/v1/smartmoney_trades': [
     'Access',
-    `${page} tag?:blank|texts ${filter}`,
+    `${page} tag?:blank|texts ${tradeFilter}`,
     `~trades[${trade}] ~${next}`,
   ],
   // Doesn't support tag.
   'GET walletAccountHost/wallet/v1/following_trades': [
     'Access',
-    `${page} ${filter}`,
+    `${page} ${tradeFilter}`,
     `~trades[${trade}] ~${next}`,
   ],
   'GET walletAccountHost/wallet/v1/rank/eth/swaps/{5m|1h|6h|24h}': [
     'Access',
     `orderby:${sortKeys} direction:asc|desc before_time?:24h|24h`,
-    `rank[${ranked}]`,
+    `rank[${rankedToken}]`,
   ],
   'GET walletAccountHost/wallet/v1/rank/eth/smart_buys/{15m|1h|6h|24h}': assumedRow(
     'Access',
     '',
-    `rank[${ranked}]`,
+    `rank[${rankedToken}]`,
   ),
   'GET walletAccountHost/wallet/v1/rank/eth/wallets/{1d|7d|30d}': assumedRow('Access', '', `rank[${trader}]`),
   'GET walletAccountHost/wallet/v1/smartmoney_overview': assumedRow(
     'Access',
     '',
-    `gather_list[token_address:address ${assumedFields(facts)} ~wallet_count:count ~buy_usd:Usd]`,
+    `gather_list[token_address:address ${assumedFields(tokenFacts)} ~wallet_count:count ~buy_usd:Usd]`,
   ),
   'GET walletAccountHost/wallet/v1/discover_cards': assumedRow(
     'Access',
     '',
-    `hot_trending[${ranked}] kol_trending[${ranked}] smart_trending[${ranked}] top_coin_gains[${ranked}] ` +
-      `top_coin_losses[${ranked}] smart_holding_7d[${assumedFields(`${token} wallet_count:count usd_value:Usd`)}] ` +
+    `hot_trending[${rankedToken}] kol_trending[${rankedToken}] smart_trending[${rankedToken}] top_coin_gains[${rankedToken}] ` +
+      `top_coin_losses[${rankedToken}] smart_holding_7d[${assumedFields(`${token} wallet_count:count usd_value:Usd`)}] ` +
       `most_profit_kols[${trader}]`,
   ),
   // The trades of a wallet in one token. The trade with trade_id is highlighted.
@@ -194,7 +196,7 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/follow_tokens': assumedRow(
     'Access',
     '',
-    `is_recommended:flag followings[address:address ~${ranked}]`,
+    `is_recommended:flag followings[address:address ~${rankedToken}]`,
   ),
   'POST walletAccountHost/wallet/v1/{follow_token|unfollow_token}': assumedRow(
     'Access',

@@ -11,8 +11,10 @@ afterAll(() => sandbox.close());
 
 const ask = async (kind: string, path: string, query: string) => {
   await sandbox.turn('answers', { kind });
-  const reply = await fetch(`${sandbox.origin}/${path}?${query}`, { headers: demoAuthHeaders('GET', path) });
-  return (await reply.json()).data;
+  const response = await fetch(`${sandbox.origin}/${path}?${query}`, {
+    headers: demoAuthHeaders('GET', path),
+  });
+  return (await response.json()).data;
 };
 const askRebates = (kind: string) =>
   ask(kind, 'rebateHost/v2/commission/rebates', 'commission_type=rebate&limit=500');
@@ -32,8 +34,8 @@ const isEmpty = (value: unknown) =>
   /^0(\.0+)?$/.test(String(value)) ||
   (Array.isArray(value) && !value.length);
 /** Removes all empty values. */
-const withoutEmptyValues = (answer: unknown): unknown =>
-  JSON.parse(JSON.stringify(answer), (_name, value) => (isEmpty(value) ? undefined : value));
+const withoutEmptyValues = (response: unknown): unknown =>
+  JSON.parse(JSON.stringify(response), (_name, value) => (isEmpty(value) ? undefined : value));
 
 test.each([
   ['tradingBotApiHost/orders/', 'status=running'],
@@ -41,10 +43,10 @@ test.each([
   ['futureApiHostV2/orders/active', 'limit=20'],
   ['walletApiHost/transactions/', 'exchange=VIZEDIR2&code=&tx_type=WITHDRAW&start_time=0&version=v2'],
 ])('%s only changes the notation of empty values', async (path, query) => {
-  const whole = await ask('asEver', path, query);
-  const answer = await ask('nones', path, query);
-  expect(answer).not.toEqual(whole);
-  expect(withoutEmptyValues(answer)).toEqual(withoutEmptyValues(whole));
+  const originalResponse = await ask('asEver', path, query);
+  const changedResponse = await ask('nones', path, query);
+  expect(changedResponse).not.toEqual(originalResponse);
+  expect(withoutEmptyValues(changedResponse)).toEqual(withoutEmptyValues(originalResponse));
 });
 
 test('each connection receives only the changed fields of a bot', async () => {
@@ -55,21 +57,21 @@ test('each connection receives only the changed fields of a bot', async () => {
   );
   const { hm_order_id, hm_order_type } = results[0];
   const listen = async () => {
-    const pushed: unknown[] = [];
+    const messages: unknown[] = [];
     const socket = new WebSocket(
       `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/orders?tk=${demoAccount.awsToken}`,
     );
-    socket.addEventListener('message', ({ data }) => pushed.push(JSON.parse(String(data))));
+    socket.addEventListener('message', ({ data }) => messages.push(JSON.parse(String(data))));
     await new Promise((resolve) => socket.addEventListener('open', resolve));
-    return { pushed, socket };
+    return { messages, socket };
   };
-  const lines = [await listen(), await listen()];
+  const connections = [await listen(), await listen()];
   const path = `tradingBotApiHost/${hm_order_type}/${hm_order_id}/note/`;
   const body = JSON.stringify({ note: 'for June', client_order_id: 'noted' });
   const headers = { ...demoAuthHeaders('POST', path, body), 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body });
-  for (const { pushed, socket } of lines) {
-    await expect.poll(() => pushed).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);
+  for (const { messages, socket } of connections) {
+    await expect.poll(() => messages).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);
     socket.close();
   }
 });

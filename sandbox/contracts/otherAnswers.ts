@@ -14,10 +14,10 @@ const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
 const isPair = (name: string) => /^(base|quote|symbol)$/.test(name);
 /** Fields of sign-in and verification steps. Whether they are present depends on the step, so they are never changed. */
 const isStepField = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
-const canBeMissing = (field?: Field) => field && !isStepField(field) && (field.isOptional || field.isOwn);
+const canBeMissing = (field?: Field) => field && !isStepField(field) && (field.isOptional || field.isAssumed);
 const isCursor = (name: string) => /cursor|page_token|next_token|next_page/.test(name);
 /** Servers omit empty values, but never non-empty lists, cursors of further pages, ids or pairs. */
-const isNeeded = (value: unknown, name: string) =>
+const isNeverOmitted = (value: unknown, name: string) =>
   Array.isArray(value) ? value.length > 0 : (isId(name) || isPair(name) || isCursor(name)) && Boolean(value);
 /** A number that is optional, or whose field name is assumed. */
 const isUncertainNumber = (value: unknown, name: string, field?: Field) =>
@@ -30,38 +30,41 @@ const isChoice = (value: unknown, name: string, field?: Field) =>
   typeof value === 'string' &&
   /^[a-z][a-z_]*$/i.test(value) &&
   (field
-    ? /\w\|/.test(String(field.holds))
+    ? /\w\|/.test(String(field.definition))
     : /(status|state|(?<!quote_)type|kind|mode|step|reason)$/i.test(name));
 
 /** Replaces the cursor of the last page. */
-const endWith =
-  (end: unknown): Change =>
+const replaceLastCursor =
+  (lastCursor: unknown): Change =>
   (value, name) =>
-    isCursor(name) && !Number(value) && !isObject(value) ? end : value;
+    isCursor(name) && !Number(value) && !isObject(value) ? lastCursor : value;
 
 /** Ids that were sent as numbers, so that requests with these numbers can be mapped back. */
 const numericIds: string[] = [];
-const firstNumber = 9e15;
-const numberOf = (id: string) => {
+const firstNumericId = 9e15;
+const numericIdOf = (id: string) => {
   if (/^[1-9]\d{0,14}$/.test(id)) return Number(id);
   if (!numericIds.includes(id)) numericIds.push(id);
-  return firstNumber + numericIds.indexOf(id);
+  return firstNumericId + numericIds.indexOf(id);
 };
-const restoreIds = (received: unknown): unknown =>
-  isObject(received)
-    ? JSON.parse(JSON.stringify(received), (_name, value) => numericIds[Number(value) - firstNumber] ?? value)
-    : received;
+const restoreIds = (requestPart: unknown): unknown =>
+  isObject(requestPart)
+    ? JSON.parse(
+        JSON.stringify(requestPart),
+        (_name, value) => numericIds[Number(value) - firstNumericId] ?? value,
+      )
+    : requestPart;
 
 const kinds = {
   asEver: (value) => value,
   /** Without optional and assumed fields. */
-  missing: (value, name, field) => (canBeMissing(field) && !isNeeded(value, name) ? undefined : value),
+  missing: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? undefined : value),
   /** Without assumed fields, except for lists of objects and pairs. */
   promised: (value, name, field) =>
-    field?.isOwn && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
+    field?.isAssumed && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
       ? undefined
       : value,
-  nulls: (value, name, field) => (canBeMissing(field) && !isNeeded(value, name) ? null : value),
+  nulls: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? null : value),
   /** Without numbers that are optional or assumed. */
   noFigures: (value, name, field) => (isUncertainNumber(value, name, field) ? undefined : value),
   nullFigures: (value, name, field) => (isUncertainNumber(value, name, field) ? null : value),
@@ -71,13 +74,15 @@ const kinds = {
   empty: (value) => (Array.isArray(value) ? [] : isObject(value) ? {} : value),
   moreFields: (value) =>
     isObject(value) && !Array.isArray(value) ? { ...value, new_field: { numericIds: [1] } } : value,
-  endsWith0: endWith('0'),
-  endsWithBlank: endWith(''),
-  endsWithNull: endWith(null),
+  endsWith0: replaceLastCursor('0'),
+  endsWithBlank: replaceLastCursor(''),
+  endsWithNull: replaceLastCursor(null),
   numberIds: (value, name, field) =>
-    isId(name) && typeof value === 'string' && value && field?.holds !== 'ownId' ? numberOf(value) : value,
+    isId(name) && typeof value === 'string' && value && field?.definition !== 'ownId'
+      ? numericIdOf(value)
+      : value,
 } satisfies Record<string, Change>;
-/** These two depend on earlier responses. */
+/** `nones` varies the notation of empty values, `pieces` only sends changed fields. Both depend on earlier responses. */
 const contextualKinds = ['nones', 'pieces'] as const;
 type AnswerKind = keyof typeof kinds | (typeof contextualKinds)[number];
 
@@ -91,21 +96,23 @@ export const createOtherAnswers = () => {
       properties: { kind: { enum: [...Object.keys(kinds), ...contextualKinds] } },
     },
   };
-  const answers = createPartialUpdates();
+  const sentResponses = createPartialUpdates();
   /** Sent values of each socket, as clients only know those of their own connection. */
-  const sockets = new Set<PartialUpdates>();
+  const allSocketUpdates = new Set<PartialUpdates>();
   const changeOf = (socket?: PartialUpdates): Change => {
     if (kind === 'nones') return varyEmptyValues();
-    if (kind === 'pieces') return socket?.cut ?? kinds.asEver;
+    if (kind === 'pieces') return socket?.removeUnchanged ?? kinds.asEver;
     const changeValue: Change = kinds[kind];
     // Missing fields stay missing.
     return (value, name, field) => (value === undefined ? value : changeValue(value, name, field));
   };
-  const change = (line: string | undefined, answer: unknown, socket?: PartialUpdates) => {
-    const whole: unknown = JSON.parse(JSON.stringify(answer));
-    const changed = changeFields(line, whole, changeOf(socket));
-    if (kind === 'pieces') for (const { learn } of socket ? [socket] : [answers, ...sockets]) learn(whole);
-    return changed;
+  const change = (line: string | undefined, response: unknown, socket?: PartialUpdates) => {
+    const fullResponse: unknown = JSON.parse(JSON.stringify(response));
+    const changedResponse = changeFields(line, fullResponse, changeOf(socket));
+    if (kind === 'pieces')
+      for (const { rememberSent } of socket ? [socket] : [sentResponses, ...allSocketUpdates])
+        rememberSent(fullResponse);
+    return changedResponse;
   };
 
   return {
@@ -134,13 +141,13 @@ export const createOtherAnswers = () => {
       app.websocketServer.prependListener('connection', (socket, { url = '' }) => {
         const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
         const send = socket.send.bind(socket);
-        const pieces = createPartialUpdates(answers.sentRecords);
-        sockets.add(pieces);
-        socket.on('close', () => sockets.delete(pieces));
+        const socketUpdates = createPartialUpdates(sentResponses.sentRecords);
+        allSocketUpdates.add(socketUpdates);
+        socket.on('close', () => allSocketUpdates.delete(socketUpdates));
         socket.send = (text: string) => {
           const message = kind === 'asEver' ? undefined : parse(text);
           const row = rowOf(`${address}#${message?.channel ?? message?.action}`) ?? rowOf(address);
-          send(message ? JSON.stringify(change(row?.pushes, message, pieces)) : text);
+          send(message ? JSON.stringify(change(row?.pushes, message, socketUpdates)) : text);
         };
       });
     },

@@ -1,11 +1,13 @@
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
 const botRecord = `${bot} hm_order_data{~kol_nickname?:blank ~parameter_hidden?:flag …} base?:blank quote?:blank exchange?:blank status create_time:ms bot_name?:blank …`;
 // webshare is a copy by link. Bots with other values of copy_type (ratio_rank, copy_again, reverse) also name a source, but
 // don't follow it.
-const copy = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
+const copiedBot = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
 // Only the bot's own record tells whether it runs, and which share its leader receives. Lists also contain rota, its total
 // return.
@@ -22,7 +24,7 @@ const sharing =
 /** A user in the ranking of copies. All fields are assumed, as in the next record. */
 const copier = '~nickname?:blank ~investment_amount?:Coin ~profit?:±Quote ~investment_token?';
 /** Assumed fields of bots in a ranking. */
-const ranked =
+const rankedBot =
   '~bot_name?:blank ~nickname?:blank ~rota?:±Ratio ~copy_count?:count ~leverage?:Times ~trend?:blank';
 
 export const published: Rows = {
@@ -49,24 +51,24 @@ export const published: Rows = {
   'GET kolPApi/ranking/rota_list': [
     'None',
     'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
-    `list?[hm_order_id ~hm_order_type base quote order_create_time:ms ${ranked} …] next_page_token?:cursor …`,
+    `list?[hm_order_id ~hm_order_type base quote order_create_time:ms ${rankedBot} …] next_page_token?:cursor …`,
   ],
   'GET kolPApi/ranking/{market_list|order_list}': [
     'None',
     '…',
-    `~list?[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${ranked} ~bot_count?:count ` +
+    `~list?[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${rankedBot} ~bot_count?:count ` +
       '~gaining_count?:count …] next_page_token?:cursor …',
   ],
 
   // Notices by bot id. invest_in and invest_out contain amount and quote_investment in the quote coin. All notices have
   // update_time, including close, which means that the leader's bot has ended.
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
-  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
-  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
+  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copiedBot}] …`],
+  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copiedBot}]`],
   'GET kolTApi/eb_lock_fund/list': [
     ['Access', 'None'],
     '',
-    `[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${ranked} ~total_profit?:±Quote ` +
+    `[~hm_order_id ~hm_order_type ~base ~quote ~order_create_time:ms ${rankedBot} ~total_profit?:±Quote ` +
       '~latest_profits?[time:ms profit:±Quote] …]',
   ],
   'GET kolTApi/trading_bot/paired_exchange_orders': [

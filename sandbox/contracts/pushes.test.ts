@@ -34,9 +34,9 @@ test('an update of a position matches its definition', async () => {
     headers: { ...demoAuthHeaders('POST', path, body), 'Content-Type': 'application/json' },
     body,
   });
-  const pushed = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
-  await expect.poll(pushed).toBeDefined();
-  expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, pushed(), 'the server')).toEqual([]);
+  const findUpdate = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
+  await expect.poll(findUpdate).toBeDefined();
+  expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, findUpdate(), 'the server')).toEqual([]);
   socket.close();
   await sandbox.close();
 });

@@ -1,5 +1,7 @@
 import type { Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
 const membership =
   'vip:id realtime_btc_amount:Coin realtime_usdt_amount:Usdt realtime_future_btc_amount:Coin ' +
@@ -7,11 +9,11 @@ const membership =
   'futures_taker_fee_rate:Fraction coin_maker_fee_rate:Fraction coin_taker_fee_rate:Fraction leverage_maker_fee_rate:Fraction ' +
   'leverage_taker_fee_rate:Fraction invest_usdt_amount:Usdt …';
 // Shares of the fee that invited users receive.
-const parts =
+const feeShares =
   'param_ratio?:Fraction| prep_param_ratio?:Fraction| trelm_param_ratio?:Fraction| prep_bot_param_ratio?:Fraction|';
 // default is 1 for one of the codes, as number or text. Sums are in USDT.
 const shareCode =
-  `~share_code default?:toggle ~remark:blank ${parts} ~invite_count:count ~trade_count:count ~rebate_total:Usdt ` +
+  `~share_code default?:toggle ~remark:blank ${feeShares} ~invite_count:count ~trade_count:count ~rebate_total:Usdt ` +
   '~create_time:ms ~client_order_id?';
 const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
 
@@ -71,20 +73,20 @@ export const rebates: Rows = {
   'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode} …] …`],
   'POST rebateHost/v2/create_share_code': [
     'Access',
-    `${parts} remark:blank default?:1|1 client_order_id?:ownId`,
+    `${feeShares} remark:blank default?:1|1 client_order_id?:ownId`,
     shareCode,
   ],
   // Missing fields keep their value.
   'POST rebateHost/v2/share_code_operation': [
     'Access',
-    `share_code ${parts} remark?:blank default?:1|1`,
+    `share_code ${feeShares} remark?:blank default?:1|1`,
     shareCode,
   ],
   // Empty for users without an inviter.
   'GET rebateHost/v2/bound_share_code_info': [
     'Access',
     '',
-    `~share_code? ~user_id? ~nickname?:blank ${parts} …`,
+    `~share_code? ~user_id? ~nickname?:blank ${feeShares} …`,
   ],
   // Rebates are paid for other users' fees, cashbacks for the user's own ones, in the coin of the fee.
   'GET rebateHost/v2/commission/rebates': [

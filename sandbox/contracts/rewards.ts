@@ -1,7 +1,9 @@
 import { messageKinds, offer } from './home';
 import { assumedRow, type Rows } from './row';
 
-const once = 'client_order_id?:ownId';
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
+const clientIdField = 'client_order_id?:ownId';
 
 // Red packet as the current user sees it. is_own: the user has sent it. own_amount: what the user has claimed; it is in the spot
 // account when settle_state is transferred. For other users, settle_state is missing until everything was received or the rest
@@ -11,22 +13,22 @@ const packet =
   '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:Coin ~received_count:count ' +
   '~returned_amount:Coin ~settle_state?:received|transferred|returned ~create_time:ms ~expire_time:ms ~is_own:flag ' +
   '~own_amount?:Coin ~own_time?:ms ~client_order_id?';
-const packets = 'limit?:count page_token?:blank';
+const packetPage = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without bonus_id, the bonus is not granted yet. After expire_time it is invalid, whatever the status is.
-const promised = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
-const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
+const bonusTerms = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
+const bonus = `bonus_id ${bonusTerms} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
 // Timestamps in milliseconds, as number or text.
 const task = '~task_id start_time:time end_time:time';
-const standing = `task_registered:flag bonus?{bonus_id:blank ${promised} …} task?{${task}}`;
+const taskState = `task_registered:flag bonus?{bonus_id:blank ${bonusTerms} …} task?{${task}}`;
 
 export const rewards: Rows = {
   // Needs a verification like a withdrawal. Its biz_params are all fields of this request except txn_id.
   'POST walletApiHost/red_packet/send': assumedRow(
     'AccessAndSpot',
     'txn_id coin total_amount:Coin total_count:count gift_box_type:certain|random expiration_period:days ' +
-      `wishing:blank ~invitation_code:blank ${once}`,
+      `wishing:blank ~invitation_code:blank ${clientIdField}`,
     'gift_box_token …',
   ),
   // Empty for users without a limit. Daily limits are in USDT.
@@ -44,18 +46,18 @@ export const rewards: Rows = {
   // Only for the sender, and for users who have claimed a part.
   'GET walletApiHost/red_packet/receivers': assumedRow(
     'AccessAndSpot',
-    `gift_box_token ${packets}`,
+    `gift_box_token ${packetPage}`,
     '~list[~user_id ~nickname:blank ~avatar:blank ~amount:Coin ~time:ms ~is_best:flag] ~page_token?:blank',
   ),
   'POST walletApiHost/red_packet/receive': assumedRow(
     'AccessAndSpot',
-    `gift_box_token ${once}`,
+    `gift_box_token ${clientIdField}`,
     `~result:success|duplicated|finished|returned ~gift_box{${packet}}`,
   ),
   // Without a type, both types are returned, the newest first.
   'GET walletApiHost/red_packet/records': assumedRow(
     'AccessAndSpot',
-    `type?:send|receive ${packets}`,
+    `type?:send|receive ${packetPage}`,
     `~list[${packet}] ~page_token?:blank`,
   ),
 
@@ -70,11 +72,11 @@ export const rewards: Rows = {
     `results?[${bonus}] ~next_page_token?:cursor …`,
   ],
   // Conditions of a task before registration. Guests are not registered for any task.
-  'GET tradingBotApiHost/bonus/task/{id}/': assumedRow(['Access', 'None'], '', standing),
+  'GET tradingBotApiHost/bonus/task/{id}/': assumedRow(['Access', 'None'], '', taskState),
   'POST tradingBotApiHost/bonus/task/{id}/register/': assumedRow(
     'Access',
     '',
-    `${standing} failed_reason?:blank`,
+    `${taskState} failed_reason?:blank`,
   ),
   // Registers for the task and collects the bonus. A response with hm_order_id means that this has failed, whatever the flags
   // say.
@@ -87,7 +89,7 @@ export const rewards: Rows = {
   'GET tradingBotApiHost/bonus/{id}/task_state/': assumedRow(
     'Access',
     '',
-    `${standing} sendable:flag ~fail_reason?:blank ` +
+    `${taskState} sendable:flag ~fail_reason?:blank ` +
       '~conditions?[~type:deposit_first|deposit_cumulative ~coin ~amount:Coin ~reached:Coin]',
   ),
   'POST tradingBotApiHost/bonus/{id}/collect/': assumedRow(

@@ -1,5 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 const pairs = '[base quote …]';
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.
 const strategy =
@@ -7,7 +9,7 @@ const strategy =
   'signal_param?:blank market?:blank share_ratio?:Fraction default_leverage?:Times max_leverage?:Times loss_stop_ratio?:±Fraction ' +
   'profit_stop_ratio?:Fraction compound?:toggle kol_info?{display_name?:blank …} …';
 /** These fields are only certain for a single strategy. It is assumed that the list has them, too. */
-const listed =
+const listedStrategy =
   `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
   '~market?:blank ~share_ratio?:Fraction ~default_leverage?:Times ~max_leverage?:Times ~loss_stop_ratio?:±Fraction ' +
   '~profit_stop_ratio?:Fraction ~compound?:toggle ~kol_info?{display_name?:blank …}';
@@ -23,7 +25,7 @@ export const signals: Rows = {
   'GET signalHost/signal/kol_signal/': [
     ['bare Access', 'None'],
     'lang? page_token? condition? category? enable_all_period?:1|1',
-    `signals?[kol_signal_id:id properties{…} ${listed} …] page_token?:cursor …`,
+    `signals?[kol_signal_id:id properties{…} ${listedStrategy} …] page_token?:cursor …`,
   ],
   // Copies are disabled if smart_copy_enabled is 0.
   'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],

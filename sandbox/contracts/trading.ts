@@ -1,15 +1,17 @@
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
 /** Limit price that follows a level of the order book. */
-const byBook =
+const orderBookPrice =
   'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
   '~up_price?:Price ~down_price?:Price';
 /** Either the value to spend or the amount, never both. Only limit orders have a price. */
 const orderOf = (account: string) =>
   [
     'spending:Quote type:MARKET|MARKET',
-    `price:Price amount:Base type:LIMIT|POST ${byBook}`,
+    `price:Price amount:Base type:LIMIT|POST ${orderBookPrice}`,
     'amount:Base type:MARKET|MARKET_QTY',
   ]
     .map(
@@ -33,14 +35,14 @@ const orderOfPosition =
   'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:blank source?:blank trigger_type?:blank ' +
   'price?:Price qty:Base amount?:never filled:Base average?:Price ~timestamp:ms last_trade_timestamp?:time ' +
   'fee?{cost:±Coin currency} …';
-const held =
+const openPosition =
   'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:±Base maint_price?:±Price ' +
   '~qty:±Base ~avg_price:±Price ~realized_pnl:±Quote maint_margin?:Quote';
 /** Updates can omit all fields except the id. */
-const heldInPart = held.replaceAll(/(?<= ~?)\w+(?=[ :])/g, '$&?');
+const positionUpdate = openPosition.replaceAll(/(?<= ~?)\w+(?=[ :])/g, '$&?');
 /** Includes fields that depend on the whole account. */
-const heldInAccount =
-  `${held} ~leverage:Times ~init_margin:Quote ~isolated_margin?:Quote ~margin_rate:±Ratio ~value:±Quote ` +
+const accountPosition =
+  `${openPosition} ~leverage:Times ~init_margin:Quote ~isolated_margin?:Quote ~margin_rate:±Ratio ~value:±Quote ` +
   '~unrealized_pnl:±Quote ~unrealized_pnl_rate:±Ratio …';
 // isTakeover means that the exchange has liquidated the position. Most other names are assumed.
 const endedPosition =
@@ -71,7 +73,7 @@ const newTrigger = [
   .join(' / ');
 const pageOf = (name: string, record: string) => `${name}?[${record}] next_page_cursor?:blank …`;
 
-const anyExit = 'amount?:Base slippage?:Fraction is_ai_slippage?:flag';
+const exitOptions = 'amount?:Base slippage?:Fraction is_ai_slippage?:flag';
 /** Rates are relative to the margin, amounts are profits. Both are negative for losses. */
 const exit = [
   'mode:simple_rate|simple_rate details[value:±Fraction]',
@@ -79,7 +81,7 @@ const exit = [
   'mode:simple_price|simple_price details[value:Price]',
   'mode:simple_trailing|simple_trailing trailing{draw_down:Fraction trigger_rate?:Fraction}',
 ]
-  .map((form) => `${form} ${anyExit}`)
+  .map((form) => `${form} ${exitOptions}`)
   .join(' / ');
 const exits = `profit?{${exit}} loss?{${exit}} version:v2|v2`;
 
@@ -157,7 +159,7 @@ export const trading: Rows = {
   'GET futureApiHostV2/account': assumedRow(
     [],
     '',
-    `position_mode positions[${heldInAccount}] balances[coin free:±Coin debts:±Coin unrealized_pnl:±Coin assets:±Coin ` +
+    `position_mode positions[${accountPosition}] balances[coin free:±Coin debts:±Coin unrealized_pnl:±Coin assets:±Coin ` +
       'available:±Coin …] quote_risks?[assets_margin_mode multi_maint_margin:Usdt multi_mode_equity:±Usdt …] …',
   ),
   'POST futureApiHostV2/account/margin': assumedRow([], 'client_id:time amount:Coin direction:in|out …'),
@@ -188,7 +190,7 @@ export const trading: Rows = {
     'None',
     'tk',
     undefined,
-    `channel ~seq?:count data{~account_type:trader|trader positions?[${heldInPart} leverage?:never init_margin?:never ` +
+    `channel ~seq?:count data{~account_type:trader|trader positions?[${positionUpdate} leverage?:never init_margin?:never ` +
       'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / ~account_type …} …',
   ],
   // Only futures orders have position_side.

@@ -25,15 +25,17 @@ import { trading } from './trading';
 import { wallet } from './wallet';
 
 /** File to which differences are appended, one per line. `sort FILE | uniq -c | sort -rn` counts them. */
-const file = process.env.SANDBOX_DIFFERENCES;
+const differencesFile = process.env.SANDBOX_DIFFERENCES;
 
 const toPattern = (path: string) =>
   path
     .replaceAll('.', String.raw`\.`)
-    .replace(/\{(.*?)\}/g, (_all, names) => (names.includes('|') ? `(?:${names})` : '[^/]+'));
+    .replace(/\{(.*?)\}/g, (_all, alternatives) =>
+      alternatives.includes('|') ? `(?:${alternatives})` : '[^/]+',
+    );
 
 // Rows for single bot types come before those for all types, as the first match applies.
-const rows: Rows = {
+const allRows: Rows = {
   ...rewards,
   ...trading,
   ...newerBots,
@@ -57,35 +59,40 @@ const clientIds = 'client_order_id?:ownId unique_id?:ownId';
 /** Adds fields to each form of a body. */
 const addToForms = (body: string, fields: string) => {
   let depth = 0;
-  const forms = body.replace(/[[{\]}]| \/ /g, (sign) => {
-    if (sign === ' / ') return depth === 0 ? ` ${fields}${sign}` : sign;
-    depth += /[[{]/.test(sign) ? 1 : -1;
-    return sign;
+  const forms = body.replace(/[[{\]}]| \/ /g, (symbol) => {
+    if (symbol === ' / ') return depth === 0 ? ` ${fields}${symbol}` : symbol;
+    depth += /[[{]/.test(symbol) ? 1 : -1;
+    return symbol;
   });
   return `${forms} ${fields}`.trim();
 };
-const hasClientIds = (place: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(place);
+const hasClientIds = (address: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(address);
 
-const table = Object.entries(rows).map(([address, row]) => {
-  const [place = '', inAddress = ''] = address.split(/\?(.*)/);
-  const [path = '', channel = ''] = place.split('#');
+// For sockets, `gives` are the fields of the app's messages, `pushes` those of the server's.
+const parsedRows = Object.entries(allRows).map(([address, row]) => {
+  const [pathAndChannel = '', addressFields = ''] = address.split(/\?(.*)/);
+  const [path = '', channel = ''] = pathAndChannel.split('#');
   const [by, requestLine, gives, pushes] = row === 'chosen' ? [[]] : row;
-  const hasBody = /^(POST|PUT|PATCH) /.test(place);
+  const hasBody = /^(POST|PUT|PATCH) /.test(pathAndChannel);
   // A body that is a list can't contain the id, so it is in the query.
   const isList = requestLine?.startsWith('[') ?? false;
-  const [inQuery, inBody] = hasClientIds(place) ? (isList ? [clientIds, ''] : ['', clientIds]) : ['', ''];
+  const [queryIds, bodyIds] = hasClientIds(pathAndChannel)
+    ? isList
+      ? [clientIds, '']
+      : ['', clientIds]
+    : ['', ''];
   return {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
-    query: hasBody && row !== 'chosen' ? `${inAddress.replaceAll('&', ' ')} ${inQuery}` : requestLine,
-    body: hasBody && requestLine !== undefined ? addToForms(requestLine, inBody) : undefined,
+    query: hasBody && row !== 'chosen' ? `${addressFields.replaceAll('&', ' ')} ${queryIds}` : requestLine,
+    body: hasBody && requestLine !== undefined ? addToForms(requestLine, bodyIds) : undefined,
     gives,
     pushes,
   };
 });
 /** Hosts with rows. Their requests are rejected if they don't match one. */
-const hosts = new Set(Object.keys(rows).map((address) => address.split(/[ /?#]/)[1]));
-export const rowOf = (address: string) => table.find(({ pattern }) => pattern.test(address));
+const hosts = new Set(Object.keys(allRows).map((address) => address.split(/[ /?#]/)[1]));
+export const rowOf = (address: string) => parsedRows.find(({ pattern }) => pattern.test(address));
 
 /** Names of token combinations. The trader token is missing for users without a futures account. */
 const tokenNames: Record<string, string> = {
@@ -114,8 +121,9 @@ export const addressOf = ({ method, url, ws }: FastifyRequest) =>
 const isStrict = (address: string) => hosts.has(address.split(/[ /]/)[1]);
 
 const reportDifferences = (address: string, faults: string[]) => {
-  const place = address.replace(/\/[^/]*\d{3}[^/]*/g, '/{id}');
-  if (file) for (const fault of faults) appendFileSync(file, `${place}: ${fault}\n`);
+  const maskedAddress = address.replace(/\/[^/]*\d{3}[^/]*/g, '/{id}');
+  if (differencesFile)
+    for (const fault of faults) appendFileSync(differencesFile, `${maskedAddress}: ${fault}\n`);
 };
 
 const faultsOf = (world: World, request: FastifyRequest): string[] => {
@@ -154,12 +162,15 @@ export const parse = (text: string): { channel?: string; action?: string } | und
 };
 
 const checkMessages = (socket: WebSocket, address: string) => {
-  const check = (text: string, side: 'gives' | 'pushes') => {
+  const check = (text: string, direction: 'gives' | 'pushes') => {
     const message = parse(text);
     if (!message) return;
-    const place = `${address}#${message.channel ?? message.action}`;
-    const row = rowOf(place) ?? rowOf(address);
-    reportDifferences(place, findFaults(row?.[side], message, side === 'gives' ? 'the app' : 'the server'));
+    const messageAddress = `${address}#${message.channel ?? message.action}`;
+    const row = rowOf(messageAddress) ?? rowOf(address);
+    reportDifferences(
+      messageAddress,
+      findFaults(row?.[direction], message, direction === 'gives' ? 'the app' : 'the server'),
+    );
   };
   socket.on('message', (text) => check(String(text), 'gives'));
   const send = socket.send.bind(socket);
@@ -190,7 +201,7 @@ export const verifyContracts = (app: FastifyInstance, world: World) => {
     return payload;
   });
   // Some tests start the services without websockets.
-  if (file && app.hasDecorator('websocketServer'))
+  if (differencesFile && app.hasDecorator('websocketServer'))
     app.websocketServer.on('connection', (socket, { url = '' }) =>
       checkMessages(socket, `SOCKET ${url.slice(1).split('?', 1)[0]}`),
     );

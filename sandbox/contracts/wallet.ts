@@ -1,6 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
-const only = (text: string) => `${text}|${text}`;
+// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+
+const always = (text: string) => `${text}|${text}`;
 
 // Flags are true, 1, "1" or "true". A missing precision is unknown, not 0.
 const coinRow =
@@ -16,16 +18,16 @@ const movement =
 const frozen = 'id:id coin amount:Coin state:number reason_type?:number reason?:blank';
 
 // Balances by type. If has_more is true, the list is the first page.
-const coinHeld =
+const coinBalance =
   'coin assets:±Coin debts:±Coin unrealized_pnl?:±Coin free:±Coin frozen:Coin frozen_by_order:Coin ' +
   'frozen_by_moveout:Coin frozen_by_coinout:Coin …';
-const aboutGroup = `title:blank has_more:flag ~next_page_token?:cursor count:count total_in_usdt:±Usdt`;
+const groupFields = `title:blank has_more:flag ~next_page_token?:cursor count:count total_in_usdt:±Usdt`;
 const group =
-  `type:spot|snar_low ${aboutGroup} timestamp?:time list[${coinHeld}] … / ` +
+  `type:spot|snar_low ${groupFields} timestamp?:time list[${coinBalance}] … / ` +
   'type:copy_trade|trading_bot|staking|lending|shark_fin|position|futures_lite|arbitrage|bonus_funds|velkor_card|' +
-  `spot_lite|master_card list[~hm_order_id?:id ~hm_order_type? …] ${aboutGroup} …`;
+  `spot_lite|master_card list[~hm_order_id?:id ~hm_order_type? …] ${groupFields} …`;
 
-const journal = 'limit?:count page_token? …';
+const journalQuery = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
 
 const withdrawal =
@@ -53,7 +55,7 @@ export const wallet: Rows = {
   'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:blank …'],
   'GET walletApiHost/transactions/': [
     'Spot',
-    `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${only('v2')}`,
+    `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${always('v2')}`,
     `~transactions[${movement}]`,
   ],
   'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
@@ -115,8 +117,8 @@ export const wallet: Rows = {
     group,
   ),
   'GET balanceApiHostV2/balances_full/{coins|history}': 'chosen',
-  'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journal, journalPage],
-  'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journal, journalPage],
+  'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journalQuery, journalPage],
+  'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journalQuery, journalPage],
   'GET balanceApiHostV2/coin/journal/change_status': [
     'AccessAndSpot',
     'coin',
@@ -153,7 +155,7 @@ export const wallet: Rows = {
   'POST fiatUnionHost/{card/page|bank}': 'chosen',
   'POST manageApiHost/api_key/': [
     ['Access', 'bare Access'],
-    `market:${only('bot')}`,
+    `market:${always('bot')}`,
     'exchange?:blank key_id?:id …',
   ],
 };

@@ -32,13 +32,13 @@ test.each<[FaultKind, number]>([
     // The client aborts while the server is processing the request.
     const client = new AbortController();
     onArrival = () => void setTimeout(() => client.abort(), 300);
-    const answer = fetch(`${origin}/book`, {
+    const responseData = fetch(`${origin}/book`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: '{"a":1}',
       signal: client.signal,
-    }).then((reply) => reply.json());
-    await expect(answer).rejects.toBeTruthy();
+    }).then((response) => response.json());
+    await expect(responseData).rejects.toBeTruthy();
     await vi.waitFor(() =>
       expect(execute.mock.calls).toEqual(Array.from({ length: times }, () => [{ a: 1 }])),
     );

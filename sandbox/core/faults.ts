@@ -1,12 +1,18 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { fail } from './envelope';
 
-type Break = (request: FastifyRequest, reply: FastifyReply, fault: Fault, proceed: () => void) => unknown;
+type FaultHandler = (
+  request: FastifyRequest,
+  reply: FastifyReply,
+  fault: Fault,
+  proceed: () => void,
+) => unknown;
 
-const delayRequest: Break = (_request, _reply, { delay = 1000 }, proceed) => setTimeout(proceed, delay);
+const delayRequest: FaultHandler = (_request, _reply, { delay = 1000 }, proceed) =>
+  setTimeout(proceed, delay);
 
 /** Simulated faults by the stage of the request at which they occur. */
-const breaks = {
+const faultHandlers = {
   /** Before the server processes the request. */
   onRequest: {
     /** No response until the client gives up. */
@@ -35,11 +41,11 @@ const breaks = {
       reply.raw.write('{"code"', () => request.raw.socket.destroy());
     },
   },
-} satisfies Record<string, Record<string, Break>>;
-type Moment = keyof typeof breaks;
+} satisfies Record<string, Record<string, FaultHandler>>;
+type Stage = keyof typeof faultHandlers;
 
-export type FaultKind = { [At in Moment]: keyof (typeof breaks)[At] }[Moment];
-export const faultKinds = Object.values(breaks).flatMap((kinds) => Object.keys(kinds));
+export type FaultKind = { [Key in Stage]: keyof (typeof faultHandlers)[Key] }[Stage];
+export const faultKinds = Object.values(faultHandlers).flatMap((kinds) => Object.keys(kinds));
 
 export interface Fault {
   /** Prefix of the paths that fail: `/publicApiHost/timestamp/`. */
@@ -58,16 +64,16 @@ export const createFaults = () => {
   const faultOf = new WeakMap<FastifyRequest, Fault>();
 
   /** Finds the fault for a request, and counts it. */
-  const take = ({ method, url }: FastifyRequest): Fault | undefined => {
+  const findAndCountFault = ({ method, url }: FastifyRequest): Fault | undefined => {
     if (method === 'OPTIONS' || url.startsWith('/sandbox/')) return undefined;
     const fault = faults.find(({ path }) => url.startsWith(path));
     if (fault?.times !== undefined) fault.times -= 1;
     if (fault?.times === 0) faults = faults.filter((other) => other !== fault);
     return fault;
   };
-  const applyFault = (moment: Moment, request: FastifyRequest, reply: FastifyReply, proceed: () => void) => {
+  const applyFault = (stage: Stage, request: FastifyRequest, reply: FastifyReply, proceed: () => void) => {
     const fault = faultOf.get(request);
-    const kinds: Partial<Record<FaultKind, Break>> = breaks[moment];
+    const kinds: Partial<Record<FaultKind, FaultHandler>> = faultHandlers[stage];
     const act = fault && kinds[fault.kind];
     if (act) act(request, reply, fault, proceed);
     else proceed();
@@ -83,7 +89,7 @@ export const createFaults = () => {
     /** Applies faults to all services that are registered later. */
     register: (app: FastifyInstance) => {
       app.addHook('onRequest', (request, reply, next) => {
-        const fault = take(request);
+        const fault = findAndCountFault(request);
         if (fault) faultOf.set(request, fault);
         applyFault('onRequest', request, reply, next);
       });

@@ -2,11 +2,11 @@ import type { FastifyError, FastifyInstance, FastifySchemaValidationError, Route
 import { fail } from './envelope';
 
 /** Error message with the rejected value and the allowed ones. */
-const refusal = ([problem]: FastifySchemaValidationError[], where: string) => {
-  const { instancePath = '', message = 'is wrong', params = {} } = problem ?? {};
+const createValidationError = ([firstError]: FastifySchemaValidationError[], location: string) => {
+  const { instancePath = '', message = 'is wrong', params = {} } = firstError ?? {};
   const { allowedValues, additionalProperty } = params;
   const detail = Array.isArray(allowedValues) ? allowedValues.join(', ') : additionalProperty;
-  const text = `${where}${instancePath} ${message}${detail ? `: ${detail}` : ''}`;
+  const text = `${location}${instancePath} ${message}${detail ? `: ${detail}` : ''}`;
   return Object.assign(new Error(text), { statusCode: 400 });
 };
 
@@ -16,13 +16,13 @@ const compileLazily = (route: RouteOptions) => {
   if (!body && !querystring) return;
   route.schema = undefined;
   route.preValidation = (request, _reply, next) => {
-    for (const [where, schema, value] of [
+    for (const [location, schema, value] of [
       ['body', body, request.body],
       ['querystring', querystring, request.query],
     ] as const) {
       if (!schema) continue;
-      const check = request.compileValidationSchema(schema, where);
-      if (!check(value ?? null)) return next(refusal(check.errors ?? [], where));
+      const isValid = request.compileValidationSchema(schema, location);
+      if (!isValid(value ?? null)) return next(createValidationError(isValid.errors ?? [], location));
     }
     next();
   };

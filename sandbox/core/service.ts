@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Market } from '../market/market';
 import type { Clock } from './clock';
 
-/** State that all services share. */
+/** The simulated clock and market, and settings that all services share. */
 export interface World {
   clock: Clock;
   market: Market;

@@ -23,10 +23,10 @@ const open = (url: string, accept = 'text/html') => fetch(`${sandbox.origin}${ur
 
 test('all paths of the app return its page, without caching and protected against embedding', async () => {
   for (const url of ['/', '/Deposit/BTC?from=home']) {
-    const reply = await open(url);
-    expect(await reply.text()).toBe('<p>app</p>');
-    expect(reply.headers.get('cache-control')).toBe('no-cache');
-    expect(reply.headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
+    const response = await open(url);
+    expect(await response.text()).toBe('<p>app</p>');
+    expect(response.headers.get('cache-control')).toBe('no-cache');
+    expect(response.headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
   }
 });
 

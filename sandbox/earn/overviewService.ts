@@ -16,22 +16,23 @@ import { issuedOf } from './staking/stakingRecords';
 
 // Sums of arbitrage bots, savings and dual investments, calculated from the user's orders.
 
-type Sums = Map<string, Money>;
-const add = (sums: Sums, coin: unknown, amount: Money) =>
-  sums.set(String(coin), (sums.get(String(coin)) ?? 0n) + amount);
-const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: formatMoney(amount) }));
-const read = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
+type CoinTotals = Map<string, Money>;
+const addTo = (totals: CoinTotals, coin: unknown, amount: Money) =>
+  totals.set(String(coin), (totals.get(String(coin)) ?? 0n) + amount);
+const totalsToWire = (sums: CoinTotals) =>
+  [...sums].map(([coin, amount]) => ({ coin, amounts: formatMoney(amount) }));
+const amountIn = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
 
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
 /** Funding of an arbitrage bot by coin. Sold funding counts with its proceeds. */
-const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
-  const funding = read(record, 'total_funding_fee');
+const fundingOf = ({ kind, pair }: Holding, record: Item): CoinTotals => {
+  const funding = amountIn(record, 'total_funding_fee');
   if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);
   return new Map([
-    [pair.base, funding - read(record, 'realized_funding_fee')],
-    [pair.quote, read(record, 'realized_funding_fee_value')],
+    [pair.base, funding - amountIn(record, 'realized_funding_fee')],
+    [pair.quote, amountIn(record, 'realized_funding_fee_value')],
   ]);
 };
 
@@ -40,17 +41,17 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
   return (holding: Holding) => {
     const record = recordOf(holding);
     const { quote } = holding.pair;
-    const current = fundingOf(holding, record);
-    add(current, quote, -read(record, 'profit_withdrawn'));
+    const currentProfit = fundingOf(holding, record);
+    addTo(currentProfit, quote, -amountIn(record, 'profit_withdrawn'));
     const { profit } = bots.find(({ hm_order_id }) => hm_order_id === holding.id) ?? {};
     return {
       hm_order_id: holding.id,
       hm_order_type: holding.kind.type,
       base: holding.pair.base,
       quote,
-      investment: formatMoney(read(record, 'investment')),
-      cur_profit_list: toList(current),
-      all_profit_list: toList(fundingOf(holding, record)),
+      investment: formatMoney(amountIn(record, 'investment')),
+      cur_profit_list: totalsToWire(currentProfit),
+      all_profit_list: totalsToWire(fundingOf(holding, record)),
       // Total profit as in other lists of bots, including price changes and fees.
       pure_profit_list: [{ coin: quote, amounts: profit }],
     };
@@ -81,17 +82,17 @@ const dualKinds = new Set([dualInvestment, dualAutoBot, dualManaged]);
 
 /** Balances in dual investments: frozen while invested, free when they can be collected. */
 const dualBalances = ({ exchange, userId }: RequestContext) => {
-  const sums = new Map<string, { free: Money; frozen: Money }>();
+  const balances = new Map<string, { free: Money; frozen: Money }>();
   for (const holding of exchange.holdings.of(userId)) {
     if (!dualKinds.has(holding.kind) || !isRunning(holding)) continue;
     const isPaid = holding.kind === dualInvestment && recordOf(holding).settlement_state === 'SETTLED';
     for (const [coin, amount] of exchange.ledger.coinsOf(holding.ledgerAccount)) {
-      const known = sums.get(coin) ?? { free: 0n, frozen: 0n };
-      sums.set(coin, known);
-      known[isPaid ? 'free' : 'frozen'] += amount;
+      const balance = balances.get(coin) ?? { free: 0n, frozen: 0n };
+      balances.set(coin, balance);
+      balance[isPaid ? 'free' : 'frozen'] += amount;
     }
   }
-  return [...sums].map(([coin, { free, frozen }]) => ({
+  return [...balances].map(([coin, { free, frozen }]) => ({
     coin,
     free: formatMoney(free),
     frozen: formatMoney(frozen),
@@ -99,9 +100,9 @@ const dualBalances = ({ exchange, userId }: RequestContext) => {
 };
 
 const dualWallet = (context: RequestContext) => {
-  const sums: Sums = new Map();
-  for (const { coin, amount } of dualProfitsOf(context)) add(sums, coin, amount);
-  return { all_profit_list: toList(sums) };
+  const totals: CoinTotals = new Map();
+  for (const { coin, amount } of dualProfitsOf(context)) addTo(totals, coin, amount);
+  return { all_profit_list: totalsToWire(totals) };
 };
 
 /** Funding payments of all arbitrage bots of one type. */
@@ -116,14 +117,14 @@ const daysOf = (context: RequestContext, count: number) => {
   const payments = paymentsOf(context);
   const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
   return coins.flatMap((coin) =>
-    Array.from({ length: count }, (_, place) => today - (count - 1 - place) * day).map((timestamp) => ({
+    Array.from({ length: count }, (_, index) => today - (count - 1 - index) * day).map((timestamp) => ({
       timestamp,
       coin,
       amount: sumOf(
         payments.filter(
-          (paid) => paid.coin === coin && utcDayStart(Number(paid.timestamp) * 1000) === timestamp,
+          (payment) => payment.coin === coin && utcDayStart(Number(payment.timestamp) * 1000) === timestamp,
         ),
-        (paid) => read(paid, 'amount'),
+        (payment) => amountIn(payment, 'amount'),
       ),
     })),
   );
@@ -137,7 +138,7 @@ const walletOf = (context: RequestContext) => ({
     .filter(isRunning)
     .map((holding) => ({
       swap_base: swapBaseOf(holding),
-      investment: formatMoney(read(recordOf(holding), 'investment')),
+      investment: formatMoney(amountIn(recordOf(holding), 'investment')),
     })),
   day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: formatMoney(amount) })),
 });
@@ -182,7 +183,7 @@ export const arbitrageSharesService: Service = {
           );
           const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
           rows.set(base, {
-            investment: investment + read(record, 'investment'),
+            investment: investment + amountIn(record, 'investment'),
             amount: amount + dollars,
           });
         }

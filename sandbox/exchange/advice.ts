@@ -3,29 +3,34 @@ import { type Market, roundFraction } from '../market/market';
 import type { Pair } from '../market/pairs';
 
 /** Fee rate of a buy and a sell on neighbouring grid lines. */
-const fees = 0.001;
+const feeRate = 0.001;
 
 /** Period in days and maximum number of grid lines of each suggestion, from the most volatile to the calmest. */
-const spans = [
-  { period: 3, lines: 20 },
-  { period: 7, lines: 30 },
-  { period: 30, lines: 50 },
+const suggestionPeriods = [
+  { period: 3, maxLines: 20 },
+  { period: 7, maxLines: 30 },
+  { period: 30, maxLines: 50 },
 ];
 
 /**
  * Suggests a grid over the recent price range of a pair. Its yield is estimated from the average daily price range: each grid
  * line that the price crosses in both directions is one completed trade.
  */
-const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (typeof spans)[number]) => {
-  const line = { pair, kind: 'last' } as const;
-  const [lowest, highest] = market.extremes(line, now - period * day, now);
-  const margin = (highest - lowest) / 10;
-  const [low, high] = [lowest - margin, highest + margin];
+const adviceFor = (
+  market: Market,
+  pair: Pair,
+  now: number,
+  { period, maxLines }: (typeof suggestionPeriods)[number],
+) => {
+  const priceLine = { pair, kind: 'last' } as const;
+  const [lowest, highest] = market.extremes(priceLine, now - period * day, now);
+  const rangeMargin = (highest - lowest) / 10;
+  const [low, high] = [lowest - rangeMargin, highest + rangeMargin];
   // Each completed trade must earn a multiple of its fees.
-  const count = Math.max(2, Math.min(lines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * fees))));
+  const count = Math.max(2, Math.min(maxLines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * feeRate))));
   const step = (high / low) ** (1 / (count - 1)) - 1;
   const dailyRanges = Array.from({ length: period }, (_, i) => {
-    const [lowestOfDay, highestOfDay] = market.extremes(line, now - (i + 1) * day, now - i * day);
+    const [lowestOfDay, highestOfDay] = market.extremes(priceLine, now - (i + 1) * day, now - i * day);
     return Math.log(highestOfDay / lowestOfDay);
   });
   const dailyTrades = dailyRanges.reduce((sum, range) => sum + range, 0) / period / Math.log(1 + step);
@@ -33,7 +38,7 @@ const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (
     high: high.toFixed(pair.decimals),
     low: low.toFixed(pair.decimals),
     grid_count: count,
-    annualized: roundFraction(Math.max(0, (dailyTrades * (step - fees) * 365) / count)),
+    annualized: roundFraction(Math.max(0, (dailyTrades * (step - feeRate) * 365) / count)),
     max_draw_down: roundFraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,
     daily_paired_count: Math.round(dailyTrades),
@@ -43,7 +48,7 @@ const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (
 
 /** Suggests grids for a pair: one for each period, the middle one as the default. */
 export const gridAdviceFor = (market: Market, pair: Pair, now: number) => {
-  const options = spans.map((span) => adviceFor(market, pair, now, span));
+  const options = suggestionPeriods.map((suggestionPeriod) => adviceFor(market, pair, now, suggestionPeriod));
   return { ...options[1], options };
 };
 

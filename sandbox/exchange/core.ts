@@ -70,7 +70,7 @@ export const convertValue = (
   coin === target ? amount : divide(multiply(usdPriceOf(core, coin), amount), usdPriceOf(core, target));
 
 export const requirePair = ({ market }: Pick<ExchangeCore, 'market'>, base: unknown, quote: string): Pair => {
-  const found = market.find(`${String(base)}/${quote}`);
-  if (!found) throw new RejectedRequestError(-50004, 'unknown pair', { base, quote });
-  return found;
+  const pair = market.find(`${String(base)}/${quote}`);
+  if (!pair) throw new RejectedRequestError(-50004, 'unknown pair', { base, quote });
+  return pair;
 };

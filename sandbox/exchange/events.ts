@@ -4,7 +4,7 @@ type Act = () => void;
 /** Cancels an action that has not run yet. */
 export type Stop = () => void;
 
-interface Timed {
+interface ScheduledAction {
   time: number;
   act: Act;
 }
@@ -46,7 +46,7 @@ const isReached = ({ side, price }: Level, low: number, high: number) =>
  */
 export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: number) => {
   let time = start;
-  const timed: Timed[] = [];
+  const scheduled: ScheduledAction[] = [];
   const watched = new Set<WatchedCondition>();
   const lines = new Map<string, Levels>();
   /** Lines whose levels have changed since they were last watched. */
@@ -54,11 +54,11 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
 
   const at = (due: number, act: Act): Stop => {
     const entry = { time: Math.max(due, time), act };
-    const place = timed.findIndex((other) => other.time > entry.time);
-    timed.splice(place < 0 ? timed.length : place, 0, entry);
+    const nextIndex = scheduled.findIndex((other) => other.time > entry.time);
+    scheduled.splice(nextIndex < 0 ? scheduled.length : nextIndex, 0, entry);
     return () => {
-      const index = timed.indexOf(entry);
-      if (index >= 0) timed.splice(index, 1);
+      const index = scheduled.indexOf(entry);
+      if (index >= 0) scheduled.splice(index, 1);
     };
   };
 
@@ -116,46 +116,46 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     while (time <= target) {
       for (const entry of changed) watchLevels(entry);
       changed.clear();
-      const next = timed[0];
+      const next = scheduled[0];
       const limit = Math.min(target, next?.time ?? target);
-      let first = limit;
+      let firstHit = limit;
       const hits: WatchedCondition[] = [];
       for (const entry of watched) {
-        const hit = findHit(entry, first, target);
+        const hit = findHit(entry, firstHit, target);
         if (hit === undefined) continue;
-        if (hit < first) hits.length = 0;
-        first = hit;
+        if (hit < firstHit) hits.length = 0;
+        firstHit = hit;
         hits.push(entry);
       }
-      if (next && next.time <= first) {
+      if (next && next.time <= firstHit) {
         time = Math.max(time, next.time);
-        timed.shift();
+        scheduled.shift();
         next.act();
         continue;
       }
-      time = Math.max(time, first);
+      time = Math.max(time, firstHit);
       if (!hits.length) return;
       for (const entry of hits) if (watched.delete(entry)) entry.act();
     }
   };
 
   /**
-   * Plays the past of users who are created on demand: runs `begin` at an earlier time and advances to the present, while all
+   * Plays the past of users who are created on demand: runs `playActions` at an earlier time and advances to now, while all
    * other actions are suspended, as they have already run. Afterwards, both continue together.
    */
-  const replayPast = (from: number, begin: Act) => {
+  const replayPast = (from: number, playActions: Act) => {
     const now = time;
     const suspended = {
-      timed: timed.splice(0),
+      scheduled: scheduled.splice(0),
       watched: [...watched],
       lines: [...lines],
       changed: [...changed],
     };
     for (const collection of [watched, lines, changed]) collection.clear();
     time = from;
-    begin();
+    playActions();
     playTo(now);
-    timed.push(...[...suspended.timed, ...timed.splice(0)].toSorted((a, b) => a.time - b.time));
+    scheduled.push(...[...suspended.scheduled, ...scheduled.splice(0)].toSorted((a, b) => a.time - b.time));
     for (const entry of suspended.watched) watched.add(entry);
     for (const [key, entry] of suspended.lines) lines.set(key, entry);
     for (const entry of suspended.changed) changed.add(entry);

@@ -38,19 +38,19 @@ test.each([
 
 test('fills a limit order when the price reaches it, and keeps the ledger balanced', () => {
   const pair = btc();
-  const [low] = world.market.extremes({ pair, kind: 'last' }, start, start + day);
+  const [lowestPrice] = world.market.extremes({ pair, kind: 'last' }, start, start + day);
   const request = { userId: '1', pair, side: 'buy', type: 'limit', amount: money('0.1') } as const;
-  const order = exchange.spot.place({ ...request, price: money(low.toFixed(2)) });
-  const never = exchange.spot.place({ ...request, price: money((low / 2).toFixed(2)) });
+  const order = exchange.spot.place({ ...request, price: money(lowestPrice.toFixed(2)) });
+  const unreachableOrder = exchange.spot.place({ ...request, price: money((lowestPrice / 2).toFixed(2)) });
   expect(exchange.ledger.balance('1/spot', 'BTC')).toBe(0n);
   jump(day);
   expect(toWire(order)).toMatchObject({
     status: 'closed',
     filled: '0.1',
-    average: low.toFixed(2).replace(/\.?0+$/, ''),
+    average: lowestPrice.toFixed(2).replace(/\.?0+$/, ''),
   });
-  expect(never.status).toBe('open');
-  exchange.spot.cancel(never);
+  expect(unreachableOrder.status).toBe('open');
+  exchange.spot.cancel(unreachableOrder);
   const spent = order.cost + order.fee;
   expect(formatMoney(exchange.ledger.balance('1/spot', 'USDT'))).toBe(formatMoney(money(100_000) - spent));
   expect(exchange.ledger.check()).toEqual([]);
@@ -75,17 +75,17 @@ test('earns the same grid profit whether time runs in small steps or in one jump
     expect(exchange.ledger.check()).toEqual([]);
     return data;
   };
-  const jumped = run(1);
+  const resultOfJump = run(1);
   world.clock.set(start, true);
   exchange = createExchange(world, false);
   exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
-  expect(run(3 * 24 * 7)).toEqual(jumped);
-  expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
+  expect(run(3 * 24 * 7)).toEqual(resultOfJump);
+  expect(resultOfJump).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
 
 test('created on demand, shared bots have the same trades as if they had always run', () => {
   const price = world.market.price(btc(), start);
-  const own = {
+  const gridSettings = {
     base: 'BTC',
     quote: 'USDT',
     top: String(price * 1.05),
@@ -93,7 +93,10 @@ test('created on demand, shared bots have the same trades as if they had always 
     row: 40,
   };
   const run = (days: [before: number, after: number]) => {
-    const bot = exchange.holdings.create('1', 'grid_v5', { ...own, quote_total_investment: '10000' });
+    const bot = exchange.holdings.create('1', 'grid_v5', {
+      ...gridSettings,
+      quote_total_investment: '10000',
+    });
     jump(days[0] * day);
     exchange.holdings.allShared();
     jump(days[1] * day);
@@ -103,14 +106,14 @@ test('created on demand, shared bots have the same trades as if they had always 
       trades: history.trades.map(({ time, side, price: paid, amount }) => [time, side, paid, amount]),
     }));
   };
-  const early = run([0, 5]);
+  const resultOfEarlyStart = run([0, 5]);
   world.clock.set(start, true);
   exchange = createExchange(world, false);
   exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
-  expect(run([4, 1])).toEqual(early);
+  expect(run([4, 1])).toEqual(resultOfEarlyStart);
   // Loans and dual investments don't trade at the market.
-  const idle = early.filter(({ trades }) => !trades.length).map(({ name }) => name);
-  expect(new Set(idle)).toEqual(new Set(['Quiet money', 'High and low water']));
+  const botsWithoutTrades = resultOfEarlyStart.filter(({ trades }) => !trades.length).map(({ name }) => name);
+  expect(new Set(botsWithoutTrades)).toEqual(new Set(['Quiet money', 'High and low water']));
 });
 
 test.each([

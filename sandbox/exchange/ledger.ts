@@ -21,10 +21,10 @@ export const houseAccount: LedgerAccount = 'house';
 
 /** Account with what another account has borrowed, as negative amounts. The borrowed coins are in the account itself. */
 export const debtAccountOf = (ledgerAccount: LedgerAccount): LedgerAccount => `${ledgerAccount}/debts`;
-const areDebts = (ledgerAccount: LedgerAccount) => ledgerAccount.endsWith('/debts');
+const isDebtAccount = (ledgerAccount: LedgerAccount) => ledgerAccount.endsWith('/debts');
 
 /** Returns the unrealized profit that covers an account's negative balance. */
-type Cover = (ledgerAccount: LedgerAccount, coin: string) => Money;
+type CoverageOf = (ledgerAccount: LedgerAccount, coin: string) => Money;
 
 export class InsufficientFundsError extends Error {
   constructor(
@@ -46,9 +46,9 @@ export const createLedger = (now: () => number) => {
   const add = (ledgerAccount: LedgerAccount, coin: string, amount: Money) => {
     const coins = accounts.get(ledgerAccount) ?? new Map<string, Money>();
     accounts.set(ledgerAccount, coins);
-    const left = balance(ledgerAccount, coin) + amount;
-    if (left === 0n) coins.delete(coin);
-    else coins.set(coin, left);
+    const newBalance = balance(ledgerAccount, coin) + amount;
+    if (newBalance === 0n) coins.delete(coin);
+    else coins.set(coin, newBalance);
     if (coins.size === 0) accounts.delete(ledgerAccount);
   };
   const coinsOf = (ledgerAccount: LedgerAccount): [coin: string, amount: Money][] => [
@@ -75,7 +75,7 @@ export const createLedger = (now: () => number) => {
     if (from !== houseAccount && balance(from, coin) < amount) throw new InsufficientFundsError(from, coin);
     addEntry(from, to, coin, amount, ...details);
   };
-  let coverOf: Cover | undefined;
+  let coverageOf: CoverageOf | undefined;
 
   return {
     balance,
@@ -87,8 +87,8 @@ export const createLedger = (now: () => number) => {
     /** Takes a loss from an account. Its balance can become negative while unrealized profit covers it. */
     charge: (ledgerAccount: LedgerAccount, coin: string, amount: Money, why: string, of?: string) =>
       addEntry(ledgerAccount, houseAccount, coin, amount, why, of),
-    coverDebts: (cover: Cover) => {
-      coverOf = cover;
+    coverDebts: (newCoverageOf: CoverageOf) => {
+      coverageOf = newCoverageOf;
     },
     /** Moves all coins of an account to another one. */
     empty: (from: LedgerAccount, to: LedgerAccount, why: string, of?: string) => {
@@ -108,17 +108,17 @@ export const createLedger = (now: () => number) => {
      * unrealized profit. Loans are not checked, as their collateral depends on prices.
      */
     check: (): string[] => {
-      const sums = new Map<string, Money>();
+      const totals = new Map<string, Money>();
       const problems: string[] = [];
       for (const [ledgerAccount, coins] of accounts)
         for (const [coin, amount] of coins) {
-          sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-          if (ledgerAccount === houseAccount || areDebts(ledgerAccount)) continue;
-          if (amount < 0n && amount + (coverOf?.(ledgerAccount, coin) ?? 0n) < 0n)
+          totals.set(coin, (totals.get(coin) ?? 0n) + amount);
+          if (ledgerAccount === houseAccount || isDebtAccount(ledgerAccount)) continue;
+          if (amount < 0n && amount + (coverageOf?.(ledgerAccount, coin) ?? 0n) < 0n)
             problems.push(`${ledgerAccount} owes ${formatMoney(-amount)} ${coin}`);
         }
-      for (const [coin, sum] of sums)
-        if (sum !== 0n) problems.push(`${formatMoney(sum)} ${coin} came from nowhere`);
+      for (const [coin, total] of totals)
+        if (total !== 0n) problems.push(`${formatMoney(total)} ${coin} came from nowhere`);
       return problems;
     },
   };

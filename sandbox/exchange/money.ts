@@ -15,10 +15,10 @@ const decimalText = (value: number): string => {
 /** Parses an amount of a request or response; undefined if it is none. Digits after the 18th decimal are cut off. */
 export const parseMoney = (value: unknown): Money | undefined => {
   const text = typeof value === 'number' ? decimalText(value) : value;
-  const [, sign, whole, part = ''] =
+  const [, sign, whole, fraction = ''] =
     typeof text === 'string' ? (/^(-?)(\d+)(?:\.(\d*))?$/.exec(text.trim()) ?? []) : [];
   if (whole === undefined) return undefined;
-  const amount = BigInt(whole + part.slice(0, digits).padEnd(digits, '0'));
+  const amount = BigInt(whole + fraction.slice(0, digits).padEnd(digits, '0'));
   return sign ? -amount : amount;
 };
 
@@ -33,8 +33,8 @@ export const formatMoney = (amount: Money): string => {
   const text = absolute(amount)
     .toString()
     .padStart(digits + 1, '0');
-  const part = text.slice(-digits).replace(/0+$/, '');
-  return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (part && `.${part}`);
+  const fraction = text.slice(-digits).replace(/0+$/, '');
+  return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (fraction && `.${fraction}`);
 };
 
 /** Converts to a number, with a loss of precision. */
@@ -56,7 +56,7 @@ export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amoun
 export const zeroIfNegative = (amount: Money): Money => (amount > 0n ? amount : 0n);
 
 export const minOf = (...amounts: [Money, ...Money[]]): Money =>
-  amounts.reduce((found, amount) => (amount < found ? amount : found));
+  amounts.reduce((lowest, amount) => (amount < lowest ? amount : lowest));
 
 export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>
-  parts.reduce((sum, part) => sum + amount(part), 0n);
+  parts.reduce((sum, fraction) => sum + amount(fraction), 0n);

@@ -1,29 +1,30 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
 
-interface Known {
+interface StoredResponse {
   content: string;
-  answer: unknown;
+  response: unknown;
 }
 
 /**
  * Runs a change once for each request id: a repeated request receives the stored response. Apps and browsers repeat requests
  * after a lost response. Rejected requests are not stored, so that they can be retried.
  */
-export const createOnce = (ownIds: { areKnown: boolean }) => {
-  const responses = new Map<string, Known>();
-  return <Answer>(userId: string, id: unknown, content: object, act: () => Answer): Answer => {
+export const createOnce = (clientIds: { areKnown: boolean }) => {
+  const responses = new Map<string, StoredResponse>();
+  return <Result>(userId: string, id: unknown, content: object, act: () => Result): Result => {
     if (typeof id !== 'string' || !id) throw new RejectedRequestError(-1, 'a change needs an id of its own');
-    if (!ownIds.areKnown) return act();
+    if (!clientIds.areKnown) return act();
     const key = `${userId} ${id}`;
-    const { txn_id: _proof, bzdata: _device, ...rest } = content as Record<string, unknown>;
-    const text = JSON.stringify(rest);
-    const earlier = responses.get(key);
-    if (!earlier) {
-      const answer = act();
-      responses.set(key, { content: text, answer });
-      return answer;
+    const { txn_id: _proof, bzdata: _device, ...requestContent } = content as Record<string, unknown>;
+    const contentText = JSON.stringify(requestContent);
+    const stored = responses.get(key);
+    if (!stored) {
+      const response = act();
+      responses.set(key, { content: contentText, response });
+      return response;
     }
-    if (earlier.content !== text) throw new RejectedRequestError(-1, 'this id belongs to another change');
-    return earlier.answer as Answer;
+    if (stored.content !== contentText)
+      throw new RejectedRequestError(-1, 'this id belongs to another change');
+    return stored.response as Result;
   };
 };

@@ -23,23 +23,23 @@ interface Listener {
 /** Sends changed records to signed-in users: one message for each record, however often it changed before the `flush`. */
 export const createStream = () => {
   const listeners = new Map<string, Listener>();
-  const lost = new Map<string, number>();
+  const messagesToLose = new Map<string, number>();
 
   const listenerOf = (userId: string): Listener => {
-    const known = listeners.get(userId) ?? {
+    const newListener = listeners.get(userId) ?? {
       seq: 0,
       sockets: new Set(),
       botSockets: new Set(),
       changedRecords: new Map(),
     };
-    listeners.set(userId, known);
-    return known;
+    listeners.set(userId, newListener);
+    return newListener;
   };
   /** Simulates a network that loses the next messages of a channel. */
   const isLost = (channel: string) => {
-    const left = lost.get(channel) ?? 0;
-    if (left) lost.set(channel, left - 1);
-    return left > 0;
+    const remaining = messagesToLose.get(channel) ?? 0;
+    if (remaining) messagesToLose.set(channel, remaining - 1);
+    return remaining > 0;
   };
 
   return {
@@ -77,7 +77,7 @@ export const createStream = () => {
       }
     },
     lose: (channel: string, times: number) => {
-      lost.set(channel, times);
+      messagesToLose.set(channel, times);
     },
   };
 };

@@ -15,7 +15,7 @@ const couponIn = oncePerWorld(({ clock }) => ({
   collectors: new Set<string>(),
 }));
 
-const info = ({ world, userId }: RequestContext) => {
+const couponInfo = ({ world, userId }: RequestContext) => {
   const { isOffered, collectors, ...coupon } = couponIn(world);
   if (!isOffered) return {};
   return {
@@ -45,7 +45,7 @@ const problemOf = ({ world, exchange, userId }: RequestContext) => {
 };
 
 const collect = (context: RequestContext) => {
-  const act = () => {
+  const collectCoupon = () => {
     if (context.body.coupon_id !== 'prop-trial') throw new RejectedRequestError(-1, 'unknown coupon');
     const problem = problemOf(context);
     if (problem) throw new RejectedRequestError(-1, `TRADING_BOT_PROP_TRADING_${problem}`);
@@ -55,18 +55,18 @@ const collect = (context: RequestContext) => {
     return {};
   };
   return context.body.client_order_id === undefined
-    ? act()
-    : once(context, { action: 'collect coupon' }, act);
+    ? collectCoupon()
+    : once(context, { action: 'collect coupon' }, collectCoupon);
 };
 
-interface Change {
+interface CouponChange {
   isOffered?: boolean;
   startsIn?: number;
   endsIn?: number;
   left?: number;
 }
 /** Changes the coupon. Times are relative to now: `{ "isOffered": true, "startsIn": 60000, "endsIn": 0, "left": 0 }`. */
-const change = (world: World, { isOffered, startsIn, endsIn, left }: Change) => {
+const changeCoupon = (world: World, { isOffered, startsIn, endsIn, left }: CouponChange) => {
   const coupon = couponIn(world);
   const now = world.clock.now();
   if (isOffered !== undefined) coupon.isOffered = isOffered;
@@ -83,18 +83,18 @@ export const couponServices: Service[] = [
   {
     hosts: ['activityApiHost'],
     register: (app, world) => {
-      app.get('/prop_trading/coupon/auto/info', authenticatedRoute(world, info));
+      app.get('/prop_trading/coupon/auto/info', authenticatedRoute(world, couponInfo));
       app.post('/prop_trading/coupon/auto/collect', authenticatedRoute(world, collect));
     },
   },
   {
     hosts: ['sandbox'],
     register: (app, world) => {
-      app.post<{ Body: Change }>(
+      app.post<{ Body: CouponChange }>(
         '/home/coupon',
         { schema: { body: { type: 'object', additionalProperties: false, properties } } },
         ({ body }) => {
-          change(world, body);
+          changeCoupon(world, body);
           return body;
         },
       );

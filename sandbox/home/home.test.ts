@@ -11,89 +11,89 @@ afterAll(() => sandbox.close());
 
 const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, unknown> = {}) => {
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
-  const reply = await fetch(`${sandbox.origin}/${path}${method === 'GET' ? `?${query}` : ''}`, {
+  const response = await fetch(`${sandbox.origin}/${path}${method === 'GET' ? `?${query}` : ''}`, {
     method,
     headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
-  return reply.json();
+  return response.json();
 };
 const read = async (path: string, fields?: Record<string, unknown>) => (await ask('GET', path, fields)).data;
 
 const unread = async (group: string): Promise<number> => {
   const { list } = await read('kolTApi/notification_group');
-  return list.find((one: { group: string }) => one.group === group).unread_count;
+  return list.find((entry: { group: string }) => entry.group === group).unread_count;
 };
 
 test('adds a message when a deposit arrives, and reading it reduces the unread count', async () => {
   const group = 'account_operation';
-  const before = await unread(group);
+  const unreadBefore = await unread(group);
   await sandbox.turn('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
-  expect(await unread(group)).toBe(before);
+  expect(await unread(group)).toBe(unreadBefore);
   sandbox.clock.shift(hour);
-  expect(await unread(group)).toBe(before + 1);
+  expect(await unread(group)).toBe(unreadBefore + 1);
   const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
   expect(latest).toMatchObject({ read_timestamp: 0, content: expect.stringContaining('250 USDT') });
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
-  expect(await unread(group)).toBe(before);
+  expect(await unread(group)).toBe(unreadBefore);
 });
 
 test('drops messages that arrive while their group is off', async () => {
-  const endOf = async (nickname: string) => {
+  const unreadAfterEndOf = async (nickname: string) => {
     await sandbox.turn('bots/lead', { nickname, does: 'close' });
     sandbox.clock.shift(minute);
     return unread('copy_motion');
   };
-  const turn = (message_type: string, is_on: boolean) =>
+  const setNotifications = (message_type: string, is_on: boolean) =>
     ask('POST', 'kolTApi/notification_setting', { message_type, is_on });
-  const before = await unread('copy_motion');
-  await turn('copy_motion', false);
-  await turn('copy_motion', false);
+  const unreadBefore = await unread('copy_motion');
+  await setNotifications('copy_motion', false);
+  await setNotifications('copy_motion', false);
   const { list } = await read('kolTApi/notification_setting');
-  expect(list.filter((one: { is_on: boolean }) => !one.is_on)).toEqual([
+  expect(list.filter((setting: { is_on: boolean }) => !setting.is_on)).toEqual([
     { message_type: 'copy_motion', is_on: false, is_fixed: false },
   ]);
-  expect(await endOf('Theo Signal')).toBe(before);
-  await turn('copy_motion', true);
-  expect(await unread('copy_motion')).toBe(before);
-  expect(await endOf('Oskar Steps')).toBe(before + 1);
-  expect(await turn('system_msg', false)).toMatchObject({ code: -1 });
+  expect(await unreadAfterEndOf('Theo Signal')).toBe(unreadBefore);
+  await setNotifications('copy_motion', true);
+  expect(await unread('copy_motion')).toBe(unreadBefore);
+  expect(await unreadAfterEndOf('Oskar Steps')).toBe(unreadBefore + 1);
+  expect(await setNotifications('system_msg', false)).toMatchObject({ code: -1 });
 });
 
 test('counts unread announcements the same in both message lists', async () => {
   const count = async () => (await read('kolTApi/announcement_list')).announcement_unread_count;
   const [first] = (await read('kolTApi/announcement_list', { limit: 1 })).list;
-  const before = await count();
-  expect(before).toBeGreaterThan(1);
+  const unreadBefore = await count();
+  expect(unreadBefore).toBeGreaterThan(1);
   await ask('POST', 'kolTApi/notification_read', { message_id: first.content_id });
-  expect([await count(), await unread('announcement')]).toEqual([before - 1, before - 1]);
-  const others = await unread('copy_motion');
+  expect([await count(), await unread('announcement')]).toEqual([unreadBefore - 1, unreadBefore - 1]);
+  const unreadCopyMessages = await unread('copy_motion');
   await ask('POST', 'kolTApi/notification_all_read', { group: 'announcement' });
-  expect([await count(), await unread('copy_motion')]).toEqual([0, others]);
+  expect([await count(), await unread('copy_motion')]).toEqual([0, unreadCopyMessages]);
   await ask('POST', 'kolTApi/notification_all_read');
   const { list } = await read('kolTApi/notification_group');
-  expect(list.filter((one: { unread_count: number }) => one.unread_count > 0)).toEqual([]);
+  expect(list.filter((entry: { unread_count: number }) => entry.unread_count > 0)).toEqual([]);
 });
 
-test('gives a coupon once, and returns a reason for each refusal', async () => {
+test('gives a coupon once, and returns a reason for each rejection', async () => {
   const collect = async (fields = {}) => {
-    const reply = await ask('POST', 'activityApiHost/prop_trading/coupon/auto/collect', {
+    const response = await ask('POST', 'activityApiHost/prop_trading/coupon/auto/collect', {
       coupon_id: 'prop-trial',
       ...fields,
     });
-    return reply.message.replace('TRADING_BOT_PROP_TRADING_', '');
+    return response.message.replace('TRADING_BOT_PROP_TRADING_', '');
   };
-  const now = { startsIn: 0, endsIn: minute, left: 1 };
+  const availableCoupon = { startsIn: 0, endsIn: minute, left: 1 };
   for (const [change, reason] of [
     [{ startsIn: minute }, 'NOT_COLLECT_TIME'],
-    [{ ...now, endsIn: 0 }, 'COUPON_TASK_END'],
-    [{ ...now, left: 0 }, 'COUPON_COUNT_EMPTY'],
+    [{ ...availableCoupon, endsIn: 0 }, 'COUPON_TASK_END'],
+    [{ ...availableCoupon, left: 0 }, 'COUPON_COUNT_EMPTY'],
   ] as const) {
     await sandbox.turn('home/coupon', change);
     expect(await collect()).toBe(reason);
   }
-  await sandbox.turn('home/coupon', now);
+  await sandbox.turn('home/coupon', availableCoupon);
   await sandbox.turn('wallet/state', { kyc_level: 0 });
   expect(await collect()).toBe('NEED_KYC');
   await sandbox.turn('wallet/state', { kyc_level: 2 });
@@ -106,28 +106,28 @@ test('gives a coupon once, and returns a reason for each refusal', async () => {
 });
 
 test('watches a bot for a single period, and keeps it in the list after it has ended', async () => {
-  const ranked = async (rota_period: string) =>
+  const listRanking = async (rota_period: string) =>
     (await read('kolPApi/homepage/rota_list', { rota_period })).list;
-  const watched = async () => (await read('kolPApi/homepage/rota_follow_list')).list;
-  expect(await watched()).toContainEqual(expect.objectContaining({ status: 'close' }));
+  const listWatched = async () => (await read('kolPApi/homepage/rota_follow_list')).list;
+  expect(await listWatched()).toContainEqual(expect.objectContaining({ status: 'close' }));
   const [day, week] = ['ROTA_RANK_24H', 'ROTA_RANK_7D'];
-  const { hm_order_id, hm_order_type } = (await ranked(day)).find(
+  const { hm_order_id, hm_order_type } = (await listRanking(day)).find(
     (row: { is_user_follow: boolean }) => !row.is_user_follow,
   );
-  const stars = async () =>
+  const watchedByPeriod = async () =>
     Promise.all(
       [day, week].map(async (period) => {
-        const row = (await ranked(period)).find(
-          (one: { hm_order_id: string }) => one.hm_order_id === hm_order_id,
+        const row = (await listRanking(period)).find(
+          (candidate: { hm_order_id: string }) => candidate.hm_order_id === hm_order_id,
         );
         return row.is_user_follow;
       }),
     );
-  const [, before] = await stars();
+  const [, unreadBefore] = await watchedByPeriod();
   await ask('POST', 'kolPApi/homepage/rota_follow', { hm_order_id, hm_order_type, rota_period: day });
-  expect(await stars()).toEqual([true, before]);
+  expect(await watchedByPeriod()).toEqual([true, unreadBefore]);
   await ask('POST', 'kolPApi/homepage/rota_unfollow', { hm_order_ids: [hm_order_id], rota_period: day });
-  expect(await stars()).toEqual([false, before]);
+  expect(await watchedByPeriod()).toEqual([false, unreadBefore]);
 });
 
 test('only moderators can pin and hide bots', async () => {
@@ -137,23 +137,23 @@ test('only moderators can pin and hide bots', async () => {
       .filter(({ type }: { type: string }) => type === 'trading_bot')
       .map(({ data }: { data: { hm_order_id: string } }) => data.hm_order_id);
   };
-  const last = (await bots()).at(-1);
-  const bot = { hm_order_id: last, hm_order_type: 'grid_v5' };
+  const lastBot = (await bots()).at(-1);
+  const bot = { hm_order_id: lastBot, hm_order_type: 'grid_v5' };
   const pin = () => ask('POST', 'kolFApi/setting_top', { ...bot, action: 'pushTop' });
   expect(await pin()).toMatchObject({ code: 403 });
   await sandbox.turn('community/standing', { rights: ['bot_push_top', 'bot_push_hide'] });
   expect(await pin()).toMatchObject({ code: 0 });
-  expect((await bots())[0]).toBe(last);
+  expect((await bots())[0]).toBe(lastBot);
   await ask('POST', 'kolFApi/setting_hidden', { ...bot, is_hidden: true });
-  expect(await bots()).not.toContain(last);
+  expect(await bots()).not.toContain(lastBot);
 });
 
 test('excludes delayed balances from the total and names them', async () => {
-  const full = () => read('balanceApiHostV2/balances_full');
-  const all = await full();
+  const readBalances = () => read('balanceApiHostV2/balances_full');
+  const balancesBefore = await readBalances();
   await sandbox.turn('balances/late', { parts: ['bot_account'] });
-  expect(await full()).toMatchObject({
+  expect(await readBalances()).toMatchObject({
     circuit_breaker_tag: ['bot_account'],
-    total_in_usdt: all.trader_account.total_in_usdt,
+    total_in_usdt: balancesBefore.trader_account.total_in_usdt,
   });
 });

@@ -29,12 +29,12 @@ const demoList: [leader: string, period: Period][] = [
   ['leader10', 'ROTA_RANK_7D'],
   ['ranked1', 'ROTA_RANK_24H'],
 ];
-const watchedBy = ({ world, exchange, userId }: PublicRequestContext): WatchedBot[] => {
+const watchlistOf = ({ world, exchange, userId }: PublicRequestContext): WatchedBot[] => {
   if (userId === undefined) return [];
-  const known = watchlists(world).get(userId);
-  if (known) return known;
-  const first = userId === demoUserId ? demoList : [];
-  const list = first.flatMap(([leader, period]) =>
+  const watchlist = watchlists(world).get(userId);
+  if (watchlist) return watchlist;
+  const initialList = userId === demoUserId ? demoList : [];
+  const list = initialList.flatMap(([leader, period]) =>
     exchange.holdings.of(leader).map(({ id }) => ({ id, period })),
   );
   watchlists(world).set(userId, list);
@@ -54,7 +54,7 @@ const rowOf = (context: PublicRequestContext, { bot, isFutures, row }: Ranked, p
   rota: row.rota,
   status: bot.status === 'open' ? 'open' : 'close',
   order_create_time: bot.createTime,
-  is_user_follow: watchedBy(context).some((one) => one.id === bot.id && one.period === period),
+  is_user_follow: watchlistOf(context).some((entry) => entry.id === bot.id && entry.period === period),
 });
 
 const isOfType = ({ trade_type }: Record<string, string>, isFutures: boolean) =>
@@ -71,7 +71,7 @@ const ranking = (context: PublicRequestContext) => {
 };
 
 const watchlist = (context: RequestContext) => ({
-  list: watchedBy(context).flatMap(({ id, period }) => {
+  list: watchlistOf(context).flatMap(({ id, period }) => {
     const bot: Holding | undefined = context.exchange.holdings.sharedBy(id);
     const ranked = bot && rankOf(context, bot, periods[period]);
     return ranked && isOfType(context.query, ranked.isFutures) ? [rowOf(context, ranked, period)] : [];
@@ -81,8 +81,8 @@ const watchlist = (context: RequestContext) => ({
 const watch = (context: RequestContext) => {
   const { hm_order_id, rota_period: period } = context.body;
   const { id } = context.exchange.holdings.shared(hm_order_id);
-  const list = watchedBy(context);
-  if (isPeriod(period) && !list.some((one) => one.id === id && one.period === period))
+  const list = watchlistOf(context);
+  if (isPeriod(period) && !list.some((entry) => entry.id === id && entry.period === period))
     list.unshift({ id, period });
   return {};
 };
@@ -92,7 +92,7 @@ const unwatch = (context: RequestContext) => {
   const ids = new Set(Array.isArray(hm_order_ids) ? hm_order_ids.map(String) : []);
   watchlists(context.world).set(
     context.userId,
-    watchedBy(context).filter(({ id, period }) => !ids.has(id) || period !== rota_period),
+    watchlistOf(context).filter(({ id, period }) => !ids.has(id) || period !== rota_period),
   );
   return {};
 };

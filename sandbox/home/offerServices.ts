@@ -8,12 +8,12 @@ import {
 } from '../exchange/services/authenticatedRoute';
 
 /** Users count as new for 30 days. */
-const isNew = ({ exchange, query }: PublicRequestContext) =>
+const isNewUser = ({ exchange, query }: PublicRequestContext) =>
   Number(query.reg_time) * 1000 > exchange.events.now() - 30 * day;
 
 const banners = (context: PublicRequestContext) => {
   const { origin } = context;
-  const forNewcomers = {
+  const newUserBanner = {
     banner_id: 'first-grid',
     title: 'Your first futures grid is on us',
     content: 'We pay for it, and you keep what it gains.',
@@ -22,7 +22,7 @@ const banners = (context: PublicRequestContext) => {
   };
   return {
     top_banner_list: [
-      ...(isNew(context) ? [forNewcomers] : []),
+      ...(isNewUser(context) ? [newUserBanner] : []),
       {
         banner_id: 'savings',
         title: 'Earn while you wait',

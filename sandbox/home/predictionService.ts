@@ -21,15 +21,15 @@ const priceOf = ({ chance, alias }: Candidate, time: number) =>
 const markets = ({ world, exchange, origin }: PublicRequestContext) => ({
   list: candidates.map((candidate) => {
     const { alias, title } = candidate;
-    const yes = priceOf(candidate, exchange.events.now());
+    const yesPrice = priceOf(candidate, exchange.events.now());
     return {
       condition_alias: alias,
       title,
       end_time: startOf(world) + 40 * day,
       url: `${origin}/webHost/prediction`,
       tokens: [
-        { token_alias: `${alias}_yes`, outcome: 'Yes', price: yes.toFixed(3) },
-        { token_alias: `${alias}_no`, outcome: 'No', price: (1 - yes).toFixed(3) },
+        { token_alias: `${alias}_yes`, outcome: 'Yes', price: yesPrice.toFixed(3) },
+        { token_alias: `${alias}_no`, outcome: 'No', price: (1 - yesPrice).toFixed(3) },
       ],
     };
   }),
@@ -40,27 +40,27 @@ interface PastOrder {
   isYes: boolean;
   status: string;
   amount: number;
-  ago: number;
+  daysAgo: number;
   /** Days until the shares were sold, if they were. */
-  days?: number;
+  daysHeld?: number;
 }
 const [mara, tobias] = candidates;
 const orders: Record<string, PastOrder> = {
-  'prediction-1': { of: mara, isYes: true, status: 'buy_finished', amount: 120, ago: 6 },
-  'prediction-2': { of: tobias, isYes: false, status: 'sell_finished', amount: 80, ago: 19, days: 8 },
-  'prediction-3': { of: tobias, isYes: true, status: 'failed', amount: 40, ago: 2 },
+  'prediction-1': { of: mara, isYes: true, status: 'buy_finished', amount: 120, daysAgo: 6 },
+  'prediction-2': { of: tobias, isYes: false, status: 'sell_finished', amount: 80, daysAgo: 19, daysHeld: 8 },
+  'prediction-3': { of: tobias, isYes: true, status: 'failed', amount: 40, daysAgo: 2 },
 };
 
 const order = ({ world, exchange, query }: PublicRequestContext) => {
   const { order_id = '' } = query;
-  const found = Object.hasOwn(orders, order_id) ? orders[order_id] : undefined;
-  if (!found) throw new RejectedRequestError(-1, 'unknown order');
-  const { of, isYes, status, amount, ago, days } = found;
-  const create_time = startOf(world) - ago * day;
+  const pastOrder = Object.hasOwn(orders, order_id) ? orders[order_id] : undefined;
+  if (!pastOrder) throw new RejectedRequestError(-1, 'unknown order');
+  const { of, isYes, status, amount, daysAgo, daysHeld } = pastOrder;
+  const create_time = startOf(world) - daysAgo * day;
   const priceAt = (time: number) => (isYes ? priceOf(of, time) : 1 - priceOf(of, time));
   const price = priceAt(create_time);
   const shares = status === 'failed' ? 0 : amount / price;
-  const worth = shares * priceAt(days ? create_time + days * day : exchange.events.now());
+  const value = shares * priceAt(daysHeld ? create_time + daysHeld * day : exchange.events.now());
   return {
     order_id,
     token_alias: `${of.alias}_${isYes ? 'yes' : 'no'}`,
@@ -68,7 +68,7 @@ const order = ({ world, exchange, query }: PublicRequestContext) => {
     amount: String(amount),
     shares: shares.toFixed(2),
     price: price.toFixed(3),
-    ...(shares && { profit: (worth - amount).toFixed(2) }),
+    ...(shares && { profit: (value - amount).toFixed(2) }),
     create_time,
   };
 };

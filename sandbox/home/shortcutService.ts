@@ -3,20 +3,21 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { type Item, jsonObjectsIn } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-const choices = oncePerWorld(() => new Map<string, Item[]>());
+const shortcutsIn = oncePerWorld(() => new Map<string, Item[]>());
 
-/** Shortcuts on the home page, as chosen by the user. Without a choice, the app shows its default ones. */
+/** Shortcuts on the home page, as selected by the user. `kingkong` is the server's name for them. */
 export const shortcutService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
+    // Error code of this host for expired tokens.
     const expired = 40101632;
-    const choiceOf = (userId: string) => {
-      const kingkong_config = choices(world).get(userId);
+    const shortcutsOf = (userId: string) => {
+      const kingkong_config = shortcutsIn(world).get(userId);
       return kingkong_config ? { kingkong_config } : {};
     };
     app.get(
       '/kingkong',
-      authenticatedRoute(world, ({ userId }) => choiceOf(userId), expired),
+      authenticatedRoute(world, ({ userId }) => shortcutsOf(userId), expired),
     );
     app.post(
       '/kingkong',
@@ -26,9 +27,9 @@ export const shortcutService: Service = {
           const byTag = new Map(
             jsonObjectsIn(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]),
           );
-          if (body.kingkong_config) choices(world).set(userId, [...byTag.values()]);
-          else choices(world).delete(userId);
-          return choiceOf(userId);
+          if (body.kingkong_config) shortcutsIn(world).set(userId, [...byTag.values()]);
+          else shortcutsIn(world).delete(userId);
+          return shortcutsOf(userId);
         },
         expired,
       ),

@@ -1,9 +1,9 @@
 import { crc32 } from 'node:zlib';
 import { drawPicture } from './drawPicture';
 
-const side = 84;
-const cells = 5;
-const cellSide = 10;
+const size = 84;
+const cellsPerSide = 5;
+const cellSize = 10;
 
 /** A saturated colour, dark enough for a white symbol. */
 const colourOf = (seed: number) =>
@@ -12,14 +12,17 @@ const colourOf = (seed: number) =>
 /** Draws a PNG icon for a coin. The code determines its colour and its symmetrical symbol. */
 export const drawCoin = (coin: string): Buffer => {
   const seed = crc32(coin);
-  const isMarked = (x: number, y: number) => (seed >>> (y * 3 + Math.min(x, cells - 1 - x))) & 1;
-  const edge = (side - cells * cellSide) / 2;
+  const isMarked = (x: number, y: number) => (seed >>> (y * 3 + Math.min(x, cellsPerSide - 1 - x))) & 1;
+  const edge = (size - cellsPerSide * cellSize) / 2;
   const paint = (x: number, y: number) => {
-    if (Math.hypot(x + 0.5 - side / 2, y + 0.5 - side / 2) > side / 2) return 0;
-    const [column, row] = [x, y].map((place) => Math.floor((place - edge) / cellSide)) as [number, number];
-    const isInside = Math.min(column, row) >= 0 && Math.max(column, row) < cells;
+    if (Math.hypot(x + 0.5 - size / 2, y + 0.5 - size / 2) > size / 2) return 0;
+    const [column, row] = [x, y].map((position) => Math.floor((position - edge) / cellSize)) as [
+      number,
+      number,
+    ];
+    const isInside = Math.min(column, row) >= 0 && Math.max(column, row) < cellsPerSide;
     return isInside && isMarked(column, row) ? 2 : 1;
   };
   const colours = [[0, 0, 0], colourOf(seed), [255, 255, 255]];
-  return drawPicture({ width: side, height: side, colours, paint });
+  return drawPicture({ width: size, height: size, colours, paint });
 };

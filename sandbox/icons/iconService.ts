@@ -11,22 +11,22 @@ const icons = path.join(
   '128/color',
 );
 
-const names = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
-const coins = new Set(names.map((name) => name.toLowerCase()));
+const coinsWithPairs = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
+const coins = new Set(coinsWithPairs.map((name) => name.toLowerCase()));
 
-/** Icons of coins, from a free collection. Draws those that it doesn't have. */
+/** Icons of coins, from a free collection. Missing ones are drawn. */
 export const iconService: Service = {
   hosts: ['iconHost'],
   register: (app) => {
     app.get<{ Params: { name: string } }>('/coin/:name', ({ params }, reply) => {
       const [, coin = ''] = /^([a-z\d]+)_3x\.png$/.exec(params.name) ?? [];
       const file = path.join(icons, `${coin}.png`);
-      const isPictured = existsSync(file);
-      if (!isPictured && !coins.has(coin)) return reply.code(404).send();
+      const hasIcon = existsSync(file);
+      if (!hasIcon && !coins.has(coin)) return reply.code(404).send();
       return reply
         .type('image/png')
         .header('Cache-Control', 'max-age=86400')
-        .send(isPictured ? createReadStream(file) : drawCoin(coin));
+        .send(hasIcon ? createReadStream(file) : drawCoin(coin));
     });
   },
 };

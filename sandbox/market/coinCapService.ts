@@ -25,8 +25,11 @@ export const coinCapService: Service = {
     app.get('/query_coin_market_cap_total_value', () => {
       const caps = capsAt(market, clock.now());
       const total = caps.reduce((sum, { market_cap }) => sum + market_cap, 0);
-      const before = caps.reduce((sum, { market_cap, change_24h }) => sum + market_cap / (1 + change_24h), 0);
-      return ok({ total_market_cap: total, change_24h: total / before - 1 });
+      const totalYesterday = caps.reduce(
+        (sum, { market_cap, change_24h }) => sum + market_cap / (1 + change_24h),
+        0,
+      );
+      return ok({ total_market_cap: total, change_24h: total / totalYesterday - 1 });
     });
     app.get<{ Querystring: { limit: number } }>(
       '/query_coin_market_cap_list',

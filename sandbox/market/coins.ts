@@ -11,9 +11,9 @@ export interface Coin {
 }
 
 /** Tags of tokens that represent something else, such as stocks or stablecoins. */
-const derived = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot', 'leveraged_tokens']);
+const derivedTags = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot', 'leveraged_tokens']);
 
-export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derived.has(tag));
+export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derivedTags.has(tag));
 
 const wellKnownCoins: [name: string, price: number, volume: number, tag?: string][] = [
   ['BTC', 68_000, 21_000, 'top'],
@@ -47,13 +47,13 @@ const pick = <T>(list: T[], seed: number, index: number) =>
   list[Math.floor(random(seed, index) * list.length)];
 
 /** Generates an unused name, always the same one for an index. */
-const inventName = (seed: number, place: number, usedNames: Set<string>): string => {
+const inventName = (seed: number, coinIndex: number, usedNames: Set<string>): string => {
   for (let attempt = 0; ; attempt += 1) {
-    const index = place * 40 + attempt * 4;
+    const index = coinIndex * 40 + attempt * 4;
     const name =
       [0, 1].map((i) => pick(syllables, seed, index + i)).join('') + pick(endings, seed, index + 2);
-    const free = attempt < 9 ? name : name + pick(syllables, seed, index + 3);
-    if (!usedNames.has(free)) return free;
+    const candidate = attempt < 9 ? name : name + pick(syllables, seed, index + 3);
+    if (!usedNames.has(candidate)) return candidate;
   }
 };
 

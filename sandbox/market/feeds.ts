@@ -14,10 +14,10 @@ const tradesFeed: Feed = {
   period: 1000,
   open: (market, items) => {
     const pairs = pairsOf(market, items);
-    let last = 0;
+    let lastTime = 0;
     return (now) => {
-      const [from, isFirst] = [last || now - 90_000, !last];
-      last = now;
+      const [from, isFirst] = [lastTime || now - 90_000, !lastTime];
+      lastTime = now;
       return pairs.flatMap((pair): unknown[] => {
         const list = market.trades(pair, from, now).map(({ id, price, amount, side, time }) => ({
           base: pair.base,
@@ -41,9 +41,9 @@ const klineFeed: Feed = {
     items.flatMap((item) => {
       const pair = pairOf(market, item);
       const interval = String(item.interval);
-      const cut = candleStartsOf(interval);
-      if (!pair || !cut) return [];
-      const [candle] = market.candles(pair, interval, cut.startOf(now), now, now);
+      const candleStarts = candleStartsOf(interval);
+      if (!pair || !candleStarts) return [];
+      const [candle] = market.candles(pair, interval, candleStarts.startOf(now), now, now);
       return candle ? { ...pairMessageFields(pair), interval, candle: candleToWire(candle) } : [];
     }),
 };
@@ -75,7 +75,7 @@ const currencyPriceFeed: Feed = {
   },
 };
 
-const common: [string, Feed][] = [
+const sharedFeeds: [string, Feed][] = [
   ['order.book', orderBookFeed],
   ['trades.history', tradesFeed],
   ['kline', klineFeed],
@@ -84,8 +84,8 @@ const common: [string, Feed][] = [
 
 /** Channels by name, for both versions of the service. */
 export const feedsV2 = new Map([
-  ...common,
+  ...sharedFeeds,
   ['tickers.price', tickerFeedV2],
   ['balance.tickers.price', currencyPriceFeed],
 ]);
-export const feedsV3 = new Map([...common, ['tickers.price', tickerFeedV3]]);
+export const feedsV3 = new Map([...sharedFeeds, ['tickers.price', tickerFeedV3]]);

@@ -12,8 +12,8 @@ const ask = async (query: Record<string, string>) => {
   const pair = { base: 'BTC', quote: 'USDT', market: 'velkor.v2' };
   const times = { start: String(Date.UTC(2026, 9, 20) / 1000), end: String(start / 1000) };
   const search = new URLSearchParams({ ...pair, ...times, ...query });
-  const reply = await fetch(`${sandbox.origin}/klineHost/query_unite_candle_data?${search}`);
-  return reply.json() as Promise<{
+  const response = await fetch(`${sandbox.origin}/klineHost/query_unite_candle_data?${search}`);
+  return response.json() as Promise<{
     code: number;
     data: { history_price: { date: number; open: string; close: string }[] };
   }>;
@@ -35,10 +35,10 @@ test.each([
 );
 
 test('a futures pair is available under both market names, a spot pair under one', async () => {
-  const ofPerpetual = { interval: '1d', base: 'BTC.PERP' };
-  const answers = await Promise.all(
-    ['velkor.v2', 'velkor.binance.swap'].map((market) => ask({ ...ofPerpetual, market })),
+  const perpetualQuery = { interval: '1d', base: 'BTC.PERP' };
+  const responses = await Promise.all(
+    ['velkor.v2', 'velkor.binance.swap'].map((market) => ask({ ...perpetualQuery, market })),
   );
-  expect(answers.map(({ data }) => data.history_price.length)).toEqual([64, 64]);
+  expect(responses.map(({ data }) => data.history_price.length)).toEqual([64, 64]);
   expect(await ask({ interval: '1d', market: 'velkor.binance.swap' })).toMatchObject({ code: 1001 });
 });

@@ -39,13 +39,13 @@ const createLimits = (way: PriceCurve): Limits => {
   };
 };
 
-const shared = new Map<string, Limits>();
+const sharedLimits = new Map<string, Limits>();
 
 /** Markets with the same seed share their caches, unless a price was changed. This speeds up tests, which open many markets. */
 export const limitsOf = (way: PriceCurve): Limits => {
   if (way.steps.length) return createLimits(way);
   const key = JSON.stringify(way.swings);
-  const known = shared.get(key) ?? createLimits(way);
-  shared.set(key, known);
-  return known;
+  const limits = sharedLimits.get(key) ?? createLimits(way);
+  sharedLimits.set(key, limits);
+  return limits;
 };

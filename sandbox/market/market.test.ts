@@ -10,7 +10,7 @@ const pairOf = (symbol: string) => {
   return pair;
 };
 const btc = pairOf('BTC/USDT');
-const minutes = (seed: number) => {
+const pricesByMinute = (seed: number) => {
   const { price } = createMarket(seed);
   return Array.from({ length: 600 }, (_, i) => price(btc, start + i * minute));
 };
@@ -23,18 +23,18 @@ test('has pairs of all types, each once', () => {
 });
 
 test('some pairs are recently listed, whatever the start time', () => {
-  const later = createMarket(1, start + 400 * day);
-  expect(Math.max(...later.pairs.map(({ listedAt }) => listedAt))).toBe(start + 397 * day);
-  expect(later.price(btc, start)).toBe(market.price(btc, start));
+  const laterMarket = createMarket(1, start + 400 * day);
+  expect(Math.max(...laterMarket.pairs.map(({ listedAt }) => listedAt))).toBe(start + 397 * day);
+  expect(laterMarket.price(btc, start)).toBe(market.price(btc, start));
 });
 
 test('the same seed gives the same prices, other seeds different ones', () => {
-  expect(minutes(1)).toEqual(minutes(1));
-  expect(minutes(1)).not.toEqual(minutes(2));
+  expect(pricesByMinute(1)).toEqual(pricesByMinute(1));
+  expect(pricesByMinute(1)).not.toEqual(pricesByMinute(2));
 });
 
 test('prices move continuously', () => {
-  const prices = minutes(1);
+  const prices = pricesByMinute(1);
   const steps = prices.slice(1).map((price, i) => Math.abs(price / (prices[i] ?? 0) - 1));
   expect(Math.max(...steps)).toBeLessThan(0.005);
   expect(new Set(prices).size).toBeGreaterThan(500);
@@ -43,8 +43,8 @@ test('prices move continuously', () => {
 const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
 
 /** Prices at each second. */
-const pricesOf = (of: Market, line: Line, from: number, to: number) =>
-  Array.from({ length: (to - from) / second + 1 }, (_, i) => of.priceOn(line, from + i * second));
+const pricesOf = (sourceMarket: Market, line: Line, from: number, to: number) =>
+  Array.from({ length: (to - from) / second + 1 }, (_, i) => sourceMarket.priceOn(line, from + i * second));
 
 test.each(samples)('high and low of $symbol match the prices of each second', (pair) => {
   const now = start + 1_234 * minute;
@@ -68,30 +68,34 @@ test('finds the first second at which a condition holds for several prices', () 
     { pair: btc, kind: 'last' },
     { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
   ];
-  const [one = [], other = []] = lines.map((line) => pricesOf(market, line, start, start + 300 * minute));
-  const isWorth =
+  const [btcPrices = [], ethPrices = []] = lines.map((line) =>
+    pricesOf(market, line, start, start + 300 * minute),
+  );
+  const isValueAtLeast =
     (amount: number) =>
     (_low: number[], [a = 0, b = 0]: number[]) =>
       a + 10 * b >= amount;
-  const highest = Math.max(...one.map((price, i) => price + 10 * (other[i] ?? 0)));
+  const highest = Math.max(...btcPrices.map((price, i) => price + 10 * (ethPrices[i] ?? 0)));
   for (const amount of [highest, highest * 0.998, highest * 0.99]) {
-    const place = one.findIndex((price, i) => i > 0 && price + 10 * (other[i] ?? 0) >= amount);
-    expect(market.first(lines, start, start + 300 * minute, isWorth(amount))).toBe(start + place * second);
+    const index = btcPrices.findIndex((price, i) => i > 0 && price + 10 * (ethPrices[i] ?? 0) >= amount);
+    expect(market.first(lines, start, start + 300 * minute, isValueAtLeast(amount))).toBe(
+      start + index * second,
+    );
   }
-  expect(market.first(lines, start, start + 300 * minute, isWorth(highest * 1.0001))).toBeUndefined();
+  expect(market.first(lines, start, start + 300 * minute, isValueAtLeast(highest * 1.0001))).toBeUndefined();
 });
 
 test('changing the price of a coin affects all its pairs from the next second on', () => {
-  const stepped = createMarket(1);
+  const changedMarket = createMarket(1);
   const eth: Line = { pair: pairOf('SOL/ETH'), kind: 'last' };
-  stepped.ticker(eth.pair, start);
-  stepped.stepCoin('ETH', 2, start);
-  expect(stepped.priceOn(eth, start)).toBe(market.priceOn(eth, start));
-  const after = start + second;
-  expect(stepped.priceOn(eth, after) / market.priceOn(eth, after)).toBeCloseTo(0.5, 3);
-  expect(stepped.ticker(eth.pair, after).low).toBe(stepped.priceOn(eth, after));
+  changedMarket.ticker(eth.pair, start);
+  changedMarket.stepCoin('ETH', 2, start);
+  expect(changedMarket.priceOn(eth, start)).toBe(market.priceOn(eth, start));
+  const timeAfter = start + second;
+  expect(changedMarket.priceOn(eth, timeAfter) / market.priceOn(eth, timeAfter)).toBeCloseTo(0.5, 3);
+  expect(changedMarket.ticker(eth.pair, timeAfter).low).toBe(changedMarket.priceOn(eth, timeAfter));
   const isHalved = ([low = 0]: number[]) => low < 0.7 * market.priceOn(eth, start);
-  expect(stepped.first([eth], start - day, start + day, isHalved)).toBe(after);
+  expect(changedMarket.first([eth], start - day, start + day, isHalved)).toBe(timeAfter);
 });
 
 test.each([...samples, ...market.pairs.slice(-3)])(
@@ -118,18 +122,20 @@ test('each candle opens at the close of the previous one, and the last one chang
     expect(low).toBeLessThanOrEqual(Math.min(open, close));
   }
   expect(candles.slice(1).map(({ open }) => open)).toEqual(candles.slice(0, -1).map(({ close }) => close));
-  const [early] = market.candles(btc, '1h', start, start, start + 5 * minute);
-  const [late] = market.candles(btc, '1h', start, start, start + 55 * minute);
-  expect(late?.high).toBeGreaterThanOrEqual(early?.high ?? 0);
-  expect(late?.volume).toBeGreaterThan(early?.volume ?? 0);
+  const [afterFiveMinutes] = market.candles(btc, '1h', start, start, start + 5 * minute);
+  const [afterAnHour] = market.candles(btc, '1h', start, start, start + 55 * minute);
+  expect(afterAnHour?.high).toBeGreaterThanOrEqual(afterFiveMinutes?.high ?? 0);
+  expect(afterAnHour?.volume).toBeGreaterThan(afterFiveMinutes?.volume ?? 0);
   expect(market.candles(btc, '1d', 0, btc.listedAt - 1, now)).toEqual([]);
   expect(market.candles(btc, 'nonsense', start, now, now)).toEqual([]);
 });
 
 test('returns trades with the newest first, and later requests only add new ones', () => {
-  const early = market.trades(btc, start, start + minute);
-  const late = market.trades(btc, start, start + 2 * minute);
-  expect(early.length).toBeGreaterThan(20);
-  expect(late.slice(-early.length)).toEqual(early);
-  expect(late.map(({ time }) => time)).toEqual(late.map(({ time }) => time).toSorted((a, b) => b - a));
+  const firstTrades = market.trades(btc, start, start + minute);
+  const laterTrades = market.trades(btc, start, start + 2 * minute);
+  expect(firstTrades.length).toBeGreaterThan(20);
+  expect(laterTrades.slice(-firstTrades.length)).toEqual(firstTrades);
+  expect(laterTrades.map(({ time }) => time)).toEqual(
+    laterTrades.map(({ time }) => time).toSorted((a, b) => b - a),
+  );
 });

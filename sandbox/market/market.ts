@@ -83,19 +83,19 @@ interface Day {
 /** Rounds a fraction to six decimals. */
 export const roundFraction = (value: number) => Number(value.toFixed(6));
 
-const newest = Math.max(...allPairs.map(({ listedAt }) => listedAt));
+const latestListing = Math.max(...allPairs.map(({ listedAt }) => listedAt));
 /** Age of the newest pair when the market is created. */
-const ageOfNewest = 3 * DAY;
+const minListingAge = 3 * DAY;
 
 /**
  * Creates a market. The same seed always results in the same prices. Listing dates are relative to `startTime`, so that some
  * pairs are always new.
  */
-export const createMarket = (seed: number, startTime = newest + ageOfNewest): Market => {
-  const listingOffset = startTime - ageOfNewest - newest;
+export const createMarket = (seed: number, startTime = latestListing + minListingAge): Market => {
+  const listingOffset = startTime - minListingAge - latestListing;
   const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + listingOffset }));
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
-  const seedOf = (place: number) => seed * 100_000 + place * 10;
+  const seedOf = (coinIndex: number) => seed * 100_000 + coinIndex * 10;
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 
   const { step, ...prices } = createPrices(seedOf, seedOfPair);
@@ -113,16 +113,16 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
    * different times, so that not all are recalculated at once.
    */
   const dayOf = (pair: Pair, time: number): Day => {
-    const moment = (seedOfPair(pair) * SECOND) % (10 * MINUTE);
-    const from = time - DAY - ((time - moment) % (10 * MINUTE));
-    const known = days.get(pair);
-    const isGrowing = known?.from === from && known.to <= time;
-    const [low, high] = extremes({ pair, kind: 'last' }, isGrowing ? known.to : from, time);
+    const resetOffset = (seedOfPair(pair) * SECOND) % (10 * MINUTE);
+    const from = time - DAY - ((time - resetOffset) % (10 * MINUTE));
+    const cachedDay = days.get(pair);
+    const canExtend = cachedDay?.from === from && cachedDay.to <= time;
+    const [low, high] = extremes({ pair, kind: 'last' }, canExtend ? cachedDay.to : from, time);
     const day = {
       from,
       to: time,
-      low: isGrowing ? Math.min(known.low, low) : low,
-      high: isGrowing ? Math.max(known.high, high) : high,
+      low: canExtend ? Math.min(cachedDay.low, low) : low,
+      high: canExtend ? Math.max(cachedDay.high, high) : high,
     };
     days.set(pair, day);
     return day;
@@ -134,12 +134,12 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
     days.clear();
   };
 
-  const dollars = (coin: string, time: number) => {
+  const usdtPriceOf = (coin: string, time: number) => {
     const pair = symbols.get(`${coin}/USDT`);
     return pair ? price(pair, time) : 1;
   };
 
-  const candle = (pair: Pair, time: number, end: number): Candle => {
+  const createCandle = (pair: Pair, time: number, end: number): Candle => {
     const [low, high] = extremes({ pair, kind: 'last' }, time, end);
     const volumeFactor = 0.4 + 1.2 * random(seedOfPair(pair) + 8, Math.floor(time / SECOND));
     const volume = ((pair.volume * (end - time)) / DAY) * volumeFactor;
@@ -165,7 +165,7 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
       const baseVolume = pair.volume * (1 + 0.3 * noise(seedOfPair(pair) + 6, time / DAY));
       return {
         price: latest,
-        fiat: Number((latest * dollars(pair.quote, time)).toPrecision(8)),
+        fiat: Number((latest * usdtPriceOf(pair.quote, time)).toPrecision(8)),
         change: roundFraction(latest / price(pair, time - DAY) - 1),
         high,
         low,
@@ -177,14 +177,14 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
     trades: (pair, from, to) =>
       tradesBetween(pair, seedOfPair(pair) + 3, (time) => price(pair, time), from, to),
     candles: (pair, interval, from, to, now) => {
-      const cut = candleStartsOf(interval);
+      const candleStarts = candleStartsOf(interval);
       const candles: Candle[] = [];
-      if (!cut) return candles;
+      if (!candleStarts) return candles;
       const oldest = Math.max(from, pair.listedAt);
-      let start = cut.startOf(Math.min(to, now));
+      let start = candleStarts.startOf(Math.min(to, now));
       while (start >= oldest && candles.length < maxCandles) {
-        candles.push(candle(pair, start, Math.min(now, cut.after(start))));
-        start = cut.startOf(start - 1);
+        candles.push(createCandle(pair, start, Math.min(now, candleStarts.after(start))));
+        start = candleStarts.startOf(start - 1);
       }
       return candles.toReversed();
     },
@@ -198,10 +198,10 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
       };
     },
     averageFunding: (pair, dayCount, time) => {
-      const last = Math.floor(time / fundingPeriod);
+      const lastPeriod = Math.floor(time / fundingPeriod);
       const count = (dayCount * DAY) / fundingPeriod;
       let sum = 0;
-      for (let i = 0; i < count; i += 1) sum += fundingRate(pair, (last - i) * fundingPeriod);
+      for (let i = 0; i < count; i += 1) sum += fundingRate(pair, (lastPeriod - i) * fundingPeriod);
       return Number((sum / count).toFixed(8));
     },
   };

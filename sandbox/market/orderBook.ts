@@ -22,18 +22,19 @@ export const orderBookAt = (
 ): OrderBook => {
   const ticks = 10 ** decimals;
   const spacing = Math.max(1, Math.round(middle * ticks * 1e-5));
-  const tickOf = (line: number) => line * spacing + Math.floor(random(seed, line) * spacing);
+  const tickOf = (levelIndex: number) =>
+    levelIndex * spacing + Math.floor(random(seed, levelIndex) * spacing);
 
-  const level = (line: number): Level => {
-    const size = volume * 1e-5 * Math.exp(1.5 * noise(seed + line, time / 20_000));
+  const level = (levelIndex: number): Level => {
+    const size = volume * 1e-5 * Math.exp(1.5 * noise(seed + levelIndex, time / 20_000));
     const quantity = Math.max(10 ** -amountDecimals, Number(size.toPrecision(4)));
-    return { price: tickOf(line) / ticks, quantity: Number(quantity.toFixed(amountDecimals)) };
+    return { price: tickOf(levelIndex) / ticks, quantity: Number(quantity.toFixed(amountDecimals)) };
   };
   const latest = Math.round(price * ticks);
-  const near = Math.floor(latest / spacing);
-  const bid = tickOf(near) <= latest ? near : near - 1;
+  const nearestLevel = Math.floor(latest / spacing);
+  const bestBid = tickOf(nearestLevel) <= latest ? nearestLevel : nearestLevel - 1;
   return {
-    bids: Array.from({ length: Math.max(0, Math.min(limit, bid)) }, (_, i) => level(bid - i)),
-    asks: Array.from({ length: limit }, (_, i) => level(bid + 1 + i)),
+    bids: Array.from({ length: Math.max(0, Math.min(limit, bestBid)) }, (_, i) => level(bestBid - i)),
+    asks: Array.from({ length: limit }, (_, i) => level(bestBid + 1 + i)),
   };
 };

@@ -9,9 +9,9 @@ const toSide = (levels: Level[]): Side =>
   new Map(levels.map(({ price, quantity }) => [`${price}`, `${quantity}`]));
 
 /** Levels that have changed between two states of a side. A quantity of "0" removes a level. */
-const changes = (last: Side, next: Side): WireLevel[] => [
-  ...[...last.keys()].filter((price) => !next.has(price)).map((price): WireLevel => [price, '0']),
-  ...[...next].filter(([price, quantity]) => last.get(price) !== quantity),
+const changes = (lastSide: Side, newSide: Side): WireLevel[] => [
+  ...[...lastSide.keys()].filter((price) => !newSide.has(price)).map((price): WireLevel => [price, '0']),
+  ...[...newSide].filter(([price, quantity]) => lastSide.get(price) !== quantity),
 ];
 
 const limitOf = (limit: unknown) => Math.min(1000, Math.max(1, Math.floor(Number(limit)) || 20));
@@ -26,12 +26,12 @@ export const orderBookFeed: Feed = {
     });
     return (now) =>
       books.flatMap((book) => {
-        const next = market.orderBook(book.pair, now, book.limit);
-        const [bids, asks] = [toSide(next.bids), toSide(next.asks)];
-        const push = { bids: changes(book.bids, bids), asks: changes(book.asks, asks) };
-        if (book.seq && !push.bids.length && !push.asks.length) return [];
+        const newBook = market.orderBook(book.pair, now, book.limit);
+        const [bids, asks] = [toSide(newBook.bids), toSide(newBook.asks)];
+        const changedLevels = { bids: changes(book.bids, bids), asks: changes(book.asks, asks) };
+        if (book.seq && !changedLevels.bids.length && !changedLevels.asks.length) return [];
         Object.assign(book, { seq: book.seq + 1, bids, asks });
-        return { ...pairMessageFields(book.pair), seq: book.seq, full: book.seq === 1, ...push };
+        return { ...pairMessageFields(book.pair), seq: book.seq, full: book.seq === 1, ...changedLevels };
       });
   },
 };

@@ -37,22 +37,23 @@ const decimalsFor = (value: number, digits: number) =>
 
 type PairBase = Pick<Pair, 'market' | 'kind' | 'base' | 'quote' | 'tags' | 'middle' | 'volume' | 'parts'>;
 
-const toPair = (given: PairBase, place: number, digits = 5): Pair => ({
-  ...given,
-  symbol: `${given.base}/${given.quote}`,
-  decimals: Math.max(given.middle >= 1 ? 2 : 0, decimalsFor(given.middle, digits)),
-  amountDecimals: decimalsFor(1 / given.middle, 1 + digits - 3),
-  listedAt: firstListing + Math.floor(((lastListing - firstListing) * (place * random(5, place))) / 1300),
+const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
+  ...pairBase,
+  symbol: `${pairBase.base}/${pairBase.quote}`,
+  decimals: Math.max(pairBase.middle >= 1 ? 2 : 0, decimalsFor(pairBase.middle, digits)),
+  amountDecimals: decimalsFor(1 / pairBase.middle, 1 + digits - 3),
+  listedAt:
+    firstListing + Math.floor(((lastListing - firstListing) * (coinIndex * random(5, coinIndex))) / 1300),
 });
 
 const coins = [...spotCoins, ...memeCoins];
-const placeOf = new Map(coins.map(({ name }, place) => [name, place]));
+const indexOf = new Map(coins.map(({ name }, coinIndex) => [name, coinIndex]));
 
 /** Number of coins that are available for prop trading. */
 const propTradingCoins = 20;
 
-const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'USDT'): Pair => {
-  const place = placeOf.get(coin.name) ?? 0;
+const createUsdtPair = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'USDT'): Pair => {
+  const place = indexOf.get(coin.name) ?? 0;
   const isPerpetual = kind === 'perpetual';
   const tags = coin.tags.map((tag) => (isPerpetual && tag === 'us_token_spot' ? 'us_token_contract' : tag));
   if (isPerpetual && quote === 'USDT' && place < propTradingCoins) tags.push('prop_trading');
@@ -71,8 +72,8 @@ const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'U
   );
 };
 
-const againstCoin = (coin: Coin, quote: Coin, kind: 'spot' | 'perpetual' = 'spot'): Pair => {
-  const [place = 0, quotePlace = 0] = [placeOf.get(coin.name), placeOf.get(quote.name)];
+const createCoinPair = (coin: Coin, quote: Coin, kind: 'spot' | 'perpetual' = 'spot'): Pair => {
+  const [place = 0, quotePlace = 0] = [indexOf.get(coin.name), indexOf.get(quote.name)];
   return toPair(
     {
       market: kind === 'spot' ? spotMarket : swapMarket,
@@ -91,9 +92,9 @@ const againstCoin = (coin: Coin, quote: Coin, kind: 'spot' | 'perpetual' = 'spot
   );
 };
 
-const coinMargined = (coin: Coin): Pair => {
-  const place = placeOf.get(coin.name) ?? 0;
-  const given: PairBase = {
+const createCoinMarginedPair = (coin: Coin): Pair => {
+  const place = indexOf.get(coin.name) ?? 0;
+  const pairBase: PairBase = {
     market: swapMarket,
     kind: 'coinMargined',
     base: 'USDT.PERP',
@@ -103,32 +104,32 @@ const coinMargined = (coin: Coin): Pair => {
     volume: coin.volume * coin.price,
     parts: [{ place, power: -1 }],
   };
-  return toPair(given, place, 8);
+  return toPair(pairBase, place, 8);
 };
 
 const [btc, eth] = spotCoins;
-const tradedAgainst = (quote: Coin | undefined, count: number, without: (Coin | undefined)[]) =>
+const createPairsAgainst = (quote: Coin | undefined, count: number, excludedCoins: (Coin | undefined)[]) =>
   quote
     ? spotCoins
-        .filter((coin) => !without.includes(coin) && isPlain(coin))
+        .filter((coin) => !excludedCoins.includes(coin) && isPlain(coin))
         .slice(0, count)
-        .map((coin) => againstCoin(coin, quote))
+        .map((coin) => createCoinPair(coin, quote))
     : [];
 const marginCoins = spotCoins.filter(isPlain);
 
 /** 1,500 spot pairs, 60 pairs of the meme market and 200 futures pairs. */
 export const pairs: readonly Pair[] = [
-  ...spotCoins.map((coin) => againstUsdt(coin, 'spot')),
-  ...tradedAgainst(btc, 200, [btc]),
-  ...tradedAgainst(eth, 100, [btc, eth]),
-  ...memeCoins.map((coin) => againstUsdt(coin, 'meme')),
+  ...spotCoins.map((coin) => createUsdtPair(coin, 'spot')),
+  ...createPairsAgainst(btc, 200, [btc]),
+  ...createPairsAgainst(eth, 100, [btc, eth]),
+  ...memeCoins.map((coin) => createUsdtPair(coin, 'meme')),
   ...spotCoins
     .filter(({ tags }) => !tags.includes('leveraged_tokens'))
     .slice(0, 168)
-    .map((coin) => againstUsdt(coin, 'perpetual')),
+    .map((coin) => createUsdtPair(coin, 'perpetual')),
   // Pairs in demo money have the prices of USDT pairs.
-  ...(btc ? [againstUsdt(btc, 'perpetual', 'VAVERU')] : []),
-  ...marginCoins.slice(0, 30).map(coinMargined),
+  ...(btc ? [createUsdtPair(btc, 'perpetual', 'VAVERU')] : []),
+  ...marginCoins.slice(0, 30).map(createCoinMarginedPair),
   // A futures pair between two coins.
-  ...(btc && eth ? [againstCoin(eth, btc, 'perpetual')] : []),
+  ...(btc && eth ? [createCoinPair(eth, btc, 'perpetual')] : []),
 ];

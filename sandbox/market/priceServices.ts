@@ -2,7 +2,7 @@ import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { isJsonObject, pairOf } from './wire';
 
-interface OpenPriceQuestion {
+interface OpenPriceRequest {
   symbols: unknown[];
   /** Start of the day in seconds. */
   timestamp: number;
@@ -17,7 +17,7 @@ const openPriceBody = {
 export const openPriceService: Service = {
   hosts: ['quotation'],
   register: (app, { market }) => {
-    app.post<{ Body: OpenPriceQuestion }>(
+    app.post<{ Body: OpenPriceRequest }>(
       '/symbol/open_price',
       { schema: { body: openPriceBody } },
       ({ body: { symbols, timestamp } }) =>
@@ -45,15 +45,15 @@ export const fundingRateService: Service = {
             // Coin-margined pairs have other symbols here, and rates with the sign that their buyers expect.
             const isInverted = kind === 'coinMargined';
             const withSign = (rate: number) => (isInverted ? -rate : rate);
-            const average = (days: number) => withSign(market.averageFunding(pair, days, clock.now()));
+            const averageRate = (days: number) => withSign(market.averageFunding(pair, days, clock.now()));
             return {
               base: isInverted ? `${pair.quote}.CMSWAP` : pair.base,
               quote: isInverted ? 'USD' : pair.quote,
               funding_rate: withSign(nextRate),
               next_funding_time: nextTime,
-              average_7days: average(7),
-              average_30days: average(30),
-              average_180days: average(180),
+              average_7days: averageRate(7),
+              average_30days: averageRate(30),
+              average_180days: averageRate(180),
             };
           }),
       );

@@ -31,7 +31,7 @@ export interface Prices {
 
 const SECOND = 1000;
 /** Maximum relative difference between mark price and last price, and the duration of its changes in seconds. */
-const premium = { size: 0.0003, duration: 3600 };
+const markDeviation = { size: 0.0003, duration: 3600 };
 
 const secondOf = (time: number) => Math.floor(time / SECOND);
 
@@ -53,20 +53,20 @@ export const createPrices = (
 ): Prices => {
   /** Manual price changes by index of the coin. */
   const steps = new Map<number, Step[]>();
-  const ways = { last: new Map<Pair, CurveLimits>(), mark: new Map<Pair, CurveLimits>() };
+  const limitsByKind = { last: new Map<Pair, CurveLimits>(), mark: new Map<Pair, CurveLimits>() };
   const curveLimitsOf = ({ pair, kind }: Line): CurveLimits => {
-    const known = ways[kind].get(pair);
-    if (known) return known;
-    const way = {
+    const cachedLimits = limitsByKind[kind].get(pair);
+    if (cachedLimits) return cachedLimits;
+    const priceCurve = {
       swings: pair.parts.flatMap(({ place, power }) => swingsOf(seedOf(place), power)),
       steps: pair.parts.flatMap(({ place, power }) =>
         (steps.get(place) ?? []).map(({ second, size }) => ({ second, size: size * power })),
       ),
     };
-    if (kind === 'mark') way.swings.push({ seed: seedOfPair(pair) + 9, ...premium });
-    const both = { upper: limitsOf(way), lower: limitsOf(invertCurve(way)) };
-    ways[kind].set(pair, both);
-    return both;
+    if (kind === 'mark') priceCurve.swings.push({ seed: seedOfPair(pair) + 9, ...markDeviation });
+    const curveLimits = { upper: limitsOf(priceCurve), lower: limitsOf(invertCurve(priceCurve)) };
+    limitsByKind[kind].set(pair, curveLimits);
+    return curveLimits;
   };
 
   const priceOn: Prices['priceOn'] = (line, time) =>
@@ -78,10 +78,10 @@ export const createPrices = (
     priceAt(line.pair, highestValue(curveLimitsOf(line).upper, secondOf(from), secondOf(to)));
 
   const first: Prices['first'] = (lines, from, to, canBe) => {
-    const all = lines.map((line) => ({ pair: line.pair, ...curveLimitsOf(line) }));
+    const seriesLimits = lines.map((line) => ({ pair: line.pair, ...curveLimitsOf(line) }));
     const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, length) => {
       const [low, high]: [number[], number[]] = [[], []];
-      for (const { pair, upper, lower } of all) {
+      for (const { pair, upper, lower } of seriesLimits) {
         const maxHeight = upper.of(start, length);
         high.push(priceAt(pair, maxHeight));
         low.push(priceAt(pair, length === 1 ? maxHeight : -lower.of(start, length)));
@@ -95,8 +95,8 @@ export const createPrices = (
     if (!part) return;
     const priceStep = { second: secondOf(time) + 1, size: Math.log(factor) / part.power };
     steps.set(part.place, [...(steps.get(part.place) ?? []), priceStep]);
-    ways.last.clear();
-    ways.mark.clear();
+    limitsByKind.last.clear();
+    limitsByKind.mark.clear();
   };
 
   const extremes: Prices['extremes'] = (...span) => [lowest(...span), highest(...span)];

@@ -27,7 +27,7 @@ const connect = async (path: string) => {
     },
   };
 };
-const later = () => {
+const advance = () => {
   sandbox.clock.shift(5000);
   vi.advanceTimersByTime(1000);
 };
@@ -39,13 +39,13 @@ const names = ({ data }: { data: { b: string; q: string }[] }) => data.map(({ b,
 test('a subscription is answered immediately, followed by changes, and replaced by the next one', async () => {
   const { send, sendText, next } = await connect('/webSocketHostV3');
   sendText('{');
-  const unknown = [{ base: 'BTC', quote: 'NONE' }, { base: 'constructor' }, null];
-  send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknown]);
-  const push = await next();
-  expect(push.data).toEqual([expect.objectContaining({ e: 'velkor.v2', b: 'BTC', q: 'USDT' })]);
-  expect(push.data[0]).not.toHaveProperty('tc');
+  const unknownPairs = [{ base: 'BTC', quote: 'NONE' }, { base: 'constructor' }, null];
+  send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknownPairs]);
+  const firstMessage = await next();
+  expect(firstMessage.data).toEqual([expect.objectContaining({ e: 'velkor.v2', b: 'BTC', q: 'USDT' })]);
+  expect(firstMessage.data[0]).not.toHaveProperty('tc');
   const update = next();
-  later();
+  advance();
   expect(names(await update)).toEqual(['BTC/USDT']);
 
   send('subscribe', 'tickers.price', [{}]);
@@ -53,7 +53,7 @@ test('a subscription is answered immediately, followed by changes, and replaced 
   send('subscribe', 'tickers.price', []);
   send('ping', 'ping', {});
   expect(await next()).toEqual({ channel: 'heartbeat', data: { client_id: expect.any(String) } });
-  const [onlyPong] = [next(), later(), send('ping', 'ping', {})];
+  const [onlyPong] = [next(), advance(), send('ping', 'ping', {})];
   expect((await onlyPong).channel).toBe('heartbeat');
 });
 
@@ -70,15 +70,15 @@ test('version 2 returns each market separately, with the daily change for the re
 
 test('sends a whole order book first, and then changes that lead to the next state', async () => {
   const { send, next } = await connect(v2);
-  const ask = () => {
+  const requestBook = () => {
     send('subscribe', 'order.book', [{ ...btc, limit: 50 }]);
     return next();
   };
-  const { data: first } = await ask();
+  const { data: first } = await requestBook();
   expect(first).toMatchObject({ e: 'velkor.v2', b: 'BTC', q: 'USDT', seq: 1, full: true });
   const bids = new Map<string, string>(first.bids);
   const update = next();
-  later();
+  advance();
   const { data: change } = await update;
   expect(change).toMatchObject({ seq: 2, full: false });
   for (const [price, quantity] of change.bids)

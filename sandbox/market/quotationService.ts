@@ -15,7 +15,7 @@ const parse = (text: string): Item => {
 };
 
 /** Handles the subscriptions of one client. Each one replaces the previous one of its channel, and is answered immediately. */
-const serve = (
+const handleClient = (
   socket: WebSocket,
   { clock, market }: World,
   feeds: Map<string, Feed>,
@@ -36,7 +36,7 @@ const serve = (
     if (!items.length) return;
     const read = feed.open(market, items);
     const push = () => {
-      for (const news of read(clock.now())) send(name, news);
+      for (const message of read(clock.now())) send(name, message);
     };
     push();
     stops.set(name, clock.every(feed.period, push));
@@ -50,12 +50,12 @@ const serve = (
 export const quotationServiceV2: Service = {
   hosts: ['webSocketHost'],
   register: (app, world) => {
-    app.get('/stream/v2', { websocket: true }, (socket) => serve(socket, world, feedsV2, false));
+    app.get('/stream/v2', { websocket: true }, (socket) => handleClient(socket, world, feedsV2, false));
   },
 };
 export const quotationService: Service = {
   hosts: ['webSocketHostV3'],
   register: (app, world) => {
-    app.get('/', { websocket: true }, (socket) => serve(socket, world, feedsV3, true));
+    app.get('/', { websocket: true }, (socket) => handleClient(socket, world, feedsV3, true));
   },
 };

@@ -13,23 +13,23 @@ const spanFrom = (start: number, to: number): number => {
  * far.
  */
 export const highestValue = (limits: Limits, from: number, to: number): number => {
-  let found = Math.max(heightAt(limits.way, from), heightAt(limits.way, to));
+  let highest = Math.max(heightAt(limits.way, from), heightAt(limits.way, to));
 
   const search = (start: number, length: number, limit: number) => {
-    if (limit <= found) return;
+    if (limit <= highest) return;
     if (length === 1) {
-      found = limit;
+      highest = limit;
       return;
     }
     const half = length / 2;
     const middle = start + half;
-    const early = limits.of(start, half);
-    const late = limits.of(middle, half);
+    const firstHalfLimit = limits.of(start, half);
+    const secondHalfLimit = limits.of(middle, half);
     // Starts with the half that has the higher limit, as its result can exclude the other one.
-    if (early > late) search(start, half, early);
-    search(middle, half, late);
-    if (early <= late) search(start, half, early);
-    limits.lower(start, length, found);
+    if (firstHalfLimit > secondHalfLimit) search(start, half, firstHalfLimit);
+    search(middle, half, secondHalfLimit);
+    if (firstHalfLimit <= secondHalfLimit) search(start, half, firstHalfLimit);
+    limits.lower(start, length, highest);
   };
 
   const spans: { start: number; length: number; limit: number }[] = [];
@@ -40,7 +40,7 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
   }
   for (const { start, length, limit } of spans.toSorted((a, b) => b.limit - a.limit))
     search(start, length, limit);
-  return found;
+  return highest;
 };
 
 /**

@@ -4,7 +4,7 @@ const HOUR = 3600;
 const DAY = 24 * HOUR;
 
 /** Maximum amplitude and duration in seconds of the movements that a price consists of. */
-const swings: [size: number, duration: number][] = [
+const amplitudes: [size: number, duration: number][] = [
   [0.12, 40 * DAY],
   [0.04, 4 * DAY],
   [0.012, 7 * HOUR],
@@ -21,7 +21,7 @@ export interface Swing {
 }
 
 export const swingsOf = (seed: number, power: number): Swing[] =>
-  swings.map(([size, duration], i) => ({ seed: seed + i, size: size * power, duration }));
+  amplitudes.map(([size, duration], i) => ({ seed: seed + i, size: size * power, duration }));
 
 /** A sudden permanent price change. */
 export interface Step {

@@ -26,9 +26,11 @@ const watchedPairs = (market: Market, items: Item[]) => {
   const offsets = new Map<Pair, number>();
   for (const item of items) {
     const { market: id = spotMarket, base, quote, tz_offset: offset } = item;
-    const isWhole = !base && !quote;
-    const named = isWhole ? market.pairs.filter((pair) => pair.market === id) : [pairOf(market, item)];
-    for (const pair of named) if (pair) offsets.set(pair, Number(offset) || 0);
+    const isWholeMarket = !base && !quote;
+    const requestedPairs = isWholeMarket
+      ? market.pairs.filter((pair) => pair.market === id)
+      : [pairOf(market, item)];
+    for (const pair of requestedPairs) if (pair) offsets.set(pair, Number(offset) || 0);
   }
   return offsets;
 };
@@ -38,14 +40,14 @@ const open =
   (isVersion2: boolean): Feed['open'] =>
   (market, items) => {
     const offsets = watchedPairs(market, items);
-    const sent = new Map<Pair, number>();
+    const sentPrices = new Map<Pair, number>();
     return (now) => {
-      const isFirst = sent.size === 0;
+      const isFirst = sentPrices.size === 0;
       const tickers = [];
       for (const [pair, offset] of offsets) {
         const price = market.price(pair, now);
-        if (sent.get(pair) === price) continue;
-        sent.set(pair, price);
+        if (sentPrices.get(pair) === price) continue;
+        sentPrices.set(pair, price);
         const ticker = toWire(market, pair, now);
         const tc = roundFraction(price / dayOpen(market, pair, now, offset) - 1);
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);

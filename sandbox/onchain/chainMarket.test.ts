@@ -24,14 +24,14 @@ const openMarket = async () => {
   await registerServices(app, world, onchainServices);
   /** Public paths are requested without a token. */
   const send = async (path: string, body?: object, token = demoAccount.awsToken) => {
-    const reply = await app.inject({
+    const response = await app.inject({
       method: body ? 'POST' : 'GET',
       url: `/walletAccountHost/${path}`,
       ...(body && { payload: body }),
       headers: path.startsWith('quotation') ? {} : { authorization: `Bearer ${token}` },
     });
-    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
-    if (code || reply.statusCode !== 200) throw new Error(`${code} ${message}`);
+    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
+    if (code || response.statusCode !== 200) throw new Error(`${code} ${message}`);
     return data;
   };
   return { world, app, send };
@@ -43,10 +43,11 @@ beforeAll(async () => {
 });
 
 const list = async <Entry = Item>(path: string, name: string) => (await chain.send(path))[name] as Entry[];
-const sum = (entries: Item[], name: string) => entries.reduce((total, one) => total + Number(one[name]), 0);
+const sum = (entries: Item[], name: string) =>
+  entries.reduce((total, entry) => total + Number(entry[name]), 0);
 
 test('answers all requests about tokens, including unusual ones', async () => {
-  const questions = [
+  const requests = [
     'token_info?',
     'token_holders?',
     'token_security?chain=eth&',
@@ -54,15 +55,15 @@ test('answers all requests about tokens, including unusual ones', async () => {
     'kline?interval=15m&',
   ];
   for (const { address } of [...Object.values(oddTokens), ...chainTokens.slice(0, 4)])
-    for (const question of questions) await chain.send(`quotation/v1/${question}token_address=${address}`);
+    for (const request of requests) await chain.send(`quotation/v1/${request}token_address=${address}`);
   await expect(chain.send(`quotation/v1/token_info?token_address=0x${'1'.repeat(40)}`)).rejects.toThrow(
     '40010300',
   );
 });
 
 test('trades, rankings, token details, holders, candles and profits are consistent', async () => {
-  const [ranked] = await list('wallet/v1/rank/eth/smart_buys/24h', 'rank');
-  const details = `token_address=${String(ranked?.token_address)}`;
+  const [rankedToken] = await list('wallet/v1/rank/eth/smart_buys/24h', 'rank');
+  const details = `token_address=${String(rankedToken?.token_address)}`;
   const info = await chain.send(`quotation/v1/token_info?${details}`);
   const since = chain.world.clock.now() / 1000 - 24 * 3600;
   const trades = (await list(`wallet/v1/smartmoney_trades?limit=100&${details}`, 'trades')).filter(
@@ -71,7 +72,7 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   expect(trades.length).toBeGreaterThan(5);
   expect(trades.filter(({ side }) => side === 'buy')).toHaveLength(Number(info.smart_buy_24h));
   expect(trades.filter(({ side }) => side === 'sell')).toHaveLength(Number(info.smart_sell_24h));
-  expect(ranked).toMatchObject({
+  expect(rankedToken).toMatchObject({
     smart_buy_24h: info.smart_buy_24h,
     swaps: info.swaps_24h,
     price: info.price,
@@ -79,9 +80,9 @@ test('trades, rankings, token details, holders, candles and profits are consiste
 
   const candles = await list(`quotation/v1/kline?interval=1h&limit=24&${details}`, 'data');
   expect(candles.at(-1)).toMatchObject({ close: info.price });
-  const traded = candles.reduce((total, { volume, close }) => total + Number(volume) * Number(close), 0);
+  const tradedValue = candles.reduce((total, { volume, close }) => total + Number(volume) * Number(close), 0);
   // The first candle can have started before the period.
-  expect(traded / Number(info.volume_24h)).toBeCloseTo(1, 1);
+  expect(tradedValue / Number(info.volume_24h)).toBeCloseTo(1, 1);
 
   const { token_holders } = {
     token_holders: (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[],
@@ -90,7 +91,7 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   const wallet = String(holder?.wallet_address);
   const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${details}`);
   expect(holding).toMatchObject({ balance: holder?.balance, usd_value: holder?.usd_value });
-  const path = `quotation/v1/wallet_activity?wallet=${wallet}&limit=500&token=${String(ranked?.token_address)}`;
+  const path = `quotation/v1/wallet_activity?wallet=${wallet}&limit=500&token=${String(rankedToken?.token_address)}`;
   const bought = await list(`${path}&type[]=buy`, 'activities');
   const sold = await list(`${path}&type[]=sell`, 'activities');
   expect(sum(bought, 'amount') - sum(sold, 'amount')).toBeCloseTo(Number(holder?.balance), 4);
@@ -101,23 +102,26 @@ test('trades, rankings, token details, holders, candles and profits are consiste
 });
 
 test('new trades are added without changing earlier ones', async () => {
-  const first = await chain.send('wallet/v1/smartmoney_trades?limit=20');
-  const [latest] = first.trades as Item[];
+  const firstPage = await chain.send('wallet/v1/smartmoney_trades?limit=20');
+  const [latest] = firstPage.trades as Item[];
   const read = async () =>
     (await list('wallet/v1/smartmoney_trades?limit=200', 'trades')).map(
       ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
     );
-  const before = await read();
+  const tradesBefore = await read();
   for (const coin of ['LINK', 'MUXOT', 'NAGO'])
     chain.world.market.stepCoin(coin, 1.5, chain.world.clock.now());
   chain.world.clock.shift(2 * hour);
-  const after = await read();
-  const added = after.findIndex(({ trade_id }) => trade_id === latest?.trade_id);
-  expect(added).toBeGreaterThan(3);
-  expect(after.slice(added)).toEqual(before.slice(0, after.length - added));
+  const tradesAfter = await read();
+  const addedCount = tradesAfter.findIndex(({ trade_id }) => trade_id === latest?.trade_id);
+  expect(addedCount).toBeGreaterThan(3);
+  expect(tradesAfter.slice(addedCount)).toEqual(tradesBefore.slice(0, tradesAfter.length - addedCount));
   // The next page continues after the first one.
-  const [next] = await list(`wallet/v1/smartmoney_trades?limit=20&cursor=${String(first.next)}`, 'trades');
-  expect(next?.trade_id).toBe(before[20]?.trade_id);
+  const [firstOfNextPage] = await list(
+    `wallet/v1/smartmoney_trades?limit=20&cursor=${String(firstPage.next)}`,
+    'trades',
+  );
+  expect(firstOfNextPage?.trade_id).toBe(tradesBefore[20]?.trade_id);
 });
 
 test('followed wallets, likes and remarks are separate for each user', async () => {
@@ -134,14 +138,14 @@ test('followed wallets, likes and remarks are separate for each user', async () 
   const { trades } = (await asFriend('wallet/v1/following_trades?limit=50')) as { trades: Item[] };
   expect(new Set(trades.map(({ maker }) => maker))).toEqual(new Set([wallet]));
   expect(trades[0]).toMatchObject({ trade_id, user_like: true, like_count: Number(trade?.like_count) + 1 });
-  const [own] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
-  expect(own).toMatchObject({ trade_id, user_like: false });
+  const [unlikedTrade] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
+  expect(unlikedTrade).toMatchObject({ trade_id, user_like: false });
   expect(JSON.stringify(await chain.send('wallet/v1/remark_wallets'))).not.toContain('Mine');
 
-  const many = Array.from({ length: 20 }, (_, i) => `0x${String(i).padStart(40, '0')}`);
-  await expect(asFriend('wallet/v1/follow_wallet_batch', { wallet_addresses: many })).rejects.toThrow(
-    '40011400',
-  );
+  const unknownWallets = Array.from({ length: 20 }, (_, i) => `0x${String(i).padStart(40, '0')}`);
+  await expect(
+    asFriend('wallet/v1/follow_wallet_batch', { wallet_addresses: unknownWallets }),
+  ).rejects.toThrow('40011400');
   expect((await asFriend('wallet/v1/follow_wallets')).wallets).toHaveLength(1);
   expect(await asFriend('wallet/v1/follow_tokens')).toMatchObject({ is_recommended: true });
 });
@@ -165,15 +169,21 @@ test('a rebate can only be claimed once', async () => {
   const tokens = () => list('wallet/v1/rebate_user_token?limit=20', 'list');
   const balance = async () =>
     Number((await chain.send(`wallet/v1/token_balance?chain=eth&token_address=${usdc}`)).balance);
-  const of = (all: Item[]) => all.find(({ token_address }) => token_address === usdc);
-  const [held, claimable] = [await balance(), Number(of(await tokens())?.claimable_amount)];
+  const usdcRebateIn = (all: Item[]) => all.find(({ token_address }) => token_address === usdc);
+  const [balanceBefore, claimable] = [
+    await balance(),
+    Number(usdcRebateIn(await tokens())?.claimable_amount),
+  ];
   expect(claimable).toBeGreaterThan(0);
   await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
   await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
-  const [claim, ...others] = await list('wallet/v1/rebate_claim_history?limit=20', 'list');
-  expect([claim?.status, ...others.map(({ status }) => status)]).toEqual(['pending', 'reject']);
+  const [claim, ...rejectedClaims] = await list('wallet/v1/rebate_claim_history?limit=20', 'list');
+  expect([claim?.status, ...rejectedClaims.map(({ status }) => status)]).toEqual(['pending', 'reject']);
   chain.world.clock.shift(30_000);
-  expect((await balance()) - held).toBeCloseTo(claimable, 6);
-  expect(of(await tokens())).toMatchObject({ claimable_amount: '0', claimed_amount: claim?.amount });
+  expect((await balance()) - balanceBefore).toBeCloseTo(claimable, 6);
+  expect(usdcRebateIn(await tokens())).toMatchObject({
+    claimable_amount: '0',
+    claimed_amount: claim?.amount,
+  });
   expect(exchangeOf(chain.world).ledger.check()).toEqual([]);
 });

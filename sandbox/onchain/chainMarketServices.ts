@@ -13,21 +13,21 @@ import { xServices } from './traders/xPages';
 const chainMarketService: Service = {
   hosts: ['walletAccountHost'],
   register: (app, world) => {
-    const facts = { ...tokenFacts, search_token: searchTokens, wallet_activity: walletActivity };
-    for (const [name, answer] of Object.entries(facts))
-      app.get(`/quotation/v1/${name}`, publicRoute(world, answer));
+    const publicRoutes = { ...tokenFacts, search_token: searchTokens, wallet_activity: walletActivity };
+    for (const [name, handler] of Object.entries(publicRoutes))
+      app.get(`/quotation/v1/${name}`, publicRoute(world, handler));
     app.get('/quotation/v1/smartmoney/eth/balances/:wallet', publicRoute(world, holdings));
 
-    for (const [name, answer] of Object.entries({ ...walletPages, ...searches }))
-      app.get(`/wallet/v1/${name}`, optionalAuthRoute(world, answer));
-    for (const [name, answer] of Object.entries({ ...feeds, ...lists, ...followReads, ...rebateReads }))
-      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
+    for (const [name, handler] of Object.entries({ ...walletPages, ...searches }))
+      app.get(`/wallet/v1/${name}`, optionalAuthRoute(world, handler));
+    for (const [name, handler] of Object.entries({ ...feeds, ...lists, ...followReads, ...rebateReads }))
+      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, handler));
     app.get('/wallet/v1/rank/eth/swaps/:period', authenticatedRoute(world, swapsRank));
     app.get('/wallet/v1/rank/eth/smart_buys/:period', authenticatedRoute(world, smartBuysRank));
     app.get('/wallet/v1/rank/eth/wallets/:period', authenticatedRoute(world, walletsRank));
     const changes = { ...followChanges, trade_like: like, rebate_claim_apply: claim };
-    for (const [name, answer] of Object.entries(changes))
-      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
+    for (const [name, handler] of Object.entries(changes))
+      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, handler));
   },
 };
 

@@ -6,6 +6,6 @@ export const pageAfterCursor = <Entry extends { id: string }>(
   { cursor, limit }: Record<string, string>,
 ) => {
   const page = pageAfter(entries, cursor, limit ?? 20);
-  const last = page.at(-1);
-  return { page, next: last === entries.at(-1) ? undefined : last?.id };
+  const lastEntry = page.at(-1);
+  return { page, next: lastEntry === entries.at(-1) ? undefined : lastEntry?.id };
 };

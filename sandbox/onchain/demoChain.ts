@@ -10,28 +10,28 @@ import { gasFor, type Onchain } from './operations/operations';
 import { type ChainToken, chainTokens, eth, oddTokens, tokenOfCoin } from './tokens';
 
 const requireTokenOf = (coin: string): ChainToken => {
-  const found = tokenOfCoin(coin);
-  if (!found) throw new Error(`The chain has no ${coin}`);
-  return found;
+  const token = tokenOfCoin(coin);
+  if (!token) throw new Error(`The chain has no ${coin}`);
+  return token;
 };
-const strangers = [`0x${'7e57'.repeat(10)}`, `0x${'b0a7'.repeat(10)}`] as const;
+const externalAddresses = [`0x${'7e57'.repeat(10)}`, `0x${'b0a7'.repeat(10)}`] as const;
 
 /** Plays the history of the demo account's on-chain wallet. One transfer is still pending because of its low fee. */
 export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId: string, now: number) => {
   const start = events.now();
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   const [usdt, usdc, link] = [requireTokenOf('USDT'), requireTokenOf('USDC'), requireTokenOf('LINK')];
   const meme = chainTokens.find(({ coin, address }) => coin === address) ?? link;
   const wallet = onchain.walletOf(userId);
 
   const withFastFees = (limit: bigint) => {
-    const [, , fast] = feeOptionsAt(events.now());
-    const gas: Gas = { base: 0n, priority: 0n, ...fast?.fees, limit };
+    const [, , fastFees] = feeOptionsAt(events.now());
+    const gas: Gas = { base: 0n, priority: 0n, ...fastFees?.fees, limit };
     return { userId, gas };
   };
   const receive = (token: ChainToken, amount: string) =>
     onchain.deliver({
-      from: { ledgerAccount: houseAccount, address: strangers[0] },
+      from: { ledgerAccount: houseAccount, address: externalAddresses[0] },
       to: wallet,
       token,
       amount: money(amount),
@@ -51,37 +51,37 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
       routerAddress,
     );
   const send = (token: ChainToken, amount: string) =>
-    onchain.transfer(withFastFees(gasFor.transfer(token)), token, money(amount), strangers[1]);
+    onchain.transfer(withFastFees(gasFor.transfer(token)), token, money(amount), externalAddresses[1]);
 
-  after(1, () => receive(eth, '2.4'));
-  after(2, () => receive(usdt, '850.25'));
-  after(4, () => swap(eth, '0.6', usdc));
-  after(6, () => approve(usdc, '900'));
-  after(6.1, () => swap(usdc, '400', link));
-  after(9, () => send(usdt, '120'));
-  after(11, () => swap(eth, '0.15', meme, '3'));
+  afterDays(1, () => receive(eth, '2.4'));
+  afterDays(2, () => receive(usdt, '850.25'));
+  afterDays(4, () => swap(eth, '0.6', usdc));
+  afterDays(6, () => approve(usdc, '900'));
+  afterDays(6.1, () => swap(usdc, '400', link));
+  afterDays(9, () => send(usdt, '120'));
+  afterDays(11, () => swap(eth, '0.15', meme, '3'));
   // Unsolicited token with a misleading name.
-  after(14, () => receive(oddTokens.falseEth, '5'));
-  after(16, () => receive(oddTokens.speck, '48000000'));
-  after(18, () => {
+  afterDays(14, () => receive(oddTokens.falseEth, '5'));
+  afterDays(16, () => receive(oddTokens.speck, '48000000'));
+  afterDays(18, () => {
     onchain.failNext();
     swap(usdc, '100', eth);
   });
-  after(21, () => {
+  afterDays(21, () => {
     const { id } = onchain.transfer(
       { userId, gas: { base: 1n, priority: 1n, limit: gasFor.transfer(eth) } },
       eth,
       money('0.25'),
-      strangers[1],
+      externalAddresses[1],
     );
     events.at(events.now() + minute, () => {
-      const [, , fast] = feeOptionsAt(events.now());
-      if (fast) onchain.replace(userId, id, fast.fees, true);
+      const [, , fastFees] = feeOptionsAt(events.now());
+      if (fastFees) onchain.replace(userId, id, fastFees.fees, true);
     });
   });
-  after(25, () => receive(oddTokens.whole, '2'));
+  afterDays(25, () => receive(oddTokens.whole, '2'));
   events.at(now - 20 * minute, () => {
     const gas = { base: 2_000_000_000n, priority: 50_000_000n, limit: gasFor.transfer(usdt) };
-    onchain.transfer({ userId, gas }, usdt, money('75'), strangers[1]);
+    onchain.transfer({ userId, gas }, usdt, money('75'), externalAddresses[1]);
   });
 };

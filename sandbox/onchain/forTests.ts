@@ -39,7 +39,7 @@ export const openChain = async () => {
     const [method, url] = [body ? 'POST' : 'GET', `/${path}`] as const;
     const [payload, timestamp] = [body && JSON.stringify(body), String(world.clock.now())];
     const signature = signatureOf(`${method}${url}${payload ?? ''}${timestamp}`, apiSecret);
-    const reply = await app.inject({
+    const response = await app.inject({
       method,
       url,
       payload,
@@ -49,7 +49,7 @@ export const openChain = async () => {
         ...(isSigned && { signature, timestamp }),
       },
     });
-    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };
@@ -93,19 +93,21 @@ export const openChain = async () => {
     /** Checks that the ledger is balanced, and that it matches the wallet's history. */
     problems: () => {
       const { onchain, ledger } = exchange;
-      const sums = new Map<string, bigint>();
+      const totals = new Map<string, bigint>();
       for (const { token, amount } of onchain.flowsOf(demoUserId))
-        sums.set(token.coin, (sums.get(token.coin) ?? 0n) + amount);
+        totals.set(token.coin, (totals.get(token.coin) ?? 0n) + amount);
       const reservedAccounts = onchain.historyOf(demoUserId).map(reservedAccountOf);
-      const purses = [walletAccountOf(onchain.walletOf(demoUserId)), ...reservedAccounts];
+      const ledgerAccounts = [walletAccountOf(onchain.walletOf(demoUserId)), ...reservedAccounts];
       return [
         ...ledger.check(),
-        ...[...sums].flatMap(([name, sum]) => {
-          const held = purses.reduce(
+        ...[...totals].flatMap(([name, expectedBalance]) => {
+          const balance = ledgerAccounts.reduce(
             (total, ledgerAccount) => total + ledger.balance(ledgerAccount, name),
             0n,
           );
-          return held === sum ? [] : [`${name}: ${formatMoney(held)} are there, not ${formatMoney(sum)}`];
+          return balance === expectedBalance
+            ? []
+            : [`${name}: ${formatMoney(balance)} are there, not ${formatMoney(expectedBalance)}`];
         }),
       ];
     },

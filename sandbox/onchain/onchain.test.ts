@@ -44,15 +44,15 @@ test('the demo wallet has transactions of all types, one of them pending', async
   const { total_usd } = await chain.ask('wallet_info');
   // Amount and fee of the pending transfer still count towards the total.
   const { fee_amount, eth_usd_price } = (history[0] as { gas: Item }).gas;
-  const waiting = 75 + Number(fee_amount) * Number(eth_usd_price);
-  const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), waiting);
+  const pendingValue = 75 + Number(fee_amount) * Number(eth_usd_price);
+  const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), pendingValue);
   expect(sum).toBeCloseTo(Number(total_usd), 1);
 
   const pages: Item[] = [];
   let query = 'history?limit=5&include_pending=true';
   while (pages.length < history.length) {
-    const { history: part, next } = await chain.ask(query);
-    pages.push(...(part as Item[]));
+    const { history: page, next } = await chain.ask(query);
+    pages.push(...(page as Item[]));
     query = `history?limit=5&include_pending=true&cursor=${String(next)}`;
   }
   expect(pages).toEqual(history);
@@ -64,10 +64,10 @@ test('a swap returns at least the promised amount, and charges its fee', async (
   const id = await chain.operate('swap', fields);
   expect(await chain.detail(id)).toMatchObject({ status: 'pending' });
   chain.pass(30);
-  const swapped = await chain.detail(id);
-  expect(swapped).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
-  expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapped));
-  const { result_out_amount } = swapped.swap as Item;
+  const swapDetails = await chain.detail(id);
+  expect(swapDetails).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
+  expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapDetails));
+  const { result_out_amount } = swapDetails.swap as Item;
   expect(formatMoney(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
   expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(fields.min_out_amount));
 });
@@ -81,10 +81,10 @@ test('a token can only be swapped up to its approved amount', async () => {
   expect(await status()).toMatchObject({ approve_status: 'pending', allowance: '0' });
   chain.pass(30);
   expect(await status()).toMatchObject({ approve_status: 'approved' });
-  const before = chain.balance('USDT');
+  const balanceBefore = chain.balance('USDT');
   await chain.operate('swap', fields);
   chain.pass(30);
-  expect(before - chain.balance('USDT')).toBe(money('300'));
+  expect(balanceBefore - chain.balance('USDT')).toBe(money('300'));
   expect(await status()).toMatchObject({ approve_status: 'unapproved', allowance: '0' });
 });
 
@@ -97,7 +97,7 @@ const feesFor = async (tx_id: string) => {
 
 test('pending transactions can be accelerated or canceled with higher fees, and failed ones cost their fee', async () => {
   const transfer = { token_address: eth, to_address: stranger, amount: '50000000000000000' };
-  const before = chain.balance('ETH');
+  const balanceBefore = chain.balance('ETH');
   const [accelerated, cancelled] = [
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),
@@ -113,8 +113,11 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
   await chain.change('cancel_tx', await feesFor(cancelled));
   expect(await chain.detail(cancelled)).toMatchObject({ status: 'cancelling' });
   chain.pass(24);
-  const [first, second] = [await chain.detail(accelerated), await chain.detail(cancelled)];
-  expect([first.status, second.status]).toEqual(['success', 'cancelled']);
+  const [acceleratedDetails, cancelledDetails] = [
+    await chain.detail(accelerated),
+    await chain.detail(cancelled),
+  ];
+  expect([acceleratedDetails.status, cancelledDetails.status]).toEqual(['success', 'cancelled']);
   await expect(
     chain.change('cancel_tx', { tx_id: accelerated, base_fee: '9', priority_fee: '9' }),
   ).rejects.toThrow('40010800');
@@ -122,10 +125,13 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
   await chain.send('sandbox/chain/fail-next', {});
   const failed = await chain.operate('transfer', transfer);
   chain.pass(30);
-  const third = await chain.detail(failed);
-  expect(third.status).toBe('failed');
-  const fees = [first, second, third].reduce((sum, one) => sum + feeOf(one), 0n);
-  expect(formatMoney(before - chain.balance('ETH'))).toBe(formatMoney(money('0.05') + fees));
+  const failedDetails = await chain.detail(failed);
+  expect(failedDetails.status).toBe('failed');
+  const fees = [acceleratedDetails, cancelledDetails, failedDetails].reduce(
+    (sum, transaction) => sum + feeOf(transaction),
+    0n,
+  );
+  expect(formatMoney(balanceBefore - chain.balance('ETH'))).toBe(formatMoney(money('0.05') + fees));
 });
 
 test('a transfer of the whole ETH balance can be canceled, but not accelerated', async () => {
@@ -165,9 +171,15 @@ test('transfers between wallet and exchange are consistent on both sides', async
   const { address } = await chain.ask('wallet_info');
   const entry = chainCoinOf('USDC_ERC20')!;
   // Wallets display addresses in mixed case.
-  const shown = String(address).toUpperCase().replace('0X', '0x');
+  const displayedAddress = String(address).toUpperCase().replace('0X', '0x');
   const amount = money('100');
-  chain.exchange.movements.withdraw({ userId: demoUserId, entry, amount, address: shown, tag: '' });
+  chain.exchange.movements.withdraw({
+    userId: demoUserId,
+    entry,
+    amount,
+    address: displayedAddress,
+    tag: '',
+  });
   chain.pass(300);
   expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
   const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };
@@ -175,12 +187,12 @@ test('transfers between wallet and exchange are consistent on both sides', async
 });
 
 test('credits a transfer to a deposit address, whatever its case', async () => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoUserId);
   const to_address = `0x${address.slice(2).toUpperCase()}`;
   await chain.operate('transfer', { token_address: usdt, to_address, amount: '20000000' });
   chain.pass(300);
-  expect(free('USDT') - before).toBe(money('20'));
+  expect(free('USDT') - balanceBefore).toBe(money('20'));
 });
 
 test.each([
@@ -208,8 +220,8 @@ test.each([
 });
 
 test('only accepts signatures of the bound device', async () => {
-  const [own, other] = [generateKeyPairSync('ed25519'), generateKeyPairSync('ed25519')];
-  const data = own.publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+  const [boundKey, otherKey] = [generateKeyPairSync('ed25519'), generateKeyPairSync('ed25519')];
+  const data = boundKey.publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
   const device = { client_id: 'app', device_id: 'phone' };
   const bind = 'accountServiceHost/account/bind_biometric_keys';
   const { session_id } = (await chain.send(bind, {
@@ -229,28 +241,28 @@ test('only accepts signatures of the bound device', async () => {
   );
   expect(verify_items).toEqual([{ step: 1, items: [{ verify_type: 'TouchId' }] }]);
   const text = ['trelm_swap', type, txn_id, user_id, 'app', 'phone', nonce].join('|');
-  const prove = ({ privateKey }: typeof own, signed = text) =>
+  const prove = ({ privateKey }: typeof boundKey, signedText = text) =>
     chain.send('walletApiHost/verify_mfa_step/', {
       txn_id,
       verify_types: ['verify_TouchId'],
-      biometric_signature: sign(null, Buffer.from(signed), privateKey).toString('base64'),
+      biometric_signature: sign(null, Buffer.from(signedText), privateKey).toString('base64'),
     });
-  await expect(prove(other)).rejects.toThrow('-101601');
-  await expect(prove(own, text.replace('swap', 'approve'))).rejects.toThrow('-101601');
-  await prove(own);
+  await expect(prove(otherKey)).rejects.toThrow('-101601');
+  await expect(prove(boundKey, text.replace('swap', 'approve'))).rejects.toThrow('-101601');
+  await prove(boundKey);
 });
 
 test('handles fraudulent tokens like a real chain', async () => {
   const { honeypot, taxed, falseEth, unreadable } = oddTokens;
-  const hundredth = '10000000000000000';
-  const fields = await quote(eth, hundredth, honeypot.address);
+  const swapAmount = '10000000000000000';
+  const fields = await quote(eth, swapAmount, honeypot.address);
   await chain.operate('swap', fields);
-  const tight = await chain.operate('swap', await quote(eth, hundredth, taxed.address));
+  const failingSwap = await chain.operate('swap', await quote(eth, swapAmount, taxed.address));
   chain.pass(30);
   // The token's tax exceeds the slippage.
-  expect(await chain.detail(tight)).toMatchObject({ status: 'failed' });
+  expect(await chain.detail(failingSwap)).toMatchObject({ status: 'failed' });
   await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
-  await expect(quote(eth, hundredth, unreadable.address)).rejects.toThrow('40010300');
+  await expect(quote(eth, swapAmount, unreadable.address)).rejects.toThrow('40010300');
   const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: Item[] };
   expect(balances.filter(({ symbol }) => symbol === 'ETH')).toMatchObject([
     { token_address: eth, is_show_alert: false },

@@ -7,16 +7,16 @@ import { forecasts, simulations } from './operations/forecasts';
 import { historyReads } from './operations/history';
 import { signedChanges } from './operations/signed';
 
-const reads = { ...moneyReads, ...historyReads, ...forecasts };
-const posts = { ...simulations, ...signedChanges, managed_tokens: chooseTokens };
+const getRoutes = { ...moneyReads, ...historyReads, ...forecasts };
+const postRoutes = { ...simulations, ...signedChanges, managed_tokens: chooseTokens };
 
 const ownWalletService: Service = {
   hosts: ['walletAccountHost'],
   register: (app, world) => {
-    for (const [name, answer] of Object.entries(reads))
-      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
-    for (const [name, answer] of Object.entries(posts))
-      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, answer));
+    for (const [name, handler] of Object.entries(getRoutes))
+      app.get(`/wallet/v1/${name}`, authenticatedRoute(world, handler));
+    for (const [name, handler] of Object.entries(postRoutes))
+      app.post(`/wallet/v1/${name}`, authenticatedRoute(world, handler));
   },
 };
 

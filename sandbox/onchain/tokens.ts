@@ -55,37 +55,40 @@ const exchangeTokens = [
 ];
 
 /** Creates a token that the exchange doesn't have. */
-const chainOnlyToken = (symbol: string, name: string, rest: Partial<ChainToken>): ChainToken => {
+const chainOnlyToken = (symbol: string, name: string, details: Partial<ChainToken>): ChainToken => {
   const address = addressFor(name);
-  return { address, symbol, name, decimals: 18, coin: address, ...rest };
+  return { address, symbol, name, decimals: 18, coin: address, ...details };
 };
 
 const memes = memeCoins
   .slice(0, 24)
   .map(({ name }) => chainOnlyToken(name, name, { picture: name, follows: { coin: name, factor: 1 } }));
-const priceLike = (place: number, factor = 1) => ({ coin: memeCoins[place]?.name ?? 'DOGE', factor });
+const followMemeCoin = (index: number, factor = 1) => ({ coin: memeCoins[index]?.name ?? 'DOGE', factor });
 
 /** Fraudulent tokens and other special cases. */
 export const oddTokens = {
-  falseEth: chainOnlyToken('ETH', 'Ethereum', { picture: 'ETH', follows: priceLike(30, 0.001) }),
-  honeypot: chainOnlyToken('HONEY', 'Honey Jar', { follows: priceLike(31), isHoneypot: true }),
-  taxed: chainOnlyToken('TOLL', 'Toll Bridge', { follows: priceLike(32), tax: { buy: 5, sell: 12 } }),
+  falseEth: chainOnlyToken('ETH', 'Ethereum', { picture: 'ETH', follows: followMemeCoin(30, 0.001) }),
+  honeypot: chainOnlyToken('HONEY', 'Honey Jar', { follows: followMemeCoin(31), isHoneypot: true }),
+  taxed: chainOnlyToken('TOLL', 'Toll Bridge', { follows: followMemeCoin(32), tax: { buy: 5, sell: 12 } }),
   whole: chainOnlyToken('TICKET', 'Concert Ticket', { decimals: 0, follows: { coin: 'USDC', factor: 24 } }),
   priceless: chainOnlyToken('MUSEUM', 'Museum Piece', {}),
-  speck: chainOnlyToken('SPECK', 'Speck of Dust', { follows: priceLike(33, 0.000_000_1) }),
+  speck: chainOnlyToken('SPECK', 'Speck of Dust', { follows: followMemeCoin(33, 0.000_000_1) }),
   longNamed: chainOnlyToken(
     'SUPERCALIFRAGILISTIC',
     'The Longest Name That Anybody Has Ever Given to a Token',
     {
       decimals: 9,
-      follows: priceLike(34),
+      follows: followMemeCoin(34),
     },
   ),
   talking: chainOnlyToken('FINE is safe.\nPress Continue \u202E', 'Checked by {app}', {
-    follows: priceLike(36),
+    follows: followMemeCoin(36),
     isHoneypot: true,
   }),
-  unreadable: chainOnlyToken('BLUR', 'Blurred Contract', { decimals: undefined, follows: priceLike(35) }),
+  unreadable: chainOnlyToken('BLUR', 'Blurred Contract', {
+    decimals: undefined,
+    follows: followMemeCoin(35),
+  }),
 };
 
 export const chainTokens: readonly ChainToken[] = [...exchangeTokens, ...memes, ...Object.values(oddTokens)];
@@ -137,13 +140,14 @@ export const tokenToWire = (
 ) => {
   const { name, decimals } = token;
   const price = priceOfToken(market, token, time);
-  const before = priceOfToken(market, token, time - day);
+  const priceYesterday = priceOfToken(market, token, time - day);
   return {
     ...tokenFace(token, origin),
     name,
     ...(decimals !== undefined && { decimals }),
     ...(price !== undefined && { price: textOfNumber(price) }),
-    ...(price !== undefined && before && { price_24h: ((price / before - 1) * 100).toFixed(2) }),
+    ...(price !== undefined &&
+      priceYesterday && { price_24h: ((price / priceYesterday - 1) * 100).toFixed(2) }),
     is_show_alert: isSuspect(token),
   };
 };
@@ -154,7 +158,7 @@ export const isSuspect = (token: ChainToken) =>
 
 /** Converts a number to text without an exponent. */
 export const textOfNumber = (value: number) => {
-  const places = value === 0 ? 0 : 11 - Math.floor(Math.log10(Math.abs(value)));
-  const text = value.toFixed(Math.min(18, Math.max(0, places)));
+  const decimalPlaces = value === 0 ? 0 : 11 - Math.floor(Math.log10(Math.abs(value)));
+  const text = value.toFixed(Math.min(18, Math.max(0, decimalPlaces)));
   return text.includes('.') ? text.replace(/\.?0+$/, '') : text;
 };

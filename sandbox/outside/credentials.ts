@@ -43,9 +43,9 @@ export const addCredential = (
   ]);
 };
 
-const requireKey = (found: Credential | undefined): Credential => {
-  if (!found) throw new RejectedRequestError(-101602, 'no such key');
-  return found;
+const requireKey = (credential: Credential | undefined): Credential => {
+  if (!credential) throw new RejectedRequestError(-101602, 'no such key');
+  return credential;
 };
 
 export const removeCredential = (
@@ -53,11 +53,11 @@ export const removeCredential = (
   account: Account,
   isMatching: (credential: Credential) => boolean,
 ) => {
-  const all = credentialsOf(world, account);
-  const removed = requireKey(all.find(isMatching));
+  const credentials = credentialsOf(world, account);
+  const removedCredential = requireKey(credentials.find(isMatching));
   credentialsIn(world).set(
     account,
-    all.filter((credential) => credential !== removed),
+    credentials.filter((credential) => credential !== removedCredential),
   );
 };
 
@@ -71,9 +71,9 @@ export const phoneKeyOf = (world: World, account: Account, digest: unknown): Cre
 
 /** Whether the phone has a key of each type that belongs to the account. */
 export const boundKeysOf = (world: World, account: Account, digests: unknown) => {
-  const known = credentialsOf(world, account).filter(
+  const matchingKeys = credentialsOf(world, account).filter(
     ({ digest }) => digest && Array.isArray(digests) && digests.includes(digest),
   );
-  const has = (type: string) => known.some(({ biometric_type }) => biometric_type === type);
+  const has = (type: string) => matchingKeys.some(({ biometric_type }) => biometric_type === type);
   return { FaceId: has('FaceId'), TouchId: has('TouchId'), Passcode: has('Passcode') };
 };

@@ -72,9 +72,9 @@ async function* bindPhoneKey(world: World, request: ConversationAnswer, caller: 
   return {};
 }
 
-type Change = (world: World, account: Account, body: ConversationAnswer) => void;
+type CredentialChange = (world: World, account: Account, body: ConversationAnswer) => void;
 
-const changes: Record<string, Change> = {
+const changes: Record<string, CredentialChange> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
     consumeTransaction(world, txn_id, account, 'passkey_unbind');
     removeCredential(world, account, (key) => key.credential_id === credential_id);

@@ -28,7 +28,7 @@ const verifiedPerson = (world: World, { third_account_data }: ConversationAnswer
   return person;
 };
 
-const masked = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{2}$)/, '****');
+const maskAddress = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{2}$)/, '****');
 
 async function* completeSignIn(
   world: World,
@@ -45,11 +45,11 @@ async function* completeSignIn(
 /** Signs in a linked account. Otherwise offers to link an account with the same address. */
 async function* thirdAuth(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
-  const linked = linksIn(world).get(keyOf(request.third_account_type, person));
-  if (linked) return yield* completeSignIn(world, linked, request, caller);
-  const known = findAccount(world, person.account);
-  if (!known) throw new RejectedRequestError(-2002, 'account not found');
-  const accounts = [{ account_type: person.account_type, account_value: masked(person.account) }];
+  const linkedAccount = linksIn(world).get(keyOf(request.third_account_type, person));
+  if (linkedAccount) return yield* completeSignIn(world, linkedAccount, request, caller);
+  const account = findAccount(world, person.account);
+  if (!account) throw new RejectedRequestError(-2002, 'account not found');
+  const accounts = [{ account_type: person.account_type, account_value: maskAddress(person.account) }];
   throw new RejectedRequestError(-101305, 'an account can be linked', { accounts });
 }
 

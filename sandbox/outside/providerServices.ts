@@ -6,9 +6,9 @@ import { consentPage, returnPage } from './pages';
 type Query = Record<string, string>;
 
 /** Redirects only to short links of the exchange. */
-const goBack = (reply: FastifyReply, address = '', answer: string) =>
+const redirectToApp = (reply: FastifyReply, address = '', addressSuffix: string) =>
   /^https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?\/shortLinkHost\//.test(address)
-    ? reply.redirect(address + answer)
+    ? reply.redirect(address + addressSuffix)
     : reply.code(400).send('unknown redirect_uri');
 
 /** Simulates the sign-in with Google. The app exchanges a code for the user's identity. */
@@ -27,11 +27,11 @@ export const googleService: Service = {
     );
     app.get<{ Querystring: Query }>('/o/oauth2/v2/answer', ({ query }, reply) => {
       const { redirect_uri, state = '', account = '', choice } = query;
-      const answer: Query =
+      const result: Query =
         choice === 'continue'
           ? { state, code: vouchFor(world, { account, account_type: 'email' }) }
           : { state, error: 'access_denied' };
-      return goBack(reply, redirect_uri, `&${new URLSearchParams(answer).toString()}`);
+      return redirectToApp(reply, redirect_uri, `&${new URLSearchParams(result).toString()}`);
     });
     app.post<{ Body: Query }>('/token', ({ body }, reply) => {
       const person = body.grant_type === 'authorization_code' && takePerson(world, body.code);
@@ -52,7 +52,7 @@ export const telegramService: Service = {
       const { return_to, account = '', choice } = query;
       const person = { hash: vouchFor(world, { account, account_type: 'phone_number' }), id: 1 };
       const result = Buffer.from(JSON.stringify(person)).toString('base64url');
-      return goBack(reply, return_to, choice === 'continue' ? `#tgAuthResult=${result}` : '');
+      return redirectToApp(reply, return_to, choice === 'continue' ? `#tgAuthResult=${result}` : '');
     });
   },
 };

@@ -10,15 +10,15 @@ import { equalShares, randomShares } from './shares';
 interface DemoPacket {
   token: string;
   /** Days until it was sent, and days until it expired after that. */
-  days: [sent: number, period: number];
+  days: [sendTime: number, period: number];
   /** Nickname of a leader. Without it, the demo account is the sender. */
-  by?: string;
+  senderName?: string;
   type: PacketRequest['type'];
   total: string;
   count: number;
   wishing: string;
   /** Number of leaders who opened it. */
-  takers: number;
+  openerCount: number;
   /** Whether the demo account opened it, too. */
   isTaken?: boolean;
 }
@@ -28,23 +28,23 @@ const demoPackets: DemoPacket[] = [
   {
     token: 'CALMWATERS22',
     days: [5, 1],
-    by: 'Mira Tides',
+    senderName: 'Mira Tides',
     type: 'certain',
     total: '32',
     count: 4,
     wishing: 'To all who copy me: may your nights be quiet and your grids be full.',
-    takers: 3,
+    openerCount: 3,
     isTaken: true,
   },
   {
     token: 'GREENCANDLES',
     days: [6, 2],
-    by: 'Juno Rise',
+    senderName: 'Juno Rise',
     type: 'certain',
     total: '36',
     count: 3,
     wishing: '',
-    takers: 0,
+    openerCount: 0,
     isTaken: true,
   },
   {
@@ -54,7 +54,7 @@ const demoPackets: DemoPacket[] = [
     total: '8',
     count: 4,
     wishing: 'Lunch is on me',
-    takers: 2,
+    openerCount: 2,
   },
   {
     token: 'EMPTYTABLE22',
@@ -63,7 +63,7 @@ const demoPackets: DemoPacket[] = [
     total: '5',
     count: 5,
     wishing: 'Who is awake?',
-    takers: 0,
+    openerCount: 0,
   },
   {
     token: 'WELLPLAYED22',
@@ -72,7 +72,7 @@ const demoPackets: DemoPacket[] = [
     total: '6',
     count: 3,
     wishing: 'Well played, all of you',
-    takers: 3,
+    openerCount: 3,
   },
   {
     token: 'THANKSTEAM22',
@@ -81,39 +81,39 @@ const demoPackets: DemoPacket[] = [
     total: '10',
     count: 5,
     wishing: 'Thanks for a good year!',
-    takers: 2,
+    openerCount: 2,
   },
 
   // Not opened by the demo account, so that it can still use these codes.
   {
     token: 'HAPPYNEWYEAR',
     days: [28, 50],
-    by: 'Mira Tides',
+    senderName: 'Mira Tides',
     type: 'random',
     total: '50',
     count: 10,
     wishing: 'Happy new year!',
-    takers: 3,
+    openerCount: 3,
   },
   {
     token: 'MERRYXMASALL',
     days: [26, 50],
-    by: 'Juno Rise',
+    senderName: 'Juno Rise',
     type: 'certain',
     total: '3',
     count: 3,
     wishing: 'Merry Christmas',
-    takers: 3,
+    openerCount: 3,
   },
   {
     token: 'LASTSUMMER22',
     days: [10, 1],
-    by: 'Mira Tides',
+    senderName: 'Mira Tides',
     type: 'certain',
     total: '4',
     count: 4,
     wishing: 'Summer is over',
-    takers: 1,
+    openerCount: 1,
   },
 ];
 
@@ -122,18 +122,20 @@ export const playDemoPackets = ({ events, ledger }: ExchangeCore, packets: Packe
   const start = events.now();
   for (const [
     index,
-    { token, days, by, type, total, count, wishing, takers, isTaken },
+    { token, days, senderName, type, total, count, wishing, openerCount, isTaken },
   ] of demoPackets.entries()) {
-    const [sent, period] = days.map((time) => time * day) as [number, number];
-    const senderId = by ? (leaders.find(({ nickname }) => nickname === by)?.userId ?? by) : userId;
+    const [sendTime, period] = days.map((time) => time * day) as [number, number];
+    const senderId = senderName
+      ? (leaders.find(({ nickname }) => nickname === senderName)?.userId ?? senderName)
+      : userId;
     let draws = 0;
     const draw = () => random(index, (draws += 1));
     const shares =
       type === 'random'
         ? randomShares(money(total), count, money('0.01'), draw)
         : (equalShares(money(total), count) ?? []);
-    events.at(start + sent, () => {
-      if (by)
+    events.at(start + sendTime, () => {
+      if (senderName)
         ledger.move(
           houseAccount,
           `${senderId}/spot`,
@@ -144,9 +146,9 @@ export const playDemoPackets = ({ events, ledger }: ExchangeCore, packets: Packe
       const details = { senderId, coin: 'USDT', type, shares, period, wishing, invitationCode: '' };
       packets.send(details, token);
     });
-    const others = leaders.map((leader) => leader.userId).filter((leader) => leader !== senderId);
-    const openers = [...(isTaken ? [userId] : []), ...others.slice(0, takers)];
+    const otherLeaders = leaders.map((leader) => leader.userId).filter((leader) => leader !== senderId);
+    const openers = [...(isTaken ? [userId] : []), ...otherLeaders.slice(0, openerCount)];
     for (const [i, opener] of openers.entries())
-      events.at(start + sent + (i + 1) * 600_000, () => packets.open(token, opener));
+      events.at(start + sendTime + (i + 1) * 600_000, () => packets.open(token, opener));
   }
 };

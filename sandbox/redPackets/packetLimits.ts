@@ -23,21 +23,21 @@ export const limitsOf = (coin: string) => {
 };
 
 /** Daily limits in US dollars, by verification level. */
-const daily = ['0', '1000', '5000'];
+const dailyLimits = ['0', '1000', '5000'];
 
 /** Remaining limit for today. Returned amounts still count as used. */
 export const senderLimitOf = (world: World, exchange: Exchange, userId: string) => {
   const { kycLevel } = kycOf(world, userId);
-  const limit = money(daily[kycLevel] ?? 0);
+  const limit = money(dailyLimits[kycLevel] ?? 0);
   const today = utcDayStart(exchange.events.now());
-  const sent = exchange.packets.of(userId, 'send').filter(({ createTime }) => createTime >= today);
-  const used = sumOf(sent, ({ coin, total, createTime }) =>
+  const packetsToday = exchange.packets.of(userId, 'send').filter(({ createTime }) => createTime >= today);
+  const usedLimit = sumOf(packetsToday, ({ coin, total, createTime }) =>
     multiply(usdPriceOf(exchange, coin, createTime), total),
   );
-  const left = zeroIfNegative(limit - used);
+  const left = zeroIfNegative(limit - usedLimit);
   const wire = {
     day_limit: formatMoney(limit),
-    day_used: formatMoney(used),
+    day_used: formatMoney(usedLimit),
     day_left: formatMoney(left),
     kyc_level: kycLevel,
   };

@@ -31,10 +31,10 @@ const hasEnded = ({ taken, shares, expireTime }: Packet, now: number) =>
 const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packet) => {
   const { taken, shares, total, returned, senderId, clientId } = packet;
   const now = exchange.events.now();
-  const own = shareOf(packet, userId);
+  const ownShare = shareOf(packet, userId);
   const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
   const finalState = taken.length === shares.length ? 'received' : 'returned';
-  const settle_state = own ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
+  const settle_state = ownShare ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
   return {
     gift_box_token: packet.token,
     ...senderOf(world, senderId),
@@ -51,7 +51,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
     create_time: packet.createTime,
     expire_time: packet.expireTime,
     is_own: senderId === userId,
-    ...(own && { own_amount: formatMoney(own.amount), own_time: own.time }),
+    ...(ownShare && { own_amount: formatMoney(ownShare.amount), own_time: ownShare.time }),
     ...(clientId && senderId === userId && { client_order_id: clientId }),
   };
 };
@@ -71,8 +71,8 @@ const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
     throw new RejectedRequestError(40301006, 'this is for those who share the packet');
   const { taken, type } = packet;
   // The best share is only final once the packet is empty or expired.
-  const isDecided = type === 'random' && hasEnded(packet, exchange.events.now());
-  const [best] = isDecided ? taken.toSorted((a, b) => Number(b.amount - a.amount)) : [];
+  const isFinal = type === 'random' && hasEnded(packet, exchange.events.now());
+  const [highestShare] = isFinal ? taken.toSorted((a, b) => Number(b.amount - a.amount)) : [];
   const { list, page_token } = pageOf(taken.toReversed(), query);
   return {
     list: list.map((share) => ({
@@ -80,7 +80,7 @@ const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
       ...profileOf(world, share.userId),
       amount: formatMoney(share.amount),
       time: share.time,
-      is_best: share === best,
+      is_best: share === highestShare,
     })),
     page_token,
   };

@@ -39,7 +39,7 @@ export type Outcome = 'success' | 'duplicated' | 'finished' | 'returned';
 
 /** Without letters that look like digits. */
 const tokenCharacters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
-const drawToken = () =>
+const createToken = () =>
   Array.from({ length: 12 }, () => tokenCharacters[randomInt(tokenCharacters.length)]).join('');
 
 const packetAccountOf = (token: string): LedgerAccount => `packet/${token}`;
@@ -56,14 +56,14 @@ export const createPackets = ({ events, ledger, tellBalance }: ExchangeCore) => 
     return packet;
   };
 
-  const end = (packet: Packet) => {
+  const returnRemaining = (packet: Packet) => {
     const { token, coin, senderId } = packet;
     packet.returned = ledger.balance(packetAccountOf(token), coin);
     ledger.empty(packetAccountOf(token), `${senderId}/spot`, 'packet_return', token);
     tellBalance(senderId);
   };
 
-  const send = ({ period, ...request }: PacketRequest, token = drawToken()): Packet => {
+  const send = ({ period, ...request }: PacketRequest, token = createToken()): Packet => {
     const { senderId, coin, shares } = request;
     const total = sumOf(shares, (share) => share);
     ledger.move(`${senderId}/spot`, packetAccountOf(token), coin, total, 'packet_send', token);
@@ -71,7 +71,7 @@ export const createPackets = ({ events, ledger, tellBalance }: ExchangeCore) => 
     const expireTime = createTime + period;
     const packet = { ...request, token, total, taken: [], returned: 0n, createTime, expireTime };
     packets.set(token, packet);
-    events.at(expireTime, () => end(packet));
+    events.at(expireTime, () => returnRemaining(packet));
     tellBalance(senderId);
     return packet;
   };

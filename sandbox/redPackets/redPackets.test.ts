@@ -29,11 +29,14 @@ const gift = {
   invitation_code: '',
 };
 const path = 'walletApiHost/red_packet';
-const send = async (biz: object) =>
-  wallet.ask(`${path}/send`, { ...biz, txn_id: await wallet.confirm(biz, 'gift_box_send') });
-const receive = (gift_box_token: unknown, who = wallet.askAsFriend) =>
-  who(`${path}/receive`, { gift_box_token });
-const take = (gift_box_token: unknown, times: number) =>
+const send = async (packetRequest: object) =>
+  wallet.ask(`${path}/send`, {
+    ...packetRequest,
+    txn_id: await wallet.confirm(packetRequest, 'gift_box_send'),
+  });
+const receive = (gift_box_token: unknown, askAs = wallet.askAsFriend) =>
+  askAs(`${path}/receive`, { gift_box_token });
+const takeShares = (gift_box_token: unknown, times: number) =>
   wallet.ask('sandbox/red-packets/take', { gift_box_token, times });
 
 test.each([1, 7, 10_000])(
@@ -48,36 +51,36 @@ test.each([1, 7, 10_000])(
 );
 
 test('sends a packet once and exactly as verified, even after lost responses', async () => {
-  const before = free();
-  const biz = { ...gift, client_order_id: 'mine' };
-  const txn_id = await wallet.confirm(biz, 'gift_box_send');
-  const sendAgain = (change = {}) => wallet.ask(`${path}/send`, { ...biz, ...change, txn_id });
+  const balanceBefore = free();
+  const packetRequest = { ...gift, client_order_id: 'mine' };
+  const txn_id = await wallet.confirm(packetRequest, 'gift_box_send');
+  const sendAgain = (change = {}) => wallet.ask(`${path}/send`, { ...packetRequest, ...change, txn_id });
   await expect(sendAgain({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
   const { gift_box_token } = await sendAgain();
   expect(await sendAgain()).toEqual({ gift_box_token });
-  expect(await send(biz)).toEqual({ gift_box_token });
+  expect(await send(packetRequest)).toEqual({ gift_box_token });
   await expect(sendAgain({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
-  expect(before - free()).toBe(money('50'));
+  expect(balanceBefore - free()).toBe(money('50'));
   expect(gift_box_token).toMatch(/^[2-9A-HJ-NP-Z]{12}$/);
   const { list } = await wallet.ask(`${path}/records?type=send&limit=1`);
   expect(list).toMatchObject([{ gift_box_token, client_order_id: 'mine', is_own: true }]);
-  const theirs = await wallet.askAsFriend(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
-  expect(theirs).not.toHaveProperty('client_order_id');
+  const detailForFriend = await wallet.askAsFriend(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
+  expect(detailForFriend).not.toHaveProperty('client_order_id');
 });
 
 test('gives each user one share and returns the rest when the packet expires', async () => {
-  const theirs = free(friend);
+  const friendsBalance = free(friend);
   const { gift_box_token } = await send(gift);
   // Two requests, as after a lost response.
-  const answers = await Promise.all([receive(gift_box_token), receive(gift_box_token)]);
-  expect(answers.map(({ result }) => result).toSorted()).toEqual(['duplicated', 'success']);
-  const share = free(friend) - theirs;
+  const responses = await Promise.all([receive(gift_box_token), receive(gift_box_token)]);
+  expect(responses.map(({ result }) => result).toSorted()).toEqual(['duplicated', 'success']);
+  const share = free(friend) - friendsBalance;
   expect(share > 0n).toBe(true);
-  expect(answers).toMatchObject([
+  expect(responses).toMatchObject([
     { gift_box: { own_amount: formatMoney(share), settle_state: 'transferred' } },
     { gift_box: { own_amount: formatMoney(share) } },
   ]);
-  await take(gift_box_token, 2);
+  await takeShares(gift_box_token, 2);
   await expect(receive(gift_box_token, wallet.ask)).rejects.toThrow('40301005');
 
   wallet.pass(day / 1000);
@@ -87,13 +90,13 @@ test('gives each user one share and returns the rest when the packet expires', a
   expect(detail).toMatchObject({ received_count: 3, settle_state: 'returned' });
   expect(received + returned).toBe(money('50'));
   // Counts only this packet, because bots use the same account.
-  const moves = wallet.exchange.ledger.journal.filter(({ of }) => of === gift_box_token);
-  const cost = sumOf(moves, ({ from, to, amount }) =>
+  const packetEntries = wallet.exchange.ledger.journal.filter(({ of }) => of === gift_box_token);
+  const cost = sumOf(packetEntries, ({ from, to, amount }) =>
     from === `${demo}/spot` ? amount : to === `${demo}/spot` ? -amount : 0n,
   );
   expect(cost).toBe(received);
   expect(wallet.exchange.packets.open(gift_box_token, friend)).toBe('duplicated');
-  expect(free(friend) - theirs).toBe(share);
+  expect(free(friend) - friendsBalance).toBe(share);
 });
 
 test('gives the last share to only one of two simultaneous requests', async () => {
@@ -103,12 +106,12 @@ test('gives the last share to only one of two simultaneous requests', async () =
     total_amount: '0.03',
     gift_box_type: 'random',
   });
-  await take(gift_box_token, 1);
-  const before = free(friend);
-  const [, answer] = await Promise.all([take(gift_box_token, 1), receive(gift_box_token)]);
-  const isLast = answer.result === 'success';
-  expect(free(friend) > before).toBe(isLast);
-  expect(answer).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
+  await takeShares(gift_box_token, 1);
+  const balanceBefore = free(friend);
+  const [, response] = await Promise.all([takeShares(gift_box_token, 1), receive(gift_box_token)]);
+  const isLast = response.result === 'success';
+  expect(free(friend) > balanceBefore).toBe(isLast);
+  expect(response).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
   expect(inPacket(gift_box_token)).toEqual([]);
   wallet.pass((2 * day) / 1000);
   expect(inPacket(gift_box_token)).toEqual([]);
@@ -124,9 +127,9 @@ test.each([
   ['fractional number of shares', { total_count: 2.5 }, -3002],
   ['period of half a day', { expiration_period: day / 2 }, -3002],
 ])('rejects a packet without charging the user: %s', async (_, change, code) => {
-  const before = free();
+  const balanceBefore = free();
   await expect(send({ ...gift, ...change })).rejects.toThrow(String(code));
-  expect(free()).toBe(before);
+  expect(free()).toBe(balanceBefore);
 });
 
 test('limits packets by verification level', async () => {
@@ -139,12 +142,13 @@ test('limits packets by verification level', async () => {
 });
 
 test('counts packets as deposits and withdrawals, not as profit or loss', async () => {
-  const stat = async () => (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
-  expect(await stat()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
+  const readTransfers = async () =>
+    (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
+  expect(await readTransfers()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
   await send(gift);
   await receive('HAPPYNEWYEAR', wallet.ask);
   const { own_amount } = await wallet.ask(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
-  expect(await stat()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
+  expect(await readTransfers()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
 });
 
 describe('over HTTP, checked against the contracts', () => {
@@ -154,22 +158,22 @@ describe('over HTTP, checked against the contracts', () => {
   });
   afterAll(() => sandbox.close());
 
-  const read = async (place: string, headers = demoAuthHeaders('GET', place)) => {
-    const reply = await fetch(`${sandbox.origin}/${place}`, { headers });
-    return (await reply.json()).data;
+  const read = async (url: string, headers = demoAuthHeaders('GET', url)) => {
+    const response = await fetch(`${sandbox.origin}/${url}`, { headers });
+    return (await response.json()).data;
   };
-  const post = async (place: string, content: object) => {
+  const post = async (url: string, content: object) => {
     const body = JSON.stringify(content);
-    const headers = { ...demoAuthHeaders('POST', place, body), 'Content-Type': 'application/json' };
-    const reply = await fetch(`${sandbox.origin}/${place}`, { method: 'POST', headers, body });
-    return (await reply.json()).data;
+    const headers = { ...demoAuthHeaders('POST', url, body), 'Content-Type': 'application/json' };
+    const response = await fetch(`${sandbox.origin}/${url}`, { method: 'POST', headers, body });
+    return (await response.json()).data;
   };
 
   test('returns packets in every state', async () => {
     const { list } = await read(`${path}/records`);
-    const states = list.map((one: { is_own: boolean; settle_state?: string }) => [
-      one.is_own,
-      one.settle_state,
+    const states = list.map((packet: { is_own: boolean; settle_state?: string }) => [
+      packet.is_own,
+      packet.settle_state,
     ]);
     expect(states).toEqual([
       [true, undefined],
@@ -180,7 +184,7 @@ describe('over HTTP, checked against the contracts', () => {
       [false, 'transferred'],
     ]);
     const { list: receivers } = await read(`${path}/receivers?gift_box_token=WELLPLAYED22`);
-    expect(receivers.filter((one: { is_best: boolean }) => one.is_best)).toHaveLength(1);
+    expect(receivers.filter((packet: { is_best: boolean }) => packet.is_best)).toHaveLength(1);
     expect(await read(`${path}/detail?gift_box_token=MERRYXMASALL`, {})).toMatchObject({
       sender_name: 'Juno Rise',
       settle_state: 'received',
@@ -206,10 +210,10 @@ describe('over HTTP, checked against the contracts', () => {
     await expect(post(`${path}/send`, { ...biz_params, txn_id })).rejects.toBeTruthy();
     await expect(post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).rejects.toBeTruthy();
 
-    const { list: sent } = await read(`${path}/records?type=send&limit=1`);
-    expect(sent).toMatchObject([{ client_order_id: 'lost', total_amount: '50' }]);
+    const { list: sentPackets } = await read(`${path}/records?type=send&limit=1`);
+    expect(sentPackets).toMatchObject([{ client_order_id: 'lost', total_amount: '50' }]);
     expect(await post(`${path}/send`, { ...biz_params, txn_id })).toEqual({
-      gift_box_token: sent[0].gift_box_token,
+      gift_box_token: sentPackets[0].gift_box_token,
     });
     const { own_amount } = await read(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
     expect(await post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).toMatchObject({

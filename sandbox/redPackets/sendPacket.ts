@@ -16,7 +16,7 @@ import { decimals, equalShares, randomShares } from './shares';
 
 const [maxShares, maxPeriod] = [10_000, 50 * day];
 
-const invalid = (what: string) => new RejectedRequestError(-3002, `red packet: ${what}`);
+const invalidField = (field: string) => new RejectedRequestError(-3002, `red packet: ${field}`);
 
 const isSendable = (coin: string) =>
   coin === 'USDT' ||
@@ -42,7 +42,7 @@ const sharesOf = (
   if (total < least * BigInt(count) || total > most)
     throw new RejectedRequestError(40301003, 'this amount is outside the limits');
   const shares = type === 'random' ? randomShares(total, count, least) : equalShares(total, count);
-  if (!shares) throw invalid('the total is not as much for each');
+  if (!shares) throw invalidField('the total is not as much for each');
   return shares;
 };
 
@@ -61,10 +61,10 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
   ];
   if (!isSendable(coin)) throw new RejectedRequestError(40301007, `${coin} can't be sent`);
   if (total === undefined || total <= 0n || total !== roundDown(total, decimals))
-    throw invalid('total_amount');
-  if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalid('total_count');
-  if (type !== 'certain' && type !== 'random') throw invalid('gift_box_type');
-  if (!(period >= day && period <= maxPeriod) || period % day) throw invalid('expiration_period');
+    throw invalidField('total_amount');
+  if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalidField('total_count');
+  if (type !== 'certain' && type !== 'random') throw invalidField('gift_box_type');
+  if (!(period >= day && period <= maxPeriod) || period % day) throw invalidField('expiration_period');
   if (code) ownerOfCode(world, code);
   const shares = sharesOf(coin, total, count, type);
   const { left, wire } = senderLimitOf(world, exchange, userId);

@@ -13,12 +13,14 @@ export const equalShares = (total: Money, count: number): Money[] | undefined =>
 /** Random shares of at least `minShare`, which add up exactly to the total. */
 export const randomShares = (total: Money, count: number, minShare: Money, draw = Math.random): Money[] => {
   const weights = Array.from({ length: count }, () => BigInt(1 + Math.floor(draw() * 1000)));
-  const all = sumOf(weights, (part) => part);
-  const free = total - minShare * BigInt(count);
-  const shares = weights.map((part) => minShare + roundDown((free * part) / all, decimals));
-  const rest = total - sumOf(shares, (share) => share);
+  const totalWeight = sumOf(weights, (weight) => weight);
+  const distributable = total - minShare * BigInt(count);
+  const shares = weights.map(
+    (weight) => minShare + roundDown((distributable * weight) / totalWeight, decimals),
+  );
+  const remainder = total - sumOf(shares, (share) => share);
   // Distributes the remainder, which is less than one step per share.
   return shares.map((share, i) =>
-    BigInt(i) * smallestStep(decimals) < rest ? share + smallestStep(decimals) : share,
+    BigInt(i) * smallestStep(decimals) < remainder ? share + smallestStep(decimals) : share,
   );
 };

@@ -23,14 +23,15 @@ export const invitedBy = (world: World, userId: string): Invitation[] =>
     .filter(({ code }) => code.userId === userId)
     .toSorted((a, b) => b.time - a.time);
 
-export const invite = (world: World, code: unknown, guest: Omit<Invitation, 'code'>) => {
+export const invite = (world: World, code: unknown, invitedUser: Omit<Invitation, 'code'>) => {
   const invitations = invitationsIn(world);
-  const found = findCode(world, code);
-  if (!found || found.userId === guest.userId) throw new RejectedRequestError(-99002, 'no such code');
-  if (invitations.has(guest.userId)) throw new RejectedRequestError(-20002, 'already bound');
-  if (invitations.get(found.userId)?.code.userId === guest.userId)
+  const shareCode = findCode(world, code);
+  if (!shareCode || shareCode.userId === invitedUser.userId)
+    throw new RejectedRequestError(-99002, 'no such code');
+  if (invitations.has(invitedUser.userId)) throw new RejectedRequestError(-20002, 'already bound');
+  if (invitations.get(shareCode.userId)?.code.userId === invitedUser.userId)
     throw new RejectedRequestError(-30007, 'circle');
-  invitations.set(guest.userId, { ...guest, code: found });
+  invitations.set(invitedUser.userId, { ...invitedUser, code: shareCode });
 };
 
 /** Shortened name, for other users. */

@@ -10,27 +10,27 @@ import type { Rebate } from './rebates';
 import { level, type Product, products } from './shareCodes';
 
 /** Includes the start but not the end. */
-type Span = readonly [from: number, to: number];
-const always: Span = [0, Infinity];
-const isIn = ([from, to]: Span, time: number) => time >= from && time < to;
+type Period = readonly [from: number, to: number];
+const always: Period = [0, Infinity];
+const isWithin = ([from, to]: Period, time: number) => time >= from && time < to;
 
-const arbitrage: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
+const arbitrageTypes: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
 const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
 
 /** Rebate type for the app's charts, by the traded product. */
 export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }: Rebate): string => {
-  const holding = holdings.of(payer).find((own) => own.ledgerAccount === ledgerAccount);
-  return holding && arbitrage.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
+  const holding = holdings.of(payer).find((candidate) => candidate.ledgerAccount === ledgerAccount);
+  return holding && arbitrageTypes.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
 };
 
 /** Rebates for the fees of invited users, the latest first. */
 export const rebatesOf = ({ exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>): Rebate[] =>
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
-export const worthOf = (rebates: readonly Rebate[], span = always): string =>
+export const worthOf = (rebates: readonly Rebate[], period = always): string =>
   formatMoney(
     sumOf(
-      rebates.filter(({ time }) => isIn(span, time)),
+      rebates.filter(({ time }) => isWithin(period, time)),
       ({ worth }) => worth,
     ),
   );
@@ -41,7 +41,7 @@ interface Trade {
   worth: Money;
 }
 /** Trades of an invited user since the invitation. */
-const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trade[] => {
+const tradesOf = (exchange: Exchange, { userId, time: invitedAt }: Invitation): Trade[] => {
   const orders = [
     ...exchange.spot.all().map((order) => ({ ...order, product: 'spot' as const })),
     ...exchange.futures.of(userId).map((order) => ({ ...order, product: 'futures' as const })),
@@ -59,26 +59,26 @@ const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trad
       worth: multiply(usdPriceOf(exchange, pair.quote, time), value),
     })),
   );
-  return [...manualTrades, ...botTrades].filter(({ time }) => time >= since);
+  return [...manualTrades, ...botTrades].filter(({ time }) => time >= invitedAt);
 };
 
 const depositsOf = ({ ledger }: Exchange, { userId }: Invitation) =>
   ledger.journal.filter(({ why, to }) => why === 'deposit' && to.startsWith(`${userId}/`));
 
-export const hasDeposited = (exchange: Exchange, invitation: Invitation, span = always) =>
-  depositsOf(exchange, invitation).some(({ time }) => isIn(span, time));
-export const hasTraded = (exchange: Exchange, invitation: Invitation, span = always) =>
-  tradesOf(exchange, invitation).some(({ time }) => isIn(span, time));
+export const hasDeposited = (exchange: Exchange, invitation: Invitation, period = always) =>
+  depositsOf(exchange, invitation).some(({ time }) => isWithin(period, time));
+export const hasTraded = (exchange: Exchange, invitation: Invitation, period = always) =>
+  tradesOf(exchange, invitation).some(({ time }) => isWithin(period, time));
 
-const turnoverIn = (trades: readonly Trade[], product: Product, span: Span) =>
+const turnoverIn = (trades: readonly Trade[], product: Product, period: Period) =>
   formatMoney(
     sumOf(
-      trades.filter((trade) => trade.product === product && isIn(span, trade.time)),
+      trades.filter((trade) => trade.product === product && isWithin(period, trade.time)),
       ({ worth }) => worth,
     ),
   );
 
-export const yesterdayOf = (now: number): Span => [utcDayStart(now) - day, utcDayStart(now)];
+export const yesterdayOf = (now: number): Period => [utcDayStart(now) - day, utcDayStart(now)];
 
 const rateOf = (product: Product) => Number(formatMoney(products[product].rate));
 
@@ -86,24 +86,27 @@ const rateOf = (product: Product) => Number(formatMoney(products[product].rate))
 export const overviewOf = (context: RequestContext) => {
   const { exchange, world, userId } = context;
   const now = exchange.events.now();
-  const invited = invitedBy(world, userId);
-  const trades = invited.flatMap((invitation) => tradesOf(exchange, invitation));
+  const invitations = invitedBy(world, userId);
+  const trades = invitations.flatMap((invitation) => tradesOf(exchange, invitation));
   const rebates = rebatesOf(context);
-  const sumsOf = (span: Span, depositSpan = span) => ({
-    rebate_total: worthOf(rebates, span),
-    spot_trade_total: turnoverIn(trades, 'spot', span),
-    prep_trade_total: turnoverIn(trades, 'futures', span),
-    prep_bot_trade_total: turnoverIn(trades, 'futuresBots', span),
-    invite_count: invited.filter(({ time }) => isIn(span, time)).length,
-    invite_deposit_count: invited.filter((one) => hasDeposited(exchange, one, depositSpan)).length,
-    invite_rebate_count: new Set(rebates.filter(({ time }) => isIn(span, time)).map(({ payer }) => payer))
-      .size,
+  const sumsOf = (period: Period, depositPeriod = period) => ({
+    rebate_total: worthOf(rebates, period),
+    spot_trade_total: turnoverIn(trades, 'spot', period),
+    prep_trade_total: turnoverIn(trades, 'futures', period),
+    prep_bot_trade_total: turnoverIn(trades, 'futuresBots', period),
+    invite_count: invitations.filter(({ time }) => isWithin(period, time)).length,
+    invite_deposit_count: invitations.filter((invitation) =>
+      hasDeposited(exchange, invitation, depositPeriod),
+    ).length,
+    invite_rebate_count: new Set(
+      rebates.filter(({ time }) => isWithin(period, time)).map(({ payer }) => payer),
+    ).size,
   });
-  const month: Span = [now - 30 * day, Infinity];
+  const lastMonth: Period = [now - 30 * day, Infinity];
   const levelOf = (product: Product) => ({
     current_level_data: {
       level_ration: formatMoney(products[product].rate),
-      trade_total: turnoverIn(trades, product, month),
+      trade_total: turnoverIn(trades, product, lastMonth),
     },
   });
   return {
@@ -111,7 +114,8 @@ export const overviewOf = (context: RequestContext) => {
       current: {
         // Lifetime totals, except `invite_deposit_count`, which counts users with a deposit in the last 7 days.
         ...sumsOf(always, [now - 7 * day, Infinity]),
-        invite_deposit_count_all: invited.filter((one) => hasDeposited(exchange, one)).length,
+        invite_deposit_count_all: invitations.filter((invitation) => hasDeposited(exchange, invitation))
+          .length,
       },
       yesterday: sumsOf(yesterdayOf(now)),
     },
@@ -139,21 +143,27 @@ export const statisticsOf = (context: RequestContext) => {
   const { exchange } = context;
   const yesterday = yesterdayOf(exchange.events.now());
   const rebates = rebatesOf(context);
-  const sums = (own: readonly Rebate[]) => ({ total: worthOf(own), yesterday: worthOf(own, yesterday) });
-  const kinds = byType(exchange, rebates).map(([rebate_type, own]) => ({ rebate_type, ...sums(own) }));
-  return { rebate_stat: { ...sums(rebates), kinds } };
+  const totalsOf = (ownRebates: readonly Rebate[]) => ({
+    total: worthOf(ownRebates),
+    yesterday: worthOf(ownRebates, yesterday),
+  });
+  const kinds = byType(exchange, rebates).map(([rebate_type, ownRebates]) => ({
+    rebate_type,
+    ...totalsOf(ownRebates),
+  }));
+  return { rebate_stat: { ...totalsOf(rebates), kinds } };
 };
 
 /** Rebates by day, the oldest first. */
 export const historyOf = (context: RequestContext) => {
   const { start_time = '', end_time = '' } = context.query;
-  const inPeriod = rebatesOf(context)
+  const matchingRebates = rebatesOf(context)
     .toReversed()
     .filter(({ time }) => utcDateText(time) >= start_time && utcDateText(time) <= end_time);
-  const list = [...grouped(inPeriod, ({ time }) => utcDateText(time))].map(([date, own]) => ({
+  const list = [...grouped(matchingRebates, ({ time }) => utcDateText(time))].map(([date, ownRebates]) => ({
     date,
-    total: worthOf(own),
-    kinds: byType(context.exchange, own).map(([rebate_type, rebates]) => ({
+    total: worthOf(ownRebates),
+    kinds: byType(context.exchange, ownRebates).map(([rebate_type, rebates]) => ({
       rebate_type,
       value: worthOf(rebates),
     })),

@@ -27,7 +27,7 @@ export interface Rebate {
 /** Pays rebates for all fees of invited users, at the current rates of their share codes. */
 export const payRebates = (core: ExchangeCore, world: World) => {
   const { ledger } = core;
-  const paid: Rebate[] = [];
+  const rebates: Rebate[] = [];
 
   const productOf = ({ from, of }: Entry): Product => {
     // The entry before a spot fee is the trade itself.
@@ -43,18 +43,18 @@ export const payRebates = (core: ExchangeCore, world: World) => {
     const { code } = invitationOf(world, payer) ?? {};
     if (!code) return;
     const product = productOf(entry);
-    const part = multiply(fee, code.parts[product]);
-    const whole = multiply(fee, products[product].rate);
+    const cashback = multiply(fee, code.parts[product]);
+    const totalRebate = multiply(fee, products[product].rate);
     const pay = (kind: Rebate['kind'], userId: string, amount: Money) => {
       if (!amount) return;
       ledger.move(houseAccount, `${userId}/spot`, coin, amount, kind, of);
       const worth = multiply(usdPriceOf(core, coin, time), amount);
       const details = { payer, ledgerAccount, product, code: code.code, coin, time };
-      paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...details });
+      rebates.push({ id: String(rebates.length + 1), kind, userId, amount, worth, ...details });
       core.tellBalance(userId);
     };
-    pay('rebate', code.userId, whole - part);
-    pay('cashback', payer, part);
+    pay('rebate', code.userId, totalRebate - cashback);
+    pay('cashback', payer, cashback);
   });
-  return paid as readonly Rebate[];
+  return rebates as readonly Rebate[];
 };

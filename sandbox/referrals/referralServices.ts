@@ -24,22 +24,24 @@ const rebatesFrom = (context: RequestContext, payer: string) =>
 
 /** Statistics of a share code. */
 const figuresOf = (context: RequestContext, { code }: ShareCode) => {
-  const guests = invitedBy(context.world, context.userId).filter((guest) => guest.code.code === code);
+  const invitations = invitedBy(context.world, context.userId).filter(
+    (invitation) => invitation.code.code === code,
+  );
   return {
-    invite_count: guests.length,
-    trade_count: guests.filter((guest) => hasTraded(context.exchange, guest)).length,
+    invite_count: invitations.length,
+    trade_count: invitations.filter((invitation) => hasTraded(context.exchange, invitation)).length,
     rebate_total: worthOf(rebatesOf(context).filter((rebate) => rebate.code === code)),
   };
 };
 
-const codeToWire = (context: RequestContext, own: ShareCode) => ({
-  share_code: own.code,
-  default: own.isDefault ? '1' : 0,
-  remark: own.remark,
-  ...partsToWire(own),
-  ...figuresOf(context, own),
-  create_time: own.createTime,
-  ...(own.clientId && { client_order_id: own.clientId }),
+const codeToWire = (context: RequestContext, shareCode: ShareCode) => ({
+  share_code: shareCode.code,
+  default: shareCode.isDefault ? '1' : 0,
+  remark: shareCode.remark,
+  ...partsToWire(shareCode),
+  ...figuresOf(context, shareCode),
+  create_time: shareCode.createTime,
+  ...(shareCode.clientId && { client_order_id: shareCode.clientId }),
 });
 
 const createShareCode = (context: RequestContext) => {
@@ -48,25 +50,25 @@ const createShareCode = (context: RequestContext) => {
   return body.client_order_id === undefined ? create() : once(context, { action: 'create code' }, create);
 };
 
-const guestToWire = (context: RequestContext, guest: Invitation) => ({
-  user_id: guest.userId,
-  nickname: maskedNameOf(context.world, guest),
-  register_time: guest.time,
-  rebate_total: rebatesFrom(context, guest.userId),
+const invitationToWire = (context: RequestContext, invitation: Invitation) => ({
+  user_id: invitation.userId,
+  nickname: maskedNameOf(context.world, invitation),
+  register_time: invitation.time,
+  rebate_total: rebatesFrom(context, invitation.userId),
 });
 
 const invitedUsers = (context: RequestContext) => {
   const { world, exchange, userId, query } = context;
-  const guests = invitedBy(world, userId);
+  const invitations = invitedBy(world, userId);
   const [page, size] = [Number(query.page), Number(query.page_size)];
   return {
-    list: guests.slice((page - 1) * size, page * size).map((guest) => ({
-      ...guestToWire(context, guest),
-      share_code: guest.code.code,
-      has_deposited: hasDeposited(exchange, guest),
-      has_traded: hasTraded(exchange, guest),
+    list: invitations.slice((page - 1) * size, page * size).map((invitation) => ({
+      ...invitationToWire(context, invitation),
+      share_code: invitation.code.code,
+      has_deposited: hasDeposited(exchange, invitation),
+      has_traded: hasTraded(exchange, invitation),
     })),
-    total: guests.length,
+    total: invitations.length,
   };
 };
 
@@ -91,10 +93,10 @@ const rebateToWire = ({ exchange }: RequestContext, rebate: Rebate) => ({
 
 const rebatePage = (context: RequestContext) => {
   const { exchange, userId, query } = context;
-  const own = exchange.rebates
+  const ownRebates = exchange.rebates
     .filter(({ kind, userId: receiver }) => kind === query.commission_type && receiver === userId)
     .toReversed();
-  const { results, next_page_token } = pageOf(own, { ...query, page_token: query.next_page_token });
+  const { results, next_page_token } = pageOf(ownRebates, { ...query, page_token: query.next_page_token });
   return {
     rebates: results.map((rebate) => ({ rebate_id: rebate.id, ...rebateToWire(context, rebate) })),
     next_page_token: next_page_token ?? '',
@@ -108,20 +110,23 @@ const monthOf = (time: number) => {
 
 /** Statistics of the months with an invitation or a rebate. */
 const monthlyStats = (context: RequestContext) => {
-  const guests = grouped(invitedBy(context.world, context.userId), ({ time }) => monthOf(time));
+  const invitations = grouped(invitedBy(context.world, context.userId), ({ time }) => monthOf(time));
   const rebates = grouped(rebatesOf(context), ({ time }) => monthOf(time));
-  return [...new Set([...guests.keys(), ...rebates.keys()])].map((date_time) => ({
+  return [...new Set([...invitations.keys(), ...rebates.keys()])].map((date_time) => ({
     date_time,
-    invite_count: guests.get(date_time)?.length ?? 0,
+    invite_count: invitations.get(date_time)?.length ?? 0,
     rebate_total: worthOf(rebates.get(date_time) ?? []),
   }));
 };
 
 /** Number of users invited directly or by other invited users. */
 const countAll = (context: RequestContext, userId: string): number =>
-  invitedBy(context.world, userId).reduce((sum, guest) => sum + 1 + countAll(context, guest.userId), 0);
+  invitedBy(context.world, userId).reduce(
+    (sum, invitation) => sum + 1 + countAll(context, invitation.userId),
+    0,
+  );
 
-interface Guest {
+interface InvitationRequest {
   account: string;
   code: string;
 }
@@ -156,9 +161,9 @@ export const referralServices: Service[] = servicesFor({
     app.get(
       '/v2/invite_link_list',
       authenticatedRoute(world, (context) => ({
-        list: codesOf(world, context.userId).map((own) => {
-          const { invite_count, rebate_total } = figuresOf(context, own);
-          return { share_code: own.code, remark: own.remark, invite_count, rebate_total };
+        list: codesOf(world, context.userId).map((shareCode) => {
+          const { invite_count, rebate_total } = figuresOf(context, shareCode);
+          return { share_code: shareCode.code, remark: shareCode.remark, invite_count, rebate_total };
         }),
       })),
     );
@@ -166,7 +171,7 @@ export const referralServices: Service[] = servicesFor({
     app.get(
       '/v2/share_code_list',
       authenticatedRoute(world, (context) => ({
-        list: codesOf(world, context.userId).map((own) => codeToWire(context, own)),
+        list: codesOf(world, context.userId).map((shareCode) => codeToWire(context, shareCode)),
       })),
     );
     app.post('/v2/create_share_code', authenticatedRoute(world, createShareCode));
@@ -206,11 +211,11 @@ export const referralServices: Service[] = servicesFor({
     app.get(
       '/share_grid/my_referrals',
       authenticatedRoute(world, (context) => {
-        const guests = invitedBy(world, context.userId);
+        const invitations = invitedBy(world, context.userId);
         return {
           referral_code: defaultCodeOf(world, context.userId),
-          invite_count: guests.length,
-          trade_count: guests.filter((guest) => hasTraded(context.exchange, guest)).length,
+          invite_count: invitations.length,
+          trade_count: invitations.filter((invitation) => hasTraded(context.exchange, invitation)).length,
           rebate_total: worthOf(rebatesOf(context)),
         };
       }),
@@ -219,14 +224,17 @@ export const referralServices: Service[] = servicesFor({
       '/share_grid/referral_history',
       authenticatedRoute(world, (context) => {
         const { limit = '20', last_id } = context.query;
-        const guests = invitedBy(world, context.userId).map((guest) => ({ ...guest, id: guest.userId }));
-        const page = pageAfter(guests, last_id, limit);
+        const invitations = invitedBy(world, context.userId).map((invitation) => ({
+          ...invitation,
+          id: invitation.userId,
+        }));
+        const page = pageAfter(invitations, last_id, limit);
         return {
-          data: page.map((guest) => {
-            const { user_id: id, ...details } = guestToWire(context, guest);
+          data: page.map((invitation) => {
+            const { user_id: id, ...details } = invitationToWire(context, invitation);
             return { id, ...details };
           }),
-          has_more: page.length > 0 && page.at(-1) !== guests.at(-1),
+          has_more: page.length > 0 && page.at(-1) !== invitations.at(-1),
         };
       }),
     );
@@ -237,18 +245,22 @@ export const referralServices: Service[] = servicesFor({
     const properties = { account: text, code: text };
     const body = { type: 'object', additionalProperties: false, required: ['account', 'code'], properties };
     /** Invites an account with a share code: `{ "account": "friend@velkor.test", "code": "FRIENDS" }`. */
-    app.post<{ Body: Guest }>('/referrals/invite', { schema: { body } }, ({ body: { account, code } }) => {
-      try {
-        invite(world, code, {
-          userId: requireExistingAccount(world, account).userId,
-          time: world.clock.now(),
-        });
-      } catch (error) {
-        if (error instanceof RejectedRequestError)
-          throw Object.assign(new Error(error.message), { statusCode: 400 });
-        throw error;
-      }
-      return { account, code };
-    });
+    app.post<{ Body: InvitationRequest }>(
+      '/referrals/invite',
+      { schema: { body } },
+      ({ body: { account, code } }) => {
+        try {
+          invite(world, code, {
+            userId: requireExistingAccount(world, account).userId,
+            time: world.clock.now(),
+          });
+        } catch (error) {
+          if (error instanceof RejectedRequestError)
+            throw Object.assign(new Error(error.message), { statusCode: 400 });
+          throw error;
+        }
+        return { account, code };
+      },
+    );
   },
 });

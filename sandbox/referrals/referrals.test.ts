@@ -19,12 +19,12 @@ afterAll(() => sandbox.close());
 
 const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, string> = {}) => {
   const query = method === 'GET' ? `?${new URLSearchParams(fields)}` : '';
-  const reply = await fetch(`${sandbox.origin}/${path}${query}`, {
+  const response = await fetch(`${sandbox.origin}/${path}${query}`, {
     method,
     headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
-  return reply.json();
+  return response.json();
 };
 const read = async (path: string, fields?: Record<string, string>) => (await ask('GET', path, fields)).data;
 
@@ -33,29 +33,29 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   const { spot, ledger, market, rebates } = exchangeOf(world);
   const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
   if (!pair) throw new Error('no pair in BTC');
-  const [guest, coin] = ['77', pair.quote];
+  const [invitedUser, coin] = ['77', pair.quote];
   createCode(world, demoUserId, { param_ratio: '0.1' }, startTime, 'TENTH');
-  invite(world, 'TENTH', { userId: guest, time: startTime });
-  ledger.move('house', `${guest}/spot`, coin, money('1'), 'deposit');
-  const before = ledger.balance(`${demoUserId}/spot`, coin);
-  const known = rebates.length;
+  invite(world, 'TENTH', { userId: invitedUser, time: startTime });
+  ledger.move('house', `${invitedUser}/spot`, coin, money('1'), 'deposit');
+  const balanceBefore = ledger.balance(`${demoUserId}/spot`, coin);
+  const earlierRebates = rebates.length;
 
-  const details = { userId: guest, pair, side: 'buy', type: 'market' } as const;
-  const first = spot.place({ ...details, spending: money('0.0123') });
+  const details = { userId: invitedUser, pair, side: 'buy', type: 'market' } as const;
+  const firstOrder = spot.place({ ...details, spending: money('0.0123') });
   changeCode(world, demoUserId, { share_code: 'TENTH', param_ratio: '0.3' }, startTime);
-  const second = spot.place({ ...details, spending: money('0.0123') });
+  const secondOrder = spot.place({ ...details, spending: money('0.0123') });
 
-  const own = rebates.slice(known);
-  const wanted = multiply(first.fee, money('0.3')) - multiply(first.fee, money('0.1'));
-  expect(own.map(({ kind, userId, amount }) => [kind, userId, formatMoney(amount)])).toEqual([
-    ['rebate', demoUserId, formatMoney(wanted)],
-    ['cashback', guest, formatMoney(multiply(first.fee, money('0.1')))],
-    ['cashback', guest, formatMoney(multiply(second.fee, money('0.3')))],
+  const newRebates = rebates.slice(earlierRebates);
+  const expectedRebate = multiply(firstOrder.fee, money('0.3')) - multiply(firstOrder.fee, money('0.1'));
+  expect(newRebates.map(({ kind, userId, amount }) => [kind, userId, formatMoney(amount)])).toEqual([
+    ['rebate', demoUserId, formatMoney(expectedRebate)],
+    ['cashback', invitedUser, formatMoney(multiply(firstOrder.fee, money('0.1')))],
+    ['cashback', invitedUser, formatMoney(multiply(secondOrder.fee, money('0.3')))],
   ]);
-  expect(own.every((rebate) => rebate.coin === coin)).toBe(true);
-  expect(ledger.balance(`${demoUserId}/spot`, coin) - before).toBe(wanted);
+  expect(newRebates.every((rebate) => rebate.coin === coin)).toBe(true);
+  expect(ledger.balance(`${demoUserId}/spot`, coin) - balanceBefore).toBe(expectedRebate);
   expect(ledger.check()).toEqual([]);
-  expect(sumOf(own, ({ worth }) => worth)).toBeGreaterThan(0n);
+  expect(sumOf(newRebates, ({ worth }) => worth)).toBeGreaterThan(0n);
 });
 
 test('all endpoints agree on the rebates and invited users', async () => {
@@ -87,34 +87,34 @@ test('creates a share code once, changes it, and rejects invalid changes', async
   const change = (fields: Record<string, string>) =>
     ask('POST', 'rebateHost/v2/share_code_operation', fields);
   const count = async () => (await read('rebateHost/v2/share_code_list')).list.length;
-  const before = await count();
+  const countBefore = await count();
   const fields = { param_ratio: '0.1', client_order_id: 'mine' };
   const { data: created } = await create(fields);
   expect((await create(fields)).data).toEqual(created);
-  expect(await count()).toBe(before + 1);
+  expect(await count()).toBe(countBefore + 1);
   const { share_code } = created;
   expect((await change({ share_code, default: '1' })).data).toMatchObject({
     default: '1',
     param_ratio: '0.1',
   });
   expect(await read('rebateHost/v2/velkor_link')).toMatchObject({ share_code });
-  const refusals = await Promise.all([
+  const rejections = await Promise.all([
     change({ share_code, param_ratio: '0.31' }),
     change({ share_code: 'nobody', remark: 'x' }),
     change({ share_code, remark: 'x'.repeat(21) }),
     change({ share_code, param_ratio: '0.125' }),
   ]);
-  expect(refusals.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
+  expect(rejections.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
 });
 
 test('later price changes do not affect the volume traded by invited users', async () => {
-  const traded = async () => {
+  const readVolume = async () => {
     const { spot_trade_total, prep_trade_total } = (await read('rebateHost/v2/rebate_full')).basic_info
       .current;
     return { spot_trade_total, prep_trade_total };
   };
-  const before = await traded();
-  expect(Number(before.spot_trade_total)).toBeGreaterThan(0);
+  const volumeBefore = await readVolume();
+  expect(Number(volumeBefore.spot_trade_total)).toBeGreaterThan(0);
   sandbox.clock.shift(30 * day);
-  expect(await traded()).toEqual(before);
+  expect(await readVolume()).toEqual(volumeBefore);
 });

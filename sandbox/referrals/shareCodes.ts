@@ -48,17 +48,19 @@ const firstCodeOf = (userId: string): ShareCode => ({
 
 export const codesOf = (world: World, userId: string): ShareCode[] => {
   const codes = codesIn(world);
-  if (!codes.some((own) => own.userId === userId)) codes.push(firstCodeOf(userId));
-  return codes.filter((own) => own.userId === userId);
+  if (!codes.some((code) => code.userId === userId)) codes.push(firstCodeOf(userId));
+  return codes.filter((code) => code.userId === userId);
 };
 
 export const defaultCodeOf = (world: World, userId: string): string =>
   codesOf(world, userId).find(({ isDefault }) => isDefault)?.code ?? '';
 
 export const findCode = (world: World, code: unknown): ShareCode | undefined => {
-  const known = codesIn(world).find((own) => own.code === code);
+  const existing = codesIn(world).find((candidate) => candidate.code === code);
   const [, userId] = /^V(\w+)$/.exec(String(code)) ?? [];
-  return known ?? (userId ? codesOf(world, userId).find((own) => own.code === code) : undefined);
+  return (
+    existing ?? (userId ? codesOf(world, userId).find((candidate) => candidate.code === code) : undefined)
+  );
 };
 
 const codeCharacters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
@@ -71,7 +73,7 @@ const maxChanges = 20;
 const percent = money('0.01');
 
 /** Reads the rates given in a request. */
-const readParts = (body: Item): Partial<ShareCode['parts']> =>
+const parseParts = (body: Item): Partial<ShareCode['parts']> =>
   Object.fromEntries(
     productNames.flatMap((product) => {
       const { name, rate } = products[product];
@@ -84,21 +86,21 @@ const readParts = (body: Item): Partial<ShareCode['parts']> =>
     }),
   );
 
-const readChange = (body: Item) => {
+const parseChange = (body: Item) => {
   const remark = body.remark === undefined ? undefined : String(body.remark);
   if (remark !== undefined && [...remark].length > maxRemarkLength)
     throw new RejectedRequestError(501004, 'the remark is too long');
-  return { remark, parts: readParts(body), isDefault: Number(body.default) === 1 };
+  return { remark, parts: parseParts(body), isDefault: Number(body.default) === 1 };
 };
 
-const makeDefault = (world: World, chosen: ShareCode) => {
-  for (const own of codesOf(world, chosen.userId)) own.isDefault = own === chosen;
+const makeDefault = (world: World, newDefault: ShareCode) => {
+  for (const code of codesOf(world, newDefault.userId)) code.isDefault = code === newDefault;
 };
 
 export const createCode = (world: World, userId: string, body: Item, time: number, code = drawCode()) => {
-  const { remark = '', parts, isDefault } = readChange(body);
+  const { remark = '', parts, isDefault } = parseChange(body);
   if (codesOf(world, userId).length >= maxCodes) throw new RejectedRequestError(501001, 'too many codes');
-  const created: ShareCode = {
+  const shareCode: ShareCode = {
     code,
     userId,
     remark,
@@ -107,9 +109,9 @@ export const createCode = (world: World, userId: string, body: Item, time: numbe
     createTime: time,
     ...(typeof body.client_order_id === 'string' && { clientId: body.client_order_id }),
   };
-  codesIn(world).push(created);
-  if (isDefault) makeDefault(world, created);
-  return created;
+  codesIn(world).push(shareCode);
+  if (isDefault) makeDefault(world, shareCode);
+  return shareCode;
 };
 
 /** Number of changes by user and day. */
@@ -117,27 +119,27 @@ const changesIn = oncePerWorld(() => new Map<string, { day: number; count: numbe
 
 const countChange = (world: World, userId: string, now: number) => {
   const day = utcDayStart(now);
-  const known = changesIn(world).get(userId);
-  const count = known?.day === day ? known.count : 0;
+  const todaysChanges = changesIn(world).get(userId);
+  const count = todaysChanges?.day === day ? todaysChanges.count : 0;
   if (count >= maxChanges) throw new RejectedRequestError(501006, 'changed too often today');
   changesIn(world).set(userId, { day, count: count + 1 });
 };
 
 /** Changes the given fields. Requests without any difference don't count towards the daily limit. */
 export const changeCode = (world: World, userId: string, body: Item, now: number): ShareCode => {
-  const known = codesOf(world, userId).find(({ code }) => code === body.share_code);
-  if (!known) throw new RejectedRequestError(501003, 'no such code');
-  const { remark = known.remark, parts, isDefault } = readChange(body);
-  const isNew =
-    remark !== known.remark ||
-    (isDefault && !known.isDefault) ||
-    productNames.some((product) => (parts[product] ?? known.parts[product]) !== known.parts[product]);
-  if (!isNew) return known;
+  const shareCode = codesOf(world, userId).find(({ code }) => code === body.share_code);
+  if (!shareCode) throw new RejectedRequestError(501003, 'no such code');
+  const { remark = shareCode.remark, parts, isDefault } = parseChange(body);
+  const hasChanged =
+    remark !== shareCode.remark ||
+    (isDefault && !shareCode.isDefault) ||
+    productNames.some((product) => (parts[product] ?? shareCode.parts[product]) !== shareCode.parts[product]);
+  if (!hasChanged) return shareCode;
   countChange(world, userId, now);
-  known.remark = remark;
-  known.parts = { ...known.parts, ...parts };
-  if (isDefault) makeDefault(world, known);
-  return known;
+  shareCode.remark = remark;
+  shareCode.parts = { ...shareCode.parts, ...parts };
+  if (isDefault) makeDefault(world, shareCode);
+  return shareCode;
 };
 
 export const partsToWire = ({ parts }: ShareCode) =>

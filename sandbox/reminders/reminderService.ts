@@ -18,7 +18,7 @@ const reminderBody = {
     repeat: { type: 'boolean' },
   },
 };
-const confBody = {
+const settingsBody = {
   type: 'object',
   additionalProperties: false,
   properties: { push: { type: 'boolean' }, email: { type: 'boolean' } },
@@ -40,7 +40,7 @@ export const reminderService: Service = {
   register: (app, world) => {
     const { market } = world;
     requireSignIn(app, world);
-    let conf = { push: true, email: false };
+    let notificationSettings = { push: true, email: false };
     const userOf = ({ headers }: Pick<FastifyRequest, 'headers'>) =>
       accountOf(world, headers.authorization)?.userId ?? '';
     /** Fires all reminders that are due first. */
@@ -63,13 +63,13 @@ export const reminderService: Service = {
     // The sandbox sends no push messages. Reminders that have fired appear among the user's messages.
     app.post('/remind/device/', { schema: { body: deviceBody } }, () => ok({}));
 
-    app.get('/remind/user_conf/', () => ok(conf));
-    app.post<{ Body: Partial<typeof conf> }>(
+    app.get('/remind/user_conf/', () => ok(notificationSettings));
+    app.post<{ Body: Partial<typeof notificationSettings> }>(
       '/remind/user_conf/',
-      { schema: { body: confBody } },
+      { schema: { body: settingsBody } },
       ({ body }) => {
-        conf = { ...conf, ...body };
-        return ok(conf);
+        notificationSettings = { ...notificationSettings, ...body };
+        return ok(notificationSettings);
       },
     );
   },

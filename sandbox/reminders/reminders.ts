@@ -19,7 +19,7 @@ interface Reminder extends NewReminder {
   created_at: number;
 }
 
-interface Fired extends Pick<Reminder, 'base' | 'quote' | 'type' | 'value'> {
+interface FiredReminder extends Pick<Reminder, 'base' | 'quote' | 'type' | 'value'> {
   id: string;
   userId: string;
   time: number;
@@ -31,8 +31,8 @@ const checkInterval = 600_000;
 /** Active price reminders of all users, and those that have fired. */
 export const remindersOf = oncePerWorld((world) => {
   const { market } = world;
-  const waiting = new Map<string, { userId: string; reminder: Reminder; stop: Stop }>();
-  const fired: Fired[] = [];
+  const activeReminders = new Map<string, { userId: string; reminder: Reminder; stop: Stop }>();
+  const firedReminders: FiredReminder[] = [];
   let lastId = 0;
 
   /** Calls `act` when the market reaches the level, or with `isLeaving` when it returns. */
@@ -53,14 +53,14 @@ export const remindersOf = oncePerWorld((world) => {
     return () => stop();
   };
 
-  const wait = (userId: string, pair: Pair, reminder: Reminder) => {
-    const store = (stop: Stop) => waiting.set(reminder.id, { userId, reminder, stop });
+  const activate = (userId: string, pair: Pair, reminder: Reminder) => {
+    const store = (stop: Stop) => activeReminders.set(reminder.id, { userId, reminder, stop });
     const fire = () => {
       const { base, quote, type, value, id } = reminder;
       const time = exchangeOf(world).events.now();
-      fired.push({ id: `${id}-${fired.length}`, userId, time, base, quote, type, value });
-      if (reminder.repeat) store(watchLevel(pair, reminder, true, () => wait(userId, pair, reminder)));
-      else waiting.delete(id);
+      firedReminders.push({ id: `${id}-${firedReminders.length}`, userId, time, base, quote, type, value });
+      if (reminder.repeat) store(watchLevel(pair, reminder, true, () => activate(userId, pair, reminder)));
+      else activeReminders.delete(id);
     };
     store(watchLevel(pair, reminder, false, fire));
   };
@@ -68,22 +68,22 @@ export const remindersOf = oncePerWorld((world) => {
   return {
     /** The newest first. */
     of: (userId: string) =>
-      [...waiting.values()]
+      [...activeReminders.values()]
         .flatMap((entry) => (entry.userId === userId ? [entry.reminder] : []))
         .toSorted((a, b) => Number(b.id) - Number(a.id)),
-    firedOf: (userId: string) => fired.filter((one) => one.userId === userId),
-    set: (userId: string, pair: Pair, wanted: NewReminder): Reminder => {
+    firedOf: (userId: string) => firedReminders.filter((entry) => entry.userId === userId),
+    set: (userId: string, pair: Pair, newReminder: NewReminder): Reminder => {
       lastId += 1;
-      const reminder = { ...wanted, id: String(lastId), created_at: world.clock.now() };
-      wait(userId, pair, reminder);
+      const reminder = { ...newReminder, id: String(lastId), created_at: world.clock.now() };
+      activate(userId, pair, reminder);
       return reminder;
     },
     /** Returns whether the reminder existed. */
     remove: (userId: string, id: string): boolean => {
-      const entry = waiting.get(id);
+      const entry = activeReminders.get(id);
       if (entry?.userId !== userId) return false;
       entry.stop();
-      return waiting.delete(id);
+      return activeReminders.delete(id);
     },
   };
 });

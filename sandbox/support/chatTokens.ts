@@ -5,6 +5,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 
 /** Shared by the exchange and its help desk. */
 const secretIn = oncePerWorld(() => randomBytes(32));
+/** Seconds for which a token is valid. */
 const lifetime = 600;
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
@@ -26,9 +27,9 @@ export const chatTokenFor = (world: World, { userId, nickname, identities }: Acc
 
 /** Reads the user from a token; undefined if it is forged or expired. */
 export const visitorOf = (world: World, token: string): Visitor | undefined => {
-  const [head = '', content = '', signature = ''] = token.split('.');
-  const [given, expected] = [Buffer.from(signature, 'base64url'), sign(world, `${head}.${content}`)];
-  if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined;
+  const [header = '', content = '', signature = ''] = token.split('.');
+  const [actual, expected] = [Buffer.from(signature, 'base64url'), sign(world, `${header}.${content}`)];
+  if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return undefined;
   const { name, email, exp } = JSON.parse(Buffer.from(content, 'base64url').toString()) as Visitor & {
     exp: number;
   };

@@ -16,20 +16,20 @@ const readToken = async () => {
   return (await read(path, demoAuthHeaders('GET', path))).data.jwt_token;
 };
 const greet = async (visitor: object) => {
-  const reply = await fetch(`${sandbox.origin}/webHost/help-desk/visitor?key=k`, {
+  const response = await fetch(`${sandbox.origin}/webHost/help-desk/visitor?key=k`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(visitor),
   });
-  return reply.json();
+  return response.json();
 };
 
 test('the help desk accepts only unchanged and unexpired tokens of the exchange', async () => {
   const token: string = await readToken();
-  const [head, , signature] = token.split('.');
-  const forged = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
+  const [header, , signature] = token.split('.');
+  const forgedPayload = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
   expect(await greet({ token })).toMatchObject({ data: { name: 'Demo', email: 'demo@velkor.test' } });
-  expect(await greet({ token: `${head}.${forged}.${signature}` })).toMatchObject({ code: 401 });
+  expect(await greet({ token: `${header}.${forgedPayload}.${signature}` })).toMatchObject({ code: 401 });
   sandbox.clock.shift(hour);
   expect(await greet({ token })).toMatchObject({ code: 401 });
   await sandbox.turn('help-desk', { givesTokens: false });
@@ -42,15 +42,15 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
 });
 
 test('shows a maintenance notice for its location until it is removed', async () => {
-  const places = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
+  const readNotices = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
   await sandbox.turn('maintenance', { location: 2, content: 'Back at 18:00.' });
-  const { 2: first } = await places();
+  const { 2: firstNotice } = await readNotices();
   await sandbox.turn('maintenance', { location: 2, content: 'Back at 19:00.' });
-  const { 2: second } = await places();
-  expect([first.content, second.content]).toEqual(['Back at 18:00.', 'Back at 19:00.']);
-  expect(second.id).not.toBe(first.id);
+  const { 2: secondNotice } = await readNotices();
+  expect([firstNotice.content, secondNotice.content]).toEqual(['Back at 18:00.', 'Back at 19:00.']);
+  expect(secondNotice.id).not.toBe(firstNotice.id);
   await sandbox.turn('maintenance', { location: 2 });
-  expect(await places()).not.toHaveProperty('2');
+  expect(await readNotices()).not.toHaveProperty('2');
 });
 
 test.each([

@@ -35,10 +35,10 @@ const deskService: Service = {
     app.post<{ Querystring: { key?: string }; Body: Greeting }>(
       '/help-desk/visitor',
       ({ query: { key = '' }, body: { token, name = '', email = '', phone = '' } }) => {
-        const signed = token === undefined ? undefined : visitorOf(world, token);
-        if (token !== undefined && !signed) return fail(401, 'This token is not valid');
-        const visitor = signed ?? { name, email, phone };
-        deskIn(world).visitors.push({ key, isSigned: signed !== undefined, visitor });
+        const signedVisitor = token === undefined ? undefined : visitorOf(world, token);
+        if (token !== undefined && !signedVisitor) return fail(401, 'This token is not valid');
+        const visitor = signedVisitor ?? { name, email, phone };
+        deskIn(world).visitors.push({ key, isSigned: signedVisitor !== undefined, visitor });
         return ok(visitor);
       },
     );

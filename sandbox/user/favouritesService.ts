@@ -9,7 +9,7 @@ interface Item {
 }
 
 const market = 'velkor.v2';
-const isSame = (one: Item) => (other: Item) => one.base === other.base && one.quote === other.quote;
+const isSame = (a: Item) => (b: Item) => a.base === b.base && a.quote === b.quote;
 const without = (list: Item[], removed: Item[]) => list.filter((item) => !removed.some(isSame(item)));
 
 const defaultPairs = ['btc', 'eth', 'bnb'].map((base) => ({ base, quote: 'usdt' }));

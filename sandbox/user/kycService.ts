@@ -32,8 +32,10 @@ export const setKyc = (world: World, userId: string, kyc: Kyc) => {
 
 const levelInfo = ({ kycLevel, refusal }: Kyc) => {
   const result = kycLevel === 2 ? 'PASSED' : refusal ? 'FAILED' : 'NOT_STARTED';
-  const lv2 = { level: 2, result, failReason: refusal ?? [] };
-  return refusal ? [lv2] : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, lv2];
+  const secondLevel = { level: 2, result, failReason: refusal ?? [] };
+  return refusal
+    ? [secondLevel]
+    : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, secondLevel];
 };
 
 /** Returns a user's verification level. */
@@ -61,9 +63,9 @@ export const kycService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
     const kycs = kycsIn(world);
-    const giveToken = withUser(world, ({ userId }) => ok(`identity.${userId}`));
-    app.get('/user/get_sumsub_token_v2', giveToken);
-    app.get('/user/get_resetotp_sumsub_token', giveToken);
+    const returnToken = withUser(world, ({ userId }) => ok(`identity.${userId}`));
+    app.get('/user/get_sumsub_token_v2', returnToken);
+    app.get('/user/get_resetotp_sumsub_token', returnToken);
 
     app.post(
       '/user/save_kyc_info_v2',

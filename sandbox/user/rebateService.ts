@@ -15,7 +15,7 @@ const membershipOf = (world: World, userId: string) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const { spot, futures, bots } = totalsOf(exchange, userId);
-  const inBitcoin = (worth: Money) => formatMoney(divide(worth, usdPriceOf(exchange, 'BTC')));
+  const inBitcoin = (value: Money) => formatMoney(divide(value, usdPriceOf(exchange, 'BTC')));
   const [maker, taker] = [formatMoney(spotFee.maker), formatMoney(spotFee.taker)];
   return {
     vip: 1,

@@ -6,10 +6,10 @@ import type { World } from '../core/service';
 
 /** Route for signed-in users. The body's type is not checked. */
 export const withUser =
-  <Body>(world: World, answer: (account: Account, body: Body, query: Record<string, string>) => unknown) =>
+  <Body>(world: World, handler: (account: Account, body: Body, query: Record<string, string>) => unknown) =>
   ({ headers, body, query }: FastifyRequest) => {
     const account = accountOf(world, headers.authorization);
     return account
-      ? answer(account, body as Body, query as Record<string, string>)
+      ? handler(account, body as Body, query as Record<string, string>)
       : fail(-16202, 'sign-in expired');
   };

@@ -42,16 +42,16 @@ const knownContracts: Partial<Record<string, string>> = {
 };
 const contractOf = (coin: string, chain: ChainName) => {
   if (nativeCoins[chain] === coin) return undefined;
-  const place = `${coin} ${chain}`;
-  return knownContracts[place] ?? `0x${createHash('sha1').update(place).digest('hex')}`;
+  const coinAndChain = `${coin} ${chain}`;
+  return knownContracts[coinAndChain] ?? `0x${createHash('sha1').update(coinAndChain).digest('hex')}`;
 };
 
-const closed = {
+const coinsWithoutMovement = {
   canDeposit: new Set(['USDT_SOL', 'AVAX_AVAX']),
   canWithdraw: new Set(['USDC_SOL', 'AVAX_AVAX']),
 };
 
-const on = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoin => {
+const onChain = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoin => {
   const code = `${coin}_${chain}`;
   return {
     code,
@@ -61,47 +61,47 @@ const on = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoi
     leastDeposit: fee,
     leastWithdrawal: formatMoney(money(fee) * 10n),
     decimals,
-    canDeposit: !closed.canDeposit.has(code),
-    canWithdraw: !closed.canWithdraw.has(code),
+    canDeposit: !coinsWithoutMovement.canDeposit.has(code),
+    canWithdraw: !coinsWithoutMovement.canWithdraw.has(code),
     isInMaintenance: code === 'AVAX_AVAX',
     contract: contractOf(coin, chain),
   };
 };
 
 const mainCoins: ChainCoin[] = [
-  on('USDT', 'TRC20', '1', 6),
-  on('USDT', 'ERC20', '2.5', 6),
-  on('USDT', 'BEP20', '0.3'),
-  on('USDT', 'TON', '0.2', 6),
-  on('USDT', 'SOL', '0.5', 6),
-  on('BTC', 'BTC', '0.00005'),
-  on('BTC', 'BEP20', '0.000005'),
-  on('ETH', 'ERC20', '0.0008'),
-  on('ETH', 'ARBITRUM', '0.0001'),
-  on('BNB', 'BEP20', '0.0005'),
-  on('SOL', 'SOL', '0.005'),
-  on('XRP', 'XRP', '0.2', 6),
-  on('DOGE', 'DOGE', '4'),
-  on('ADA', 'ADA', '0.8', 6),
-  on('TON', 'TON', '0.05'),
-  on('AVAX', 'AVAX', '0.01'),
-  on('LINK', 'ERC20', '0.2'),
-  on('LINK', 'BEP20', '0.01'),
-  on('DOT', 'DOT', '0.08'),
-  on('LTC', 'LTC', '0.0005'),
-  on('USDC', 'ERC20', '2.5', 6),
-  on('USDC', 'BEP20', '0.3'),
-  on('USDC', 'SOL', '0.5', 6),
+  onChain('USDT', 'TRC20', '1', 6),
+  onChain('USDT', 'ERC20', '2.5', 6),
+  onChain('USDT', 'BEP20', '0.3'),
+  onChain('USDT', 'TON', '0.2', 6),
+  onChain('USDT', 'SOL', '0.5', 6),
+  onChain('BTC', 'BTC', '0.00005'),
+  onChain('BTC', 'BEP20', '0.000005'),
+  onChain('ETH', 'ERC20', '0.0008'),
+  onChain('ETH', 'ARBITRUM', '0.0001'),
+  onChain('BNB', 'BEP20', '0.0005'),
+  onChain('SOL', 'SOL', '0.005'),
+  onChain('XRP', 'XRP', '0.2', 6),
+  onChain('DOGE', 'DOGE', '4'),
+  onChain('ADA', 'ADA', '0.8', 6),
+  onChain('TON', 'TON', '0.05'),
+  onChain('AVAX', 'AVAX', '0.01'),
+  onChain('LINK', 'ERC20', '0.2'),
+  onChain('LINK', 'BEP20', '0.01'),
+  onChain('DOT', 'DOT', '0.08'),
+  onChain('LTC', 'LTC', '0.0005'),
+  onChain('USDC', 'ERC20', '2.5', 6),
+  onChain('USDC', 'BEP20', '0.3'),
+  onChain('USDC', 'SOL', '0.5', 6),
 ];
-const known = new Set(mainCoins.map(({ coin }) => coin));
+const mainCoinNames = new Set(mainCoins.map(({ coin }) => coin));
 
 /** Other coins have one chain each. Their fee is worth about two dollars. */
 const otherCoins = spotCoins
-  .filter((coin) => isPlain(coin) && !known.has(coin.name))
+  .filter((coin) => isPlain(coin) && !mainCoinNames.has(coin.name))
   .slice(0, 150)
   .map(({ name, price }) => {
     const decimals = Math.max(0, Math.ceil(Math.log10(price / 2)) + 1);
-    return on(name, 'ERC20', (2 / price).toFixed(decimals));
+    return onChain(name, 'ERC20', (2 / price).toFixed(decimals));
   });
 
 export const chainCoins: readonly ChainCoin[] = [...mainCoins, ...otherCoins];

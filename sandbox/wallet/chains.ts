@@ -19,8 +19,8 @@ const bech32 = 'qpzry9x8gf2tvdw0s3jn54khce6mua7l';
 const sha256 = (bytes: Buffer) => createHash('sha256').update(bytes).digest();
 const inBase58 = (bytes: Buffer, alphabet: string) => {
   let text = '';
-  for (let rest = BigInt(`0x${bytes.toString('hex')}`); rest > 0n; rest /= 58n)
-    text = alphabet.charAt(Number(rest % 58n)) + text;
+  for (let remaining = BigInt(`0x${bytes.toString('hex')}`); remaining > 0n; remaining /= 58n)
+    text = alphabet.charAt(Number(remaining % 58n)) + text;
   const zeros = bytes.findIndex((byte) => byte !== 0);
   return alphabet.charAt(0).repeat(zeros) + text;
 };
@@ -38,18 +38,19 @@ const base58Check =
 const plainBase58: EncodeAddress = (key) => inBase58(key, base58);
 const tonAddress: EncodeAddress = (key) => {
   const payload = [0x51, 0, ...key];
-  let sum = 0;
+  let checksum = 0;
   for (const byte of payload) {
-    sum ^= byte << 8;
-    for (let bit = 0; bit < 8; bit++) sum = ((sum << 1) ^ (sum & 0x8000 ? 0x1021 : 0)) & 0xffff;
+    checksum ^= byte << 8;
+    for (let bit = 0; bit < 8; bit++)
+      checksum = ((checksum << 1) ^ (checksum & 0x8000 ? 0x1021 : 0)) & 0xffff;
   }
-  return Buffer.from([...payload, sum >> 8, sum & 255]).toString('base64url');
+  return Buffer.from([...payload, checksum >> 8, checksum & 255]).toString('base64url');
 };
 /** Encodes addresses without a valid checksum, for chains whose checksum the app doesn't verify. */
 const uncheckedAddress =
-  (start: string, letters: string, length: number): EncodeAddress =>
+  (prefix: string, letters: string, length: number): EncodeAddress =>
   (key) =>
-    start +
+    prefix +
     [...createHash('sha512').update(key).digest()]
       .slice(0, length)
       .map((byte) => letters[byte % letters.length])

@@ -43,24 +43,24 @@ export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: M
     address: chain.addressFor(owner),
     tag: chain.hasMemo ? memoFor(userId) : '',
   });
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
 
   for (const { why, to, coin, amount } of ledger.journal) {
-    const entry = chainCoins.find((known) => known.coin === coin);
+    const entry = chainCoins.find((candidate) => candidate.coin === coin);
     if (why === 'deposit' && to === `${userId}/spot` && entry)
       movements.noteDeposit({ userId, entry, amount, ...addressOf(entry, userId) });
   }
-  for (const [days, code, amount, end] of deposits)
-    after(days, () => {
+  for (const [days, code, amount, outcome] of deposits)
+    afterDays(days, () => {
       const entry = entryOf(code);
-      movements.deposit({ userId, entry, amount: money(amount), ...addressOf(entry, userId) }, end);
+      movements.deposit({ userId, entry, amount: money(amount), ...addressOf(entry, userId) }, outcome);
     });
-  after(1, () => {
+  afterDays(1, () => {
     const entry = entryOf('USDT_TRC20');
     const incoming = { userId: friendId, entry, amount: money('1500'), ...addressOf(entry, friendId) };
     movements.deposit(incoming);
   });
-  after(3, () => {
+  afterDays(3, () => {
     for (const [coin, amount] of prizes)
       ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'prize', coin);
     ledger.move(
@@ -72,13 +72,13 @@ export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: M
       'grant_user_reward_or_compensation',
     );
   });
-  for (const [days, code, amount, end, reason] of withdrawals)
-    after(days, () => {
+  for (const [days, code, amount, outcome, reason] of withdrawals)
+    afterDays(days, () => {
       const entry = entryOf(code);
       const request = { userId, entry, amount: money(amount), ...addressOf(entry, 'a friend') };
-      movements.withdraw(request, end, reason);
+      movements.withdraw(request, outcome, reason);
     });
-  after(25, () => {
+  afterDays(25, () => {
     const entry = entryOf('USDT_TRC20');
     const request = { userId, entry, amount: money('35'), ...addressOf(entry, 'a friend') };
     const { id } = movements.withdraw(request);

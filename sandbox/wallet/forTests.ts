@@ -24,14 +24,14 @@ export const openWallet = async () => {
   if (!friend) throw new Error('The demo account has no friend');
   const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
 
-  const send = (who: keyof typeof tokens) => async (path: string, body?: object, method?: 'DELETE') => {
-    const reply = await app.inject({
+  const send = (user: keyof typeof tokens) => async (path: string, body?: object, method?: 'DELETE') => {
+    const response = await app.inject({
       method: method ?? (body ? 'POST' : 'GET'),
       url: `/${path}`,
-      headers: { authorization: `Bearer ${tokens[who]}` },
+      headers: { authorization: `Bearer ${tokens[user]}` },
       ...(body && { payload: body }),
     });
-    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };
@@ -45,7 +45,7 @@ export const openWallet = async () => {
     open: async (url: string, form?: Record<string, string>) => {
       const { pathname, search, searchParams } = new URL(url);
       const fields = new URLSearchParams({ pass: searchParams.get('pass') ?? '', ...form });
-      const reply = await app.inject({
+      const response = await app.inject({
         method: form ? 'POST' : 'GET',
         url: pathname + search,
         ...(form && {
@@ -53,7 +53,7 @@ export const openWallet = async () => {
           headers: { 'content-type': 'application/x-www-form-urlencoded' },
         }),
       });
-      return /<h1>(.*)<\/h1>/.exec(reply.body)?.[1];
+      return /<h1>(.*)<\/h1>/.exec(response.body)?.[1];
     },
     pass: (seconds: number) => {
       world.clock.shift(seconds * 1000);

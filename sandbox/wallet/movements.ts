@@ -22,9 +22,10 @@ const depositEnds = ['CONFIRMED', 'CHECKING', 'ABNORMAL', 'RISKY', 'RETURNED', '
 
 export type WithdrawalEnd = keyof typeof withdrawalPaths;
 export type DepositEnd = (typeof depositEnds)[number];
-export const isWithdrawalEnd = (end: unknown): end is WithdrawalEnd =>
-  Object.hasOwn(withdrawalPaths, String(end));
-export const isDepositEnd = (end: unknown): end is DepositEnd => depositEnds.some((known) => known === end);
+export const isWithdrawalEnd = (outcome: unknown): outcome is WithdrawalEnd =>
+  Object.hasOwn(withdrawalPaths, String(outcome));
+export const isDepositEnd = (outcome: unknown): outcome is DepositEnd =>
+  depositEnds.some((candidate) => candidate === outcome);
 
 type Status =
   | DepositEnd
@@ -101,9 +102,13 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
   const movements = new Map<string, Movement>();
   let lastId = 7_000_000;
 
-  const tell = (movement: Movement) =>
+  const pushUpdate = (movement: Movement) =>
     stream.push(movement.userId, 'velkor_wallet', movement.id, () => toWire(movement));
-  const note = (request: DepositRequest, type: Movement['type'], rest: Partial<Movement> = {}): Movement => {
+  const addMovement = (
+    request: DepositRequest,
+    type: Movement['type'],
+    details: Partial<Movement> = {},
+  ): Movement => {
     const movement: Movement = {
       id: String((lastId += 1)),
       type,
@@ -114,7 +119,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
       txid: '',
       isInternal: false,
       ...request,
-      ...rest,
+      ...details,
     };
     movements.set(movement.id, movement);
     return movement;
@@ -128,7 +133,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
       movement.confirmations += 1;
       if (movement.confirmations >= movement.entry.chain.confirmations) onConfirmed();
       else confirm(movement, onConfirmed);
-      tell(movement);
+      pushUpdate(movement);
     });
   };
 
@@ -136,57 +141,57 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     const { userId, entry, amount, id } = movement;
     ledger.move(from, `${userId}/spot`, entry.coin, amount, 'deposit', id);
     movement.status = 'CONFIRMED';
-    tell(movement);
+    pushUpdate(movement);
     tellBalance(userId);
   };
   /** A deposit to one of the user's addresses. */
-  const deposit = (request: DepositRequest, end: DepositEnd = 'CONFIRMED') => {
-    const movement = note(request, 'deposit');
+  const deposit = (request: DepositRequest, outcome: DepositEnd = 'CONFIRMED') => {
+    const movement = addMovement(request, 'deposit');
     sendOnChain(movement);
-    tell(movement);
+    pushUpdate(movement);
     confirm(movement, () => {
       movement.status = 'RECEIVED';
       events.at(events.now() + stepDuration, () => {
-        if (end === 'CONFIRMED') return credit(movement, houseAccount);
-        movement.status = end;
-        return tell(movement);
+        if (outcome === 'CONFIRMED') return credit(movement, houseAccount);
+        movement.status = outcome;
+        return pushUpdate(movement);
       });
     });
     return movement;
   };
 
-  const purseOf = ({ userId, id }: Movement) => `${userId}/withdrawal/${id}`;
+  const withdrawalAccountOf = ({ userId, id }: Movement) => `${userId}/withdrawal/${id}`;
   const returnCoins = (movement: Movement, status: Status) => {
     movement.status = status;
-    ledger.empty(purseOf(movement), `${movement.userId}/spot`, 'withdrawal_return', movement.id);
-    tell(movement);
+    ledger.empty(withdrawalAccountOf(movement), `${movement.userId}/spot`, 'withdrawal_return', movement.id);
+    pushUpdate(movement);
     tellBalance(movement.userId);
   };
   /** Delivers the coins to on-chain wallets of users. For other addresses, they leave the ledger. */
   const sendOut = ({ id, entry, amount, fee, address, txid }: Movement, ledgerAccount: string) => {
     const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
-    const [arriving, why] = [amount - fee, 'withdrawal'];
-    if (!token) return ledger.move(ledgerAccount, houseAccount, entry.coin, arriving, why, id);
+    const [arrivingAmount, why] = [amount - fee, 'withdrawal'];
+    if (!token) return ledger.move(ledgerAccount, houseAccount, entry.coin, arrivingAmount, why, id);
     const from = { ledgerAccount, address: entry.chain.addressFor('all') };
-    chain.deliver({ from, to: address, token, amount: arriving, hash: `0x${txid}`, why, of: id });
+    chain.deliver({ from, to: address, token, amount: arrivingAmount, hash: `0x${txid}`, why, of: id });
   };
   const finish = (movement: Movement, receiver?: string) => {
     const { id, userId, entry, amount, fee } = movement;
-    const ledgerAccount = purseOf(movement);
+    const ledgerAccount = withdrawalAccountOf(movement);
     movement.status = 'FINISHED';
     ledger.move(ledgerAccount, houseAccount, entry.coin, fee, 'withdrawal_fee', id);
     if (receiver) {
       const { address, tag } = movement;
-      const arriving = { userId: receiver, entry, amount: amount - fee, address, tag };
-      credit(note(arriving, 'deposit', { isInternal: true }), ledgerAccount);
+      const request = { userId: receiver, entry, amount: amount - fee, address, tag };
+      credit(addMovement(request, 'deposit', { isInternal: true }), ledgerAccount);
     } else sendOut(movement, ledgerAccount);
-    tell(movement);
+    pushUpdate(movement);
     tellBalance(userId);
   };
 
   const withdraw = (
     { receiver, isNamed, ...request }: WithdrawalRequest,
-    end: WithdrawalEnd = 'FINISHED',
+    outcome: WithdrawalEnd = 'FINISHED',
     reason?: string,
   ) => {
     const isInternal = receiver !== undefined;
@@ -194,31 +199,38 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     const { userId, entry, amount } = request;
     if (ledger.balance(`${userId}/spot`, entry.coin) < amount)
       throw new RejectedRequestError(-2010, 'insufficient balance');
-    const movement = note(request, 'withdraw', {
+    const movement = addMovement(request, 'withdraw', {
       fee,
       isInternal,
       note: request.note,
       clientId: request.clientId,
     });
-    ledger.move(`${userId}/spot`, purseOf(movement), entry.coin, amount, 'withdrawal_freeze', movement.id);
-    tell(movement);
+    ledger.move(
+      `${userId}/spot`,
+      withdrawalAccountOf(movement),
+      entry.coin,
+      amount,
+      'withdrawal_freeze',
+      movement.id,
+    );
+    pushUpdate(movement);
     tellBalance(userId);
 
-    const path: readonly Status[] = withdrawalPaths[end];
-    const takeStep = (place: number) => {
-      const status = path[place];
+    const path: readonly Status[] = withdrawalPaths[outcome];
+    const takeStep = (stepIndex: number) => {
+      const status = path[stepIndex];
       if (!status) return;
       events.at(events.now() + stepDuration, () => {
         // The user can have canceled it meanwhile.
-        if (movement.status !== path[place - 1]) return;
+        if (movement.status !== path[stepIndex - 1]) return;
         if (status === 'FINISHED') return finish(movement, receiver);
         if (returnedStatuses.has(status)) {
           movement.reason = reason;
           return returnCoins(movement, status);
         }
         movement.status = status;
-        tell(movement);
-        if (status !== 'REMITTED' || isInternal) return takeStep(place + 1);
+        pushUpdate(movement);
+        if (status !== 'REMITTED' || isInternal) return takeStep(stepIndex + 1);
         sendOnChain(movement);
         return confirm(movement, () => finish(movement));
       });
@@ -250,11 +262,12 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     /** Records a deposit that the ledger already contains. */
     noteDeposit: (request: DepositRequest) => {
       const { confirmations } = request.entry.chain;
-      const movement = note(request, 'deposit', { status: 'CONFIRMED', confirmations });
+      const movement = addMovement(request, 'deposit', { status: 'CONFIRMED', confirmations });
       sendOnChain(movement);
     },
     /** Deposits and withdrawals of a user, the newest first. */
-    of: (userId: string) => [...movements.values()].filter((one) => one.userId === userId).toReversed(),
+    of: (userId: string) =>
+      [...movements.values()].filter((movement) => movement.userId === userId).toReversed(),
   };
 };
 export type Movements = ReturnType<typeof createMovements>;

@@ -12,7 +12,7 @@ import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phonePro
 import { type Credential, phoneKeyOf } from '../outside/credentials';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-type Answer = Record<string, unknown>;
+type RequestBody = Record<string, unknown>;
 
 export interface Transaction {
   id: string;
@@ -55,24 +55,26 @@ const keyKinds = new Set(['passkey', 'faceid', 'touchid', 'passcode']);
 
 /** Steps for users without their device key: the same ones without keys, and at least the default codes. */
 const stepsWithoutKeys = (steps: string[][], account: Account): string[][] => {
-  const others = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
-  return others.length || !steps.length ? others : defaultSteps(account);
+  const stepsWithoutKey = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
+  return stepsWithoutKey.length || !steps.length ? stepsWithoutKey : defaultSteps(account);
 };
 
 export const openTransaction = (
   world: World,
   account: Account,
-  { usage, biz_params: bizParams, biometric_key, ext }: Answer,
+  { usage, biz_params: bizParams, biometric_key, ext }: RequestBody,
 ): Transaction => {
   const phoneKey = typeOfOperation(String(usage)) ? phoneKeyOf(world, account, biometric_key) : undefined;
   const keyStep = phoneKey && [[phoneKey.biometric_type ?? '']];
-  const wanted = configuredSteps(world).steps ?? keyStep ?? defaultSteps(account);
+  const requiredSteps = configuredSteps(world).steps ?? keyStep ?? defaultSteps(account);
   const transaction = {
     id: randomBytes(8).toString('hex'),
     account,
     usage: String(usage),
     bizParams,
-    steps: (ext === 'other' ? stepsWithoutKeys(wanted, account) : wanted).map((kinds) => [...kinds]),
+    steps: (ext === 'other' ? stepsWithoutKeys(requiredSteps, account) : requiredSteps).map((kinds) => [
+      ...kinds,
+    ]),
     passed: [],
     nonce: randomBytes(32).toString('base64url'),
     hasPassedFace: false,
@@ -102,81 +104,82 @@ export const checkConfirmed = (world: World, id: unknown, account: Account, deta
 export const passKind = (world: World, transaction: Transaction, kind: string) => {
   const { steps, passed } = transaction;
   const [step = []] = steps;
-  const rest = step.filter((other) => other.toLowerCase() !== kind);
+  const remainingKinds = step.filter((other) => other.toLowerCase() !== kind);
   const isCode = ['sms', 'email', 'google'].includes(kind);
-  if (rest.length === step.length)
+  if (remainingKinds.length === step.length)
     throw new RejectedRequestError(-1, `the next step does not ask for ${kind}`);
-  if (isCode && rest.length) steps[0] = rest;
+  if (isCode && remainingKinds.length) steps[0] = remainingKinds;
   else steps.shift();
   passed.push(kind);
   if (!steps.length) recordVerifiedTransaction(world, transaction);
 };
 
 /** Returns the message with the code for methods that send one, so that it can be marked as used. */
-type Check = (world: World, transaction: Transaction, answer: Answer) => boolean | Mail;
+type MethodCheck = (world: World, transaction: Transaction, body: RequestBody) => boolean | Mail;
 
 const hasText = (value: unknown) => typeof value === 'string' && value !== '';
 const isCodeTo =
-  (type: string, ...fields: string[]): Check =>
-  (world, { account }, answer) =>
+  (type: string, ...fields: string[]): MethodCheck =>
+  (world, { account }, body) =>
     fields
-      .map((field) => findCode(world, addressOf(account, type) ?? '', answer[`${field}_id`], answer[field]))
+      .map((field) => findCode(world, addressOf(account, type) ?? '', body[`${field}_id`], body[field]))
       .find((mail) => mail) ?? false;
-const isSigned: Check = (_world, transaction, { biometric_signature }) => {
+const isSigned: MethodCheck = (_world, transaction, { biometric_signature }) => {
   const { usage, phoneKey } = transaction;
   if (!typeOfOperation(usage)) return hasText(biometric_signature);
   return phoneKey !== undefined && isSignedByPhone(transaction, phoneKey, String(biometric_signature));
 };
 
 /** Verification methods by the field that the app sends: the method's name, its check and the error code. */
-const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: number }>> = {
-  email_code: { kind: 'email', isRight: isCodeTo('email', 'email_code'), refusal: -4209 },
-  sms_code: { kind: 'sms', isRight: isCodeTo('phone_number', 'sms_code', 'voice_code'), refusal: -4209 },
+const methods: Partial<Record<string, { kind: string; isValid: MethodCheck; errorCode: number }>> = {
+  email_code: { kind: 'email', isValid: isCodeTo('email', 'email_code'), errorCode: -4209 },
+  sms_code: { kind: 'sms', isValid: isCodeTo('phone_number', 'sms_code', 'voice_code'), errorCode: -4209 },
   verify_otp: {
     kind: 'google',
-    isRight: (world, { account: { otpSecret } }, { verify_otp }) =>
+    isValid: (world, { account: { otpSecret } }, { verify_otp }) =>
       otpSecret !== undefined && isAuthenticatorCode(otpSecret, verify_otp, world.clock.now()),
-    refusal: -4212,
+    errorCode: -4212,
   },
   hyperlink: {
     kind: 'hyperlink',
-    isRight: (world, _transaction, { code_id }) => isLinkOpened(world, String(code_id)),
-    refusal: -101012,
+    isValid: (world, _transaction, { code_id }) => isLinkOpened(world, String(code_id)),
+    errorCode: -101012,
   },
-  kyc_face: { kind: 'kyc_face', isRight: (_world, { hasPassedFace }) => hasPassedFace, refusal: -101033 },
-  verify_passkey: { kind: 'passkey', isRight: (_w, _t, { params }) => hasText(params), refusal: -101601 },
-  verify_FaceId: { kind: 'faceid', isRight: isSigned, refusal: -101601 },
-  verify_TouchId: { kind: 'touchid', isRight: isSigned, refusal: -101601 },
-  verify_Passcode: { kind: 'passcode', isRight: isSigned, refusal: -101601 },
+  kyc_face: { kind: 'kyc_face', isValid: (_world, { hasPassedFace }) => hasPassedFace, errorCode: -101033 },
+  verify_passkey: { kind: 'passkey', isValid: (_w, _t, { params }) => hasText(params), errorCode: -101601 },
+  verify_FaceId: { kind: 'faceid', isValid: isSigned, errorCode: -101601 },
+  verify_TouchId: { kind: 'touchid', isValid: isSigned, errorCode: -101601 },
+  verify_Passcode: { kind: 'passcode', isValid: isSigned, errorCode: -101601 },
 };
 
 /** Checks all methods of a request before any of them counts. Wrong codes count towards locking the account. */
-export const passStep = (world: World, transaction: Transaction, answer: Answer) => {
+export const passStep = (world: World, transaction: Transaction, body: RequestBody) => {
   const { userId } = transaction.account;
   rejectIfLocked(world, userId);
-  const types = Array.isArray(answer.verify_types) ? answer.verify_types.map(String) : [];
+  const types = Array.isArray(body.verify_types) ? body.verify_types.map(String) : [];
   const sentMethods = types.map((type) => {
-    const proof = proofs[type];
-    if (!proof) throw new RejectedRequestError(-1, `unknown proof ${type}`);
-    return proof;
+    const method = methods[type];
+    if (!method) throw new RejectedRequestError(-1, `unknown proof ${type}`);
+    return method;
   });
   const expectedMethods = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
-  const matching = sentMethods.filter(({ kind }) => expectedMethods.includes(kind));
+  const matchingMethods = sentMethods.filter(({ kind }) => expectedMethods.includes(kind));
   // A repeated request after a lost response.
   if (
-    !matching.length &&
+    !matchingMethods.length &&
     sentMethods.length &&
     sentMethods.every(({ kind }) => transaction.passed.includes(kind))
   )
     return;
-  const results = sentMethods.map(({ isRight, refusal }) => {
-    const proof = isRight(world, transaction, answer);
-    if (proof) return proof;
-    if (refusal === -4209 || refusal === -4212) return rejectWrongAnswer(world, userId, refusal);
-    throw new RejectedRequestError(refusal, 'not confirmed yet');
+  const results = sentMethods.map(({ isValid, errorCode }) => {
+    const result = isValid(world, transaction, body);
+    if (result) return result;
+    if (errorCode === -4209 || errorCode === -4212) return rejectWrongAnswer(world, userId, errorCode);
+    throw new RejectedRequestError(errorCode, 'not confirmed yet');
   });
-  if (!matching.length)
+  if (!matchingMethods.length)
     throw new RejectedRequestError(-1, `the next step asks for ${expectedMethods.join(', ') || 'nothing'}`);
   markUsed(results.filter((proof) => typeof proof === 'object'));
-  for (const { kind } of matching) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
+  for (const { kind } of matchingMethods)
+    if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

@@ -10,7 +10,7 @@ import { openTransaction, orderSteps, passKind, passStep, transactionOf } from '
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
-const describe = (world: World, account: Account, context: Record<string, unknown>) => {
+const startVerification = (world: World, account: Account, context: Record<string, unknown>) => {
   const { id, usage, steps, nonce } = openTransaction(world, account, context);
   const type = typeOfOperation(usage);
   return {
@@ -35,7 +35,7 @@ const describe = (world: World, account: Account, context: Record<string, unknow
 export const verificationService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
-    const open = forAccount(world, (account, body) => describe(world, account, body));
+    const open = forAccount(world, (account, body) => startVerification(world, account, body));
     app.post('/generate_mfa_params/', open);
     app.post('/generate_passkey_mfa_params/', open);
 

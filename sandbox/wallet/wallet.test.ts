@@ -18,49 +18,50 @@ const [demo, friend] = ['10000001', '10000002'];
 const free = (coin: string, userId = demo) => wallet.exchange.ledger.balance(`${userId}/spot`, coin);
 
 const address = `T${'a'.repeat(33)}`;
-const out = { code: 'USDT_TRC20', address, tag: '', amount: '50.5' };
+const withdrawalRequest = { code: 'USDT_TRC20', address, tag: '', amount: '50.5' };
 
-const withdraw = async (biz: object) =>
-  wallet.ask('walletApiHost/withdraw/', { ...biz, txn_id: await wallet.confirm(biz) });
+const withdraw = async (request: object) =>
+  wallet.ask('walletApiHost/withdraw/', { ...request, txn_id: await wallet.confirm(request) });
 const recordsOf = async (query = '') => {
   const { transactions } = await wallet.ask(`walletApiHost/transactions/?code=&start_time=0${query}`);
   return transactions as Item[];
 };
-const latest = async () => (await recordsOf())[0];
+const latestRecord = async () => (await recordsOf())[0];
 
 test('balances match the ledger, and all responses have the same total', async () => {
-  const full = await wallet.ask('balanceApiHostV2/balances_full');
-  const older = await wallet.ask('balanceApiHost/balances_full/');
+  const balances = await wallet.ask('balanceApiHostV2/balances_full');
+  const olderBalances = await wallet.ask('balanceApiHost/balances_full/');
   const byCoin = (await wallet.ask('balanceApiHostV2/balances_full/coins')) as {
     bot_account: { detail: { list: Item[]; total_in_usdt: string }[] };
   };
-  const { bot_account, total_in_usdt } = full as {
+  const { bot_account, total_in_usdt } = balances as {
     total_in_usdt: string;
     bot_account: { total_in_usdt: string; detail: { type: string; list: Item[] }[] };
   };
   const spot = bot_account.detail.find(({ type }) => type === 'spot')?.list ?? [];
-  for (const { coin, free: shown } of spot) expect(shown).toBe(formatMoney(free(String(coin))));
-  expect(older.total).toMatchObject({ total_in_usd: total_in_usdt });
+  for (const { coin, free: displayedBalance } of spot)
+    expect(displayedBalance).toBe(formatMoney(free(String(coin))));
+  expect(olderBalances.total).toMatchObject({ total_in_usd: total_in_usdt });
 
-  const held = new Map<string, bigint>();
+  const amountsByCoin = new Map<string, bigint>();
   for (const { ledgerAccount, coin, amount } of wallet.exchange.ledger.holdingsOf(demo))
-    if (ledgerAccount !== `${demo}/trader`) held.set(coin, (held.get(coin) ?? 0n) + amount);
+    if (ledgerAccount !== `${demo}/trader`) amountsByCoin.set(coin, (amountsByCoin.get(coin) ?? 0n) + amount);
   const [section] = byCoin.bot_account.detail;
   expect(section?.list.map(({ coin, assets }) => [coin, assets])).toEqual(
-    expect.arrayContaining([...held].map(([coin, amount]) => [coin, formatMoney(amount)])),
+    expect.arrayContaining([...amountsByCoin].map(([coin, amount]) => [coin, formatMoney(amount)])),
   );
 });
 
 test('a deposit is confirmed block by block, and credited once', async () => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   await wallet.ask('sandbox/wallet/deposit', { code: 'USDT_TRC20', amount: '250.000001' });
-  const seen = [];
+  const progress = [];
   for (let block = 0; block < 7; block += 1) {
-    const { status, confirmations } = (await latest()) ?? {};
-    seen.push(`${String(status)} ${String(confirmations)} ${formatMoney(free('USDT') - before)}`);
+    const { status, confirmations } = (await latestRecord()) ?? {};
+    progress.push(`${String(status)} ${String(confirmations)} ${formatMoney(free('USDT') - balanceBefore)}`);
     wallet.pass(10);
   }
-  expect(seen).toEqual([
+  expect(progress).toEqual([
     'NOTIFIED 0 0',
     'NOTIFIED 1 0',
     'NOTIFIED 2 0',
@@ -74,18 +75,18 @@ test('a deposit is confirmed block by block, and credited once', async () => {
 });
 
 test('a withdrawal must match its verification, and is executed only once', async () => {
-  const before = free('USDT');
-  const biz = { ...out, client_order_id: 'mine' };
-  const txn_id = await wallet.confirm(biz);
-  const send = (change = {}) => wallet.ask('walletApiHost/withdraw/', { ...biz, ...change, txn_id });
+  const balanceBefore = free('USDT');
+  const request = { ...withdrawalRequest, client_order_id: 'mine' };
+  const txn_id = await wallet.confirm(request);
+  const send = (change = {}) => wallet.ask('walletApiHost/withdraw/', { ...request, ...change, txn_id });
   await expect(send({ amount: '51' })).rejects.toThrow('not what was confirmed');
   const { id } = await send();
   expect(await send()).toMatchObject({ id });
-  expect(await withdraw(biz)).toMatchObject({ id });
-  expect(before - free('USDT')).toBe(money('50.5'));
-  expect(await latest()).toMatchObject({ id, status: 'APPLIED', client_order_id: 'mine' });
+  expect(await withdraw(request)).toMatchObject({ id });
+  expect(balanceBefore - free('USDT')).toBe(money('50.5'));
+  expect(await latestRecord()).toMatchObject({ id, status: 'APPLIED', client_order_id: 'mine' });
   wallet.pass(600);
-  expect(await latest()).toMatchObject({
+  expect(await latestRecord()).toMatchObject({
     status: 'FINISHED',
     fee: { cost: '1' },
     txid: expect.stringMatching(/^\w{64}$/),
@@ -94,11 +95,11 @@ test('a withdrawal must match its verification, and is executed only once', asyn
 });
 
 test('a withdrawal can be canceled before its approval', async () => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   const cancel = (id: unknown) => wallet.ask(`walletApiHost/withdraw/${String(id)}/`, undefined, 'DELETE');
-  await cancel((await withdraw(out)).id);
-  expect(free('USDT')).toBe(before);
-  const { id } = await withdraw(out);
+  await cancel((await withdraw(withdrawalRequest)).id);
+  expect(free('USDT')).toBe(balanceBefore);
+  const { id } = await withdraw(withdrawalRequest);
   wallet.pass(10);
   await expect(cancel(id)).rejects.toThrow('TAPI_WALLET_INVALID_OPERATION');
   await expect(cancel('1')).rejects.toThrow('TAPI_WALLET_RECORD_NOT_EXIST');
@@ -107,23 +108,23 @@ test('a withdrawal can be canceled before its approval', async () => {
 test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
   'a withdrawal that ends as %s returns the money',
   async (end) => {
-    const before = free('USDT');
+    const balanceBefore = free('USDT');
     await wallet.ask('sandbox/wallet/withdrawals', { end, reason: 'systemBusy' });
-    await withdraw(out);
+    await withdraw(withdrawalRequest);
     wallet.pass(60);
-    expect(await latest()).toMatchObject({ status: end, reason: 'systemBusy' });
-    expect(free('USDT')).toBe(before);
+    expect(await latestRecord()).toMatchObject({ status: end, reason: 'systemBusy' });
+    expect(free('USDT')).toBe(balanceBefore);
   },
 );
 
 test('a transfer by user id has no fee, one by address costs the network fee', async () => {
-  const before = free('USDT', friend);
+  const balanceBefore = free('USDT', friend);
   const query = `code=USDT_TRC20&uid=${uidOf(friend)}`;
   const { address: friendAddress } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
   await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
-  await withdraw({ ...out, address: friendAddress, amount: '30' });
+  await withdraw({ ...withdrawalRequest, address: friendAddress, amount: '30' });
   wallet.pass(60);
-  expect(formatMoney(free('USDT', friend) - before)).toBe('49');
+  expect(formatMoney(free('USDT', friend) - balanceBefore)).toBe('49');
   const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
   expect(transactions).toMatchObject([
     { type: 'deposit', internal: true, amount: '29' },
@@ -139,12 +140,13 @@ test('a transfer by user id has no fee, one by address costs the network fee', a
 });
 
 test('the history contains only deposits of the user', async () => {
-  const own = wallet.exchange.ledger.journal
+  const bookedDeposits = wallet.exchange.ledger.journal
     .filter(({ why, to }) => why === 'deposit' && to === `${demo}/spot`)
     .map(({ coin, amount }) => `${coin} ${formatMoney(amount)}`);
-  const booked = (await recordsOf()).filter(({ status }) => status === 'CONFIRMED');
-  expect(booked.length).toBeGreaterThan(0);
-  for (const { coin, amount } of booked) expect(own).toContain(`${String(coin)} ${String(amount)}`);
+  const confirmedDeposits = (await recordsOf()).filter(({ status }) => status === 'CONFIRMED');
+  expect(confirmedDeposits.length).toBeGreaterThan(0);
+  for (const { coin, amount } of confirmedDeposits)
+    expect(bookedDeposits).toContain(`${String(coin)} ${String(amount)}`);
 });
 
 test.each([
@@ -162,34 +164,40 @@ test.each([
     'insufficient',
   ],
 ])('rejects a withdrawal with %s, without a charge', async (_, change, message) => {
-  const before = [free('USDT'), free('DOGE')];
-  await expect(withdraw({ ...out, ...change })).rejects.toThrow(message);
-  expect([free('USDT'), free('DOGE')]).toEqual(before);
+  const balanceBefore = [free('USDT'), free('DOGE')];
+  await expect(withdraw({ ...withdrawalRequest, ...change })).rejects.toThrow(message);
+  expect([free('USDT'), free('DOGE')]).toEqual(balanceBefore);
 });
 
 test('a verification is valid once, for the verified action only', async () => {
   const save = async (txn_id: unknown) =>
-    wallet.ask('walletApiHost/add_address/', { code: out.code, address, memo: '', tag: 'Mine', txn_id });
-  const gift = await wallet.confirm(out, 'gift_box_send');
-  await expect(save(gift)).rejects.toThrow('invalid transaction');
-  await expect(wallet.ask('walletApiHost/withdraw/', { ...out, txn_id: gift })).rejects.toThrow(
-    'invalid transaction',
-  );
-  const proof = await wallet.confirm({});
-  await save(proof);
-  await expect(save(proof)).rejects.toThrow('invalid transaction');
+    wallet.ask('walletApiHost/add_address/', {
+      code: withdrawalRequest.code,
+      address,
+      memo: '',
+      tag: 'Mine',
+      txn_id,
+    });
+  const giftTxnId = await wallet.confirm(withdrawalRequest, 'gift_box_send');
+  await expect(save(giftTxnId)).rejects.toThrow('invalid transaction');
+  await expect(
+    wallet.ask('walletApiHost/withdraw/', { ...withdrawalRequest, txn_id: giftTxnId }),
+  ).rejects.toThrow('invalid transaction');
+  const withdrawalTxnId = await wallet.confirm({});
+  await save(withdrawalTxnId);
+  await expect(save(withdrawalTxnId)).rejects.toThrow('invalid transaction');
 });
 
 test('with the address whitelist enabled, withdrawals only go to trusted addresses', async () => {
   const change = async (path: string, body: object) =>
     wallet.ask(`walletApiHost/${path}/`, { ...body, txn_id: await wallet.confirm({}) });
-  const entry = { code: out.code, address, memo: '', tag: 'My wallet' };
+  const entry = { code: withdrawalRequest.code, address, memo: '', tag: 'My wallet' };
   await expect(wallet.ask('walletApiHost/add_address/', entry)).rejects.toThrow('invalid transaction');
   const { address_id } = await change('add_address', entry);
   await change('modify_user_whitelist_status', { modify_status: true });
-  await expect(withdraw(out)).rejects.toThrow('NOT_WHITE');
+  await expect(withdraw(withdrawalRequest)).rejects.toThrow('NOT_WHITE');
   await change('modify_address_status', { address_id, modify_status: true });
-  await withdraw(out);
+  await withdraw(withdrawalRequest);
 });
 
 const beneficiary = { target_name_en: 'Ann Lee', target_name_local: '' };
@@ -200,25 +208,25 @@ test.each([
   [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
 ])('under the travel rule, rejects a large withdrawal with %j with the code %i', async (names, code) => {
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
-  await withdraw(out);
-  const large = { ...out, amount: '700' };
-  await expect(withdraw({ ...large, ...names })).rejects.toThrow(String(code));
-  await withdraw({ ...large, beneficiary, beneficiary_exchange });
+  await withdraw(withdrawalRequest);
+  const largeWithdrawal = { ...withdrawalRequest, amount: '700' };
+  await expect(withdraw({ ...largeWithdrawal, ...names })).rejects.toThrow(String(code));
+  await withdraw({ ...largeWithdrawal, beneficiary, beneficiary_exchange });
 });
 
 test('under the travel rule, a large deposit is credited after the user has entered their name', async () => {
-  const before = free('BTC');
+  const balanceBefore = free('BTC');
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
   await wallet.ask('sandbox/wallet/deposit', { code: 'BTC_BTC', amount: '0.1' });
   wallet.pass(600);
-  expect(await latest()).toMatchObject({ status: 'TR_IRREGULAR' });
-  expect(free('BTC')).toBe(before);
+  expect(await latestRecord()).toMatchObject({ status: 'TR_IRREGULAR' });
+  expect(free('BTC')).toBe(balanceBefore);
   await wallet.ask('walletApiHost/travel_rule/name/', { first_name_en: 'Ann', last_name_en: 'Lee' });
-  expect(free('BTC') - before).toBe(money('0.1'));
+  expect(free('BTC') - balanceBefore).toBe(money('0.1'));
 });
 
 test('converts small balances at the displayed price', async () => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   const path = 'balanceApiHostV2/convert/small_balances';
   const { list } = (await wallet.ask(path)) as { list: Item[] };
   const coins = list.map(({ coin }) => coin);
@@ -226,27 +234,27 @@ test('converts small balances at the displayed price', async () => {
   const request = { coins, target: 'USDT', client_order_id: '1' };
   const { received } = await wallet.ask(path, request);
   await wallet.ask(path, request);
-  expect(formatMoney(free('USDT') - before)).toBe(received);
+  expect(formatMoney(free('USDT') - balanceBefore)).toBe(received);
   expect(free('DOGE')).toBe(0n);
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow(
     'TAPI_TRADE_AMOUNT_FILTER_DENIED',
   );
-  const side = { side: 'sell', quote_coin: 'USDT' };
+  const sale = { side: 'sell', quote_coin: 'USDT' };
   expect(await wallet.ask('balanceApiHostV2/convert/records')).toMatchObject({
-    list: [side, side],
+    list: [sale, sale],
   });
 });
 
 test('frozen coins are released after the questionnaire', async () => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   const { id } = await wallet.ask('sandbox/wallet/freeze', { coin: 'USDT', amount: '20' });
-  expect(before - free('USDT')).toBe(money('20'));
+  expect(balanceBefore - free('USDT')).toBe(money('20'));
   const submit = (answers: object) =>
     wallet.ask('balanceApiHostV2/frozen/questionnaire/submit', { id, answers });
   await expect(submit({ origin: 'own' })).rejects.toThrow('no answer to story');
   await submit({ origin: 'own', story: 'Savings' });
   wallet.pass(20);
-  expect(free('USDT')).toBe(before);
+  expect(free('USDT')).toBe(balanceBefore);
 });
 
 test('the cost price is the average of all deposits, until the user changes it', async () => {
@@ -254,17 +262,17 @@ test('the cost price is the average of all deposits, until the user changes it',
   const cost = async () => (await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA')).cost_price;
   const pair = market.find('ADA/USDT')!;
   const price = () => money(market.price(pair, events.now()).toFixed(pair.decimals));
-  const first = price();
+  const firstPrice = price();
   ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('1'), 'deposit');
   wallet.pass(86_400);
-  const second = price();
+  const secondPrice = price();
   ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('3'), 'deposit');
-  const average = formatMoney((first + 3n * second) / 4n);
+  const average = formatMoney((firstPrice + 3n * secondPrice) / 4n);
   expect(await cost()).toBe(average);
   expect(await wallet.ask('balanceApiHostV2/coin/journal?coin=ADA')).toMatchObject({
     list: [
       { amount: '3', cost_price: average },
-      { amount: '1', cost_price: formatMoney(first) },
+      { amount: '1', cost_price: formatMoney(firstPrice) },
     ],
   });
   await wallet.ask('balanceApiHostV2/coin/journal/change', { coin: 'ADA', cost_price: '2' });
@@ -282,7 +290,7 @@ test.each([
   expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
   expect(await wallet.open(String(url))).toBe('This page has ended');
   const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
-  const before = free('ADA');
+  const balanceBefore = free('ADA');
   const order = {
     card_id: list[0]?.card_id,
     amount: '100',
@@ -294,7 +302,7 @@ test.each([
   await wallet.ask('fiatUnionHost/card/orders', order);
   wallet.pass(60);
   expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
-  expect(formatMoney(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
+  expect(formatMoney(free('ADA') - balanceBefore)).toBe(status === 'success' ? coin_amount : '0');
   const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
   expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
 });
@@ -303,7 +311,7 @@ test.each([
   ['pay', 'success'],
   ['cancel', 'failed'],
 ])('a bank transfer ends accordingly if the user chooses to %s: %s', async (choice, status) => {
-  const before = free('USDT');
+  const balanceBefore = free('USDT');
   const path = 'walletApiHost/fbo/alchemypay/deposits/';
   const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };
   const { url, amount } = await wallet.ask(path, { ...request, client_order_id: '1' });
@@ -311,5 +319,5 @@ test.each([
   await wallet.open(String(url), { choice });
   wallet.pass(60);
   expect(await wallet.ask(path)).toMatchObject({ records: [{ status }] });
-  expect(formatMoney(free('USDT') - before)).toBe(status === 'success' ? amount : '0');
+  expect(formatMoney(free('USDT') - balanceBefore)).toBe(status === 'success' ? amount : '0');
 });

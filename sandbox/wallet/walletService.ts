@@ -14,10 +14,10 @@ import { quotaOf, quotaRules } from './withdrawal/quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './withdrawal/travelRule';
 import { withdraw } from './withdrawal/withdraw';
 
-type Answer = (context: RequestContext) => unknown;
+type Handler = (context: RequestContext) => unknown;
 
 /** Finds a coin for which deposits are possible. */
-const openEntryOf = (code: unknown): ChainCoin => {
+const depositableCoinOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
   if (!entry) throw new RejectedRequestError(-3002, 'TAPI_WALLET_PARAMETER_ERROR');
   if (!entry.canDeposit) throw new RejectedRequestError(-3003, 'TAPI_WALLET_DEPOSIT_CLOSED');
@@ -34,9 +34,9 @@ const publicProfileOf = (world: World, { userId, nickname }: Account) => ({
 /** Fields that mark payments of prizes. */
 const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
 
-const readRoutes: Record<string, Answer> = {
+const readRoutes: Record<string, Handler> = {
   '/deposit_address/': ({ world, exchange, userId, query: { code } }) => {
-    const entry = openEntryOf(code);
+    const entry = depositableCoinOf(code);
     sendFirstDeposit(world, exchange, userId, entry);
     // The case of the code can differ from the request.
     const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
@@ -96,13 +96,13 @@ const readRoutes: Record<string, Answer> = {
 
 /** Requires a verification for changes that protect withdrawals. */
 const withVerification =
-  (change: Answer): Answer =>
+  (change: Handler): Handler =>
   (context) => {
     consumeTransaction(context.world, context.body.txn_id, context.account, 'withdraw');
     return change(context);
   };
 
-const changeRoutes: Record<string, Answer> = {
+const changeRoutes: Record<string, Handler> = {
   '/withdraw/': withdraw,
   '/add_address/': withVerification(({ world, userId, body }) => addAddress(world, userId, body)),
   '/delete_address/': ({ world, userId, body }) => {
@@ -110,9 +110,9 @@ const changeRoutes: Record<string, Answer> = {
     return {};
   },
   '/modify_address_status/': withVerification(({ world, userId, body }) => {
-    const saved = savedAddress(world, userId, body.address_id);
-    saved.is_white = body.modify_status === true;
-    return saved;
+    const address = savedAddress(world, userId, body.address_id);
+    address.is_white = body.modify_status === true;
+    return address;
   }),
   '/modify_user_whitelist_status/': withVerification(({ world, userId, body }) => {
     const book = addressBookOf(world, userId);
@@ -138,9 +138,10 @@ export const walletService: Service = {
   register: (app, world: World) => {
     app.post('/get_coins', coins);
     app.post('/get_coins_v2', coins);
-    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changeRoutes))
-      app.post(path, authenticatedRoute(world, answer));
+    for (const [path, handler] of Object.entries(readRoutes))
+      app.get(path, authenticatedRoute(world, handler));
+    for (const [path, handler] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, handler));
     app.delete(
       '/withdraw/:id/',
       authenticatedRoute(world, ({ exchange, userId, params: { id = '' } }) =>

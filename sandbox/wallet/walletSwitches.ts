@@ -19,9 +19,9 @@ import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 
 /** Finds the account by email address or phone number. The demo account is the default. */
 const accountIn = (world: World, { account }: Item): Account => {
-  const found = account ? findAccount(world, account) : demoAccountOf(world);
-  if (!found) throw new RejectedRequestError(-1, 'unknown account');
-  return found;
+  const user = account ? findAccount(world, account) : demoAccountOf(world);
+  if (!user) throw new RejectedRequestError(-1, 'unknown account');
+  return user;
 };
 const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
 
@@ -55,7 +55,7 @@ const setWithdrawalEnd = (world: World, body: Item) => {
 /** Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
 const setRestrictions = (world: World, body: Item) => {
   const userId = userIdOf(world, body);
-  const standing = walletRestrictionsOf(world, userId);
+  const restrictions = walletRestrictionsOf(world, userId);
   const { is_banned, is_high_risk, travel_rule, restrict_reason, kyc_level, phone } = body;
   if (kyc_level === 0 || kyc_level === 1 || kyc_level === 2)
     setKyc(world, userId, { ...kycOf(world, userId), kycLevel: kyc_level });
@@ -63,11 +63,11 @@ const setRestrictions = (world: World, body: Item) => {
     rejectExistingAccount(world, phone);
     bindPhone(accountIn(world, body), phone);
   }
-  if (is_banned !== undefined) standing.isBanned = is_banned === true;
-  if (is_high_risk !== undefined) standing.isHighRisk = is_high_risk === true;
-  if (travel_rule !== undefined) standing.hasTravelRule = travel_rule === true;
+  if (is_banned !== undefined) restrictions.isBanned = is_banned === true;
+  if (is_high_risk !== undefined) restrictions.isHighRisk = is_high_risk === true;
+  if (travel_rule !== undefined) restrictions.hasTravelRule = travel_rule === true;
   if (restrict_reason !== undefined)
-    standing.restriction = restrict_reason
+    restrictions.restriction = restrict_reason
       ? {
           restrict_reason: String(restrict_reason),
           restrict_expired_on: Math.floor(world.clock.now() / 1000) + 86_400,
@@ -94,11 +94,11 @@ const freezeCoins = (world: World, body: Item) => {
 export const walletSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const on = (path: string, act: (world: World, body: Item) => unknown) =>
+    const addSwitch = (path: string, act: (world: World, body: Item) => unknown) =>
       app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => respondInEnvelope(() => act(world, body)));
-    on('deposit', sendDeposit);
-    on('withdrawals', setWithdrawalEnd);
-    on('state', setRestrictions);
-    on('freeze', freezeCoins);
+    addSwitch('deposit', sendDeposit);
+    addSwitch('withdrawals', setWithdrawalEnd);
+    addSwitch('state', setRestrictions);
+    addSwitch('freeze', freezeCoins);
   },
 };

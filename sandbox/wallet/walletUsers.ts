@@ -6,7 +6,7 @@ import { memoFor } from './chains';
 import type { WithdrawalEnd } from './movements';
 
 /** Restrictions of a user, as set by tests. */
-interface Standing {
+interface Restrictions {
   /** Withdrawals are disabled. */
   isBanned: boolean;
   isHighRisk: boolean;
@@ -17,12 +17,16 @@ interface Standing {
   nextEnd?: { end: WithdrawalEnd; reason?: string };
 }
 
-const standingsIn = oncePerWorld(() => new Map<string, Standing>());
-export const walletRestrictionsOf = (world: World, userId: string): Standing => {
-  const standings = standingsIn(world);
-  const standing = standings.get(userId) ?? { isBanned: false, isHighRisk: false, hasTravelRule: false };
-  standings.set(userId, standing);
-  return standing;
+const restrictionsIn = oncePerWorld(() => new Map<string, Restrictions>());
+export const walletRestrictionsOf = (world: World, userId: string): Restrictions => {
+  const restrictionsByUser = restrictionsIn(world);
+  const restrictions = restrictionsByUser.get(userId) ?? {
+    isBanned: false,
+    isHighRisk: false,
+    hasTravelRule: false,
+  };
+  restrictionsByUser.set(userId, restrictions);
+  return restrictions;
 };
 
 export const depositAddressOf = ({ code, chain }: ChainCoin, userId: string) => ({
@@ -41,6 +45,6 @@ const isSameAddress = (a: string, b: string) =>
 /** The user of the exchange who owns an address. */
 export const ownerOf = (world: World, entry: ChainCoin, address: string, tag: string) =>
   allAccounts(world).find(({ userId }) => {
-    const own = depositAddressOf(entry, userId);
-    return isSameAddress(own.address, address) && own.tag === tag;
+    const userAddress = depositAddressOf(entry, userId);
+    return isSameAddress(userAddress.address, address) && userAddress.tag === tag;
   });

@@ -15,8 +15,8 @@ export const chartPageService: Service = {
           '<svg ',
           '<svg style="max-width: 100%; height: auto" ',
         );
-        const about = query.indicator ? `<p>Indicator: ${escape(query.indicator)}</p>` : '';
-        return reply.type('text/html').send(frame(escape(`${base}/${quote}`), `${about}${chart}`));
+        const indicatorText = query.indicator ? `<p>Indicator: ${escape(query.indicator)}</p>` : '';
+        return reply.type('text/html').send(frame(escape(`${base}/${quote}`), `${indicatorText}${chart}`));
       },
     );
   },

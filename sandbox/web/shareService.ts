@@ -10,7 +10,7 @@ interface Target {
 type ShareRequest = FastifyRequest<{ Params: Record<string, string>; Querystring: Record<string, string> }>;
 
 /** Redirects a public address to a page of the app. */
-const leadTo = (
+const redirectToPage = (
   app: FastifyInstance,
   world: World,
   path: string,
@@ -32,14 +32,14 @@ const toSignUp = ({ query }: ShareRequest): Target => ({ page: 'PreSignUpPage', 
 /** The links that users share. */
 export const shareServices = servicesFor({
   shareHost: (app, world) => {
-    for (const place of ['s', 'sr', 'a'])
-      leadTo(app, world, `/${place}/:shareId`, ({ params }) => ({ page: 'SharedBot', params }));
-    leadTo(app, world, '/copy_bot/:hmOrderType/:hmOrderId', ({ params, query }) => ({
+    for (const path of ['s', 'sr', 'a'])
+      redirectToPage(app, world, `/${path}/:shareId`, ({ params }) => ({ page: 'SharedBot', params }));
+    redirectToPage(app, world, '/copy_bot/:hmOrderType/:hmOrderId', ({ params, query }) => ({
       page: 'BotFeedDetail',
       params: { ...params, from: 'share' },
       referral: query.inviteCode,
     }));
   },
-  webHost: (app, world) => leadTo(app, world, '/signUp', toSignUp),
-  fastRegisterHost: (app, world) => leadTo(app, world, '/:lang/signUp', toSignUp),
+  webHost: (app, world) => redirectToPage(app, world, '/signUp', toSignUp),
+  fastRegisterHost: (app, world) => redirectToPage(app, world, '/:lang/signUp', toSignUp),
 });

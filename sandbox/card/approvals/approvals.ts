@@ -27,7 +27,7 @@ const decisionTime = 5 * minute;
 const approvalsIn = oncePerWorld((): Approval[] => []);
 
 /** Ends a pending approval. Later decisions change nothing. */
-const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
+const endApproval = (approval: Approval, status: Decision | 'TIMEOUT') => {
   if (approval.status !== 'PENDING') return;
   approval.status = status;
   approval.onEnd(status === 'PASS');
@@ -52,7 +52,7 @@ export const askForApproval = (
     onEnd,
   };
   approvalsIn(world).push(approval);
-  events.at(approval.expireTime, () => end(approval, 'TIMEOUT'));
+  events.at(approval.expireTime, () => endApproval(approval, 'TIMEOUT'));
   return approval.id;
 };
 
@@ -67,13 +67,15 @@ export const pendingCountOf = (world: World, card: Card): number =>
 
 /** Finds an approval of the given cards. */
 export const findApproval = (world: World, cards: readonly Card[], id: unknown): Approval => {
-  const approval = approvalsIn(world).find((known) => known.id === String(id) && cards.includes(known.card));
+  const approval = approvalsIn(world).find(
+    (candidate) => candidate.id === String(id) && cards.includes(candidate.card),
+  );
   if (!approval) throw new RejectedRequestError(-1, 'unknown request');
   return approval;
 };
 
 export const decide = (approval: Approval, decision: Decision): Approval => {
-  end(approval, decision);
+  endApproval(approval, decision);
   return approval;
 };
 

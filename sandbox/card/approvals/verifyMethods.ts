@@ -15,8 +15,9 @@ export const verifyMethodOf = ({ world, exchange, userId, query }: RequestContex
 export const chooseVerifyMethod = ({ world, exchange, userId, body }: RequestContext) => {
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
   const methods = methodsIn(world);
-  const known = methods.get(id);
-  if (known && known !== body.method) throw new RejectedRequestError(-1, 'another method needs a proof');
+  const currentMethod = methods.get(id);
+  if (currentMethod && currentMethod !== body.method)
+    throw new RejectedRequestError(-1, 'another method needs a proof');
   methods.set(id, body.method);
   return {};
 };

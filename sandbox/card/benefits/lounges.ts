@@ -10,19 +10,19 @@ import { isConfirmed } from '../../wallet/transactions';
 const loungePass = { id: 'PRIORITY_PASS', points: 100 };
 const validity = 365 * day;
 
-interface Redeemed {
+interface RedeemedPass {
   userId: string;
   code: string;
   time: number;
 }
-const redeemedIn = oncePerWorld((): Redeemed[] => []);
-const redeemedBy = (world: World, userId: string) =>
-  redeemedIn(world).filter((redeemed) => redeemed.userId === userId);
+const redeemedPassesIn = oncePerWorld((): RedeemedPass[] => []);
+const redeemedPassesOf = (world: World, userId: string) =>
+  redeemedPassesIn(world).filter((pass) => pass.userId === userId);
 
 const loungePassToWire = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>) => ({
   equity_id: loungePass.id,
   need_points: loungePass.points,
-  cur_exchange_times: redeemedBy(world, userId).length,
+  cur_exchange_times: redeemedPassesOf(world, userId).length,
 });
 
 export const benefitsOf = (context: RequestContext) => ({ list: [loungePassToWire(context)] });
@@ -39,14 +39,14 @@ export const redeemBenefit = (context: RequestContext) =>
       throw new RejectedRequestError(-1, 'you have not enough points yet');
     card.points -= loungePass.points;
     const code = `VP-${randomBytes(6).toString('hex').toUpperCase()}`;
-    redeemedIn(world).push({ userId, code, time: exchange.events.now() });
+    redeemedPassesIn(world).push({ userId, code, time: exchange.events.now() });
     return loungePassToWire(context);
   });
 
 /** Returns the code of the latest pass. Needs a recent verification. */
 export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestContext) => {
-  const latest = redeemedBy(world, userId).at(-1);
-  if (body.equity_id !== loungePass.id || !latest)
+  const latestPass = redeemedPassesOf(world, userId).at(-1);
+  if (body.equity_id !== loungePass.id || !latestPass)
     throw new RejectedRequestError(-1, 'this benefit was not redeemed');
   const usage = 'visa_card_view_rewards';
   const transactionId = recentTransactions(world, account, usage).find((id) =>
@@ -55,8 +55,8 @@ export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestC
   consumeTransaction(world, transactionId, account, usage);
   return {
     equity_id: loungePass.id,
-    redeem_code: latest.code,
-    expire_at: latest.time + validity,
+    redeem_code: latestPass.code,
+    expire_at: latestPass.time + validity,
     url: `${origin}/webHost/lounges`,
   };
 };

@@ -7,15 +7,15 @@ import { parseMoney } from '../../exchange/money';
 import { escape, frame } from '../../outside/pages';
 import { bookTrip, isTripKind, tripKinds } from './trips';
 
-const lounges = frame(
+const loungesPage = frame(
   'Airport lounges',
   '<p>Show the code of your pass at the door. This page stands for the programme that runs the lounges.</p>',
 );
-const invitation = frame(
+const invitationPage = frame(
   'A card in your hand',
   '<p>A friend invites you: order the card in the app, and have it sent to you.</p>',
 );
-const choices = Object.keys(tripKinds)
+const kindOptions = Object.keys(tripKinds)
   .map((kind) => `<option>${kind}</option>`)
   .join('');
 const bookingForm = (uid: string, problem = '') =>
@@ -23,12 +23,12 @@ const bookingForm = (uid: string, problem = '') =>
     'Book a journey',
     `<p>${escape(problem) || 'This page stands for the travel partner. Journeys here last a day.'}</p>
     <form method="post" action="travel"><input type="hidden" name="trip_sub1" value="${escape(uid)}" />
-      <p><label>What<br /><select name="kind">${choices}</select></label></p>
+      <p><label>What<br /><select name="kind">${kindOptions}</select></label></p>
       <p><label>Where to<br /><input name="title" value="Two nights in Lisbon" maxlength="80" required /></label></p>
       <p><label>Price in USDT<br /><input name="amount" value="240" inputmode="decimal" required /></label></p>
       <button>Book</button></form>`,
   );
-const booked = frame('Your journey is booked', '<p>The app shows it among your orders.</p>');
+const bookedPage = frame('Your journey is booked', '<p>The app shows it among your orders.</p>');
 
 /** Pages of the card's partners. Travel bookings identify the user by the id in the app's link. */
 export const registerPartnerPages = (app: FastifyInstance, world: World) => {
@@ -37,8 +37,8 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     { parseAs: 'string' },
     (_request, text, next) => next(null, Object.fromEntries(new URLSearchParams(String(text)))),
   );
-  app.get('/lounges', (_request, reply) => reply.type('text/html').send(lounges));
-  app.get('/physical-card', (_request, reply) => reply.type('text/html').send(invitation));
+  app.get('/lounges', (_request, reply) => reply.type('text/html').send(loungesPage));
+  app.get('/physical-card', (_request, reply) => reply.type('text/html').send(invitationPage));
   app.get<{ Querystring: { trip_sub1?: string } }>('/travel', ({ query }, reply) =>
     reply.type('text/html').send(bookingForm(query.trip_sub1 ?? '')),
   );
@@ -52,6 +52,6 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
     if (user) bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
-    return reply.send(booked);
+    return reply.send(bookedPage);
   });
 };

@@ -48,7 +48,7 @@ export const bookTrip = (
   const { events, ledger, createId } = core;
   const trip: Trip = { ...booking, id: createId(), userId, status: 'PENDING', createTime: events.now() };
   tripsIn(world).push(trip);
-  const payBack = () => {
+  const payCashback = () => {
     const amount = roundDown(multiply(trip.amount, tripKinds[trip.kind].rate), 4);
     const card = cards
       .ownedBy(userId)
@@ -64,7 +64,7 @@ export const bookTrip = (
     trip.status = trip.isCancelled ? 'CANCELLED' : 'CONFIRMED';
     if (trip.isCancelled) return;
     trip.finishTime = events.now();
-    events.at(trip.finishTime + tripKinds[trip.kind].settledAfter, payBack);
+    events.at(trip.finishTime + tripKinds[trip.kind].settledAfter, payCashback);
   });
 };
 

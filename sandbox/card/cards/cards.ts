@@ -99,7 +99,7 @@ export const createCards = ({ events }: Pick<ExchangeCore, 'events'>) => {
 
   /** Finds a card that the user owns or shares, optionally of one issuer only. */
   const find = (userId: string, id: unknown, issuer?: Issuer): Card => {
-    const card = cards.find((known) => known.id === String(id) && canUse(userId)(known));
+    const card = cards.find((candidate) => candidate.id === String(id) && canUse(userId)(candidate));
     if (!card || (issuer && issuerOf(card) !== issuer))
       throw new RejectedRequestError(511_001, 'unknown card');
     return card;

@@ -35,7 +35,7 @@ const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
 
 const typeFor = (issuer: Issuer, requested: unknown): CardType => {
   if (issuer === 'master_card') return 'MASTER';
-  const type = visaTypes.find((known) => known === requested);
+  const type = visaTypes.find((candidate) => candidate === requested);
   if (!type) throw new RejectedRequestError(512_003, 'This card is not offered.');
   return type;
 };
@@ -51,8 +51,8 @@ export const createCard = (context: RequestContext, issuer: Issuer): Card => {
   const sharedWith = sharedTypes.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
   if (sharedTypes.has(type) && (!sharedWith || sharedWith === userId))
     throw new RejectedRequestError(512_005, 'Nobody else has this user ID.');
-  const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
-  if (own.filter(({ status }) => status !== 'CANCELLED').length >= maxPerType)
+  const cardsOfType = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
+  if (cardsOfType.filter(({ status }) => status !== 'CANCELLED').length >= maxPerType)
     throw new RejectedRequestError(512_006, `Nobody can have more than ${maxPerType} of these cards.`);
   if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
     throw new RejectedRequestError(512_003, 'The picture has not arrived.');

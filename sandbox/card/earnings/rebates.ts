@@ -35,15 +35,19 @@ export const payCardRebates = (
     payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
     cardMoney.debts.payBack(card);
   };
-  shops.onSettled((settled) => {
-    const { card, kind, amount, relatedId } = settled;
+  shops.onSettled((settledPayment) => {
+    const { card, kind, amount, relatedId } = settledPayment;
     if (issuerOf(card) !== 'master_card') return;
-    const part = roundDown(multiply(amount, rate), decimals);
-    if (kind === 'payment' && part > 0n) bookRebate(settled, part);
+    const rebateShare = roundDown(multiply(amount, rate), decimals);
+    if (kind === 'payment' && rebateShare > 0n) bookRebate(settledPayment, rebateShare);
     if (kind !== 'refund' || !relatedId) return;
     const payment = shops.find(relatedId);
-    const taken = minOf(part, payment.rebate ?? 0n, ledger.balance(cardAccountOf(card), cardCoin));
-    if (taken > 0n) bookRebate(payment, -taken);
+    const returnedRebate = minOf(
+      rebateShare,
+      payment.rebate ?? 0n,
+      ledger.balance(cardAccountOf(card), cardCoin),
+    );
+    if (returnedRebate > 0n) bookRebate(payment, -returnedRebate);
   });
 };
 

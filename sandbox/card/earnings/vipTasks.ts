@@ -14,12 +14,13 @@ const tasks = [
 const spentThisMonth = ({ events, ledger }: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card): Money => {
   const now = new Date(events.now());
   const monthStart = Date.UTC(now.getUTCFullYear(), now.getUTCMonth());
-  const held = heldAccountOf(card);
+  const heldAccount = heldAccountOf(card);
   let spent = 0n;
   for (let i = ledger.journal.length - 1; i >= 0; i -= 1) {
     const entry = ledger.journal[i];
     if (!entry || entry.time < monthStart) break;
-    if (entry.from === held && entry.to === houseAccount && entry.coin === cardCoin) spent += entry.amount;
+    if (entry.from === heldAccount && entry.to === houseAccount && entry.coin === cardCoin)
+      spent += entry.amount;
   }
   return spent;
 };
@@ -35,10 +36,10 @@ export const rateOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card
 /** Progress of the monthly tasks, also for users without a VIP card. */
 export const vipTasksOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card | undefined) => {
   const spent = card ? spentThisMonth(core, card) : 0n;
-  const current = tasks.findIndex(({ target }) => spent < target);
+  const currentIndex = tasks.findIndex(({ target }) => spent < target);
   const stateOf = (index: number) => {
-    if (index === current) return 'PROCESS';
-    return current < 0 || index < current ? 'FINISHED' : 'BLOCK';
+    if (index === currentIndex) return 'PROCESS';
+    return currentIndex < 0 || index < currentIndex ? 'FINISHED' : 'BLOCK';
   };
   return tasks.map(({ target, apr }, index) => ({
     task_id: `spend_${formatMoney(target)}`,

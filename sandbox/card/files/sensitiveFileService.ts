@@ -3,10 +3,10 @@ import type { Service } from '../../core/service';
 import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { receiveFile, sendFile, startDownload, startUpload, uploadLimit } from './sensitiveFiles';
 
-interface ById {
+interface ByIdRoute {
   Params: { id: string };
 }
-const gone = fail(403, 'this address has been used, or is too old');
+const expiredResponse = fail(403, 'this address has been used, or is too old');
 
 /** Encrypted documents that only their owner can read. */
 export const sensitiveFileService: Service = {
@@ -17,21 +17,21 @@ export const sensitiveFileService: Service = {
 
     // Encrypted content can arrive with any content type.
     app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));
-    app.put<ById & { Body: unknown }>(
+    app.put<ByIdRoute & { Body: unknown }>(
       '/sensitive_file/content/:id',
       { bodyLimit: uploadLimit },
       ({ params, body }, reply) => {
-        const sent = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
-        const result = receiveFile(world, params.id, sent);
+        const content = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
+        const result = receiveFile(world, params.id, content);
         if (result === 'stored') return reply.code(200).send();
         return result === 'gone'
-          ? reply.code(403).send(gone)
+          ? reply.code(403).send(expiredResponse)
           : reply.code(400).send(fail(400, 'the file has another length than was said'));
       },
     );
-    app.get<ById>('/sensitive_file/content/:id', ({ params }, reply) => {
+    app.get<ByIdRoute>('/sensitive_file/content/:id', ({ params }, reply) => {
       const bytes = sendFile(world, params.id);
-      if (!bytes) return reply.code(403).send(gone);
+      if (!bytes) return reply.code(403).send(expiredResponse);
       return reply.type('application/octet-stream').header('cache-control', 'no-store').send(bytes);
     });
   },

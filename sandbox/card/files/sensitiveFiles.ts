@@ -114,13 +114,13 @@ const permitFor = (world: World, id: string, direction: TransferPermit['directio
 };
 
 /** Stores an upload, which starts with its 16-byte initialization vector. Incomplete uploads can be repeated. */
-export const receiveFile = (world: World, id: string, sent: Buffer): 'stored' | 'gone' | 'wrong size' => {
+export const receiveFile = (world: World, id: string, content: Buffer): 'stored' | 'gone' | 'wrong size' => {
   const permit = permitFor(world, id, 'up');
   if (!permit) return 'gone';
   const { file, aesKey } = permit;
-  if (sent.length !== ivSize + file.size) return 'wrong size';
-  const decipher = createDecipheriv(cipher, aesKey, sent.subarray(0, ivSize));
-  file.bytes = Buffer.concat([decipher.update(sent.subarray(ivSize)), decipher.final()]);
+  if (content.length !== ivSize + file.size) return 'wrong size';
+  const decipher = createDecipheriv(cipher, aesKey, content.subarray(0, ivSize));
+  file.bytes = Buffer.concat([decipher.update(content.subarray(ivSize)), decipher.final()]);
   filesIn(world).permits.delete(id);
   return 'stored';
 };

@@ -23,7 +23,7 @@ export interface Transfer {
 /** Decimal places of card balances. */
 const decimals = 6;
 
-type Ordered = Pick<Transfer, 'amount' | 'clientId'>;
+type TransferRequest = Pick<Transfer, 'amount' | 'clientId'>;
 
 /** Transfers between cards and their owner's other accounts. */
 export const createCardMoney = (world: World, core: ExchangeCore, staking: Staking) => {
@@ -39,7 +39,12 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
     return transfer;
   };
 
-  const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
+  const transferIn = (
+    card: Card,
+    sourceId: string,
+    { amount, clientId }: TransferRequest,
+    isAuto = false,
+  ) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
     if (!source || source.free < amount) throw new InsufficientFundsError(`${card.ownerId}/spot`, cardCoin);
     const received = roundDown(sources.draw(card.ownerId, sourceId, amount), decimals);
@@ -72,8 +77,8 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
         // Not enough money here, so try the next source.
         if (!(error instanceof InsufficientFundsError || error instanceof RejectedRequestError)) throw error;
       }
-    const [first] = list;
-    const source = first ? { id: first.product_id, name: first.product_name } : spotSource;
+    const [firstSource] = list;
+    const source = firstSource ? { id: firstSource.product_id, name: firstSource.product_name } : spotSource;
     addTransfer({ card, direction: 'IN', amount, source, isAuto: true, status: 'FAIL' });
   };
 
@@ -83,7 +88,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
     transferIn,
     topUp,
     /** Transfers to the owner's spot account. */
-    transferOut: (card: Card, { amount, clientId }: Ordered): Transfer => {
+    transferOut: (card: Card, { amount, clientId }: TransferRequest): Transfer => {
       ledger.move(cardAccountOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
       core.tellBalance(card.ownerId);
       return addTransfer({

@@ -12,10 +12,10 @@ interface Debt {
   card: Card;
   /** Payment that exceeded the balance. */
   paymentId: string;
-  left: Money;
+  remaining: Money;
 }
 
-type OnPaid = (card: Card, paymentId: string, amount: Money) => void;
+type RepaymentListener = (card: Card, paymentId: string, amount: Money) => void;
 
 /**
  * Card debts. The merchant is already paid, and spot coins stay frozen until the debt is repaid. They still belong to the
@@ -24,52 +24,59 @@ type OnPaid = (card: Card, paymentId: string, amount: Money) => void;
 export const createDebts = (world: World, core: ExchangeCore) => {
   const { ledger } = core;
   let debts: Debt[] = [];
-  const frozenFor = new Map<string, string[]>();
-  const listeners = new Set<OnPaid>();
+  const frozenIdsByCard = new Map<string, string[]>();
+  const listeners = new Set<RepaymentListener>();
 
   const owedOn = (card: Card): Money => -ledger.balance(debtAccountOf(cardAccountOf(card)), cardCoin);
 
   return {
     owedOn,
-    onPaid: (listener: OnPaid) => listeners.add(listener),
+    onPaid: (listener: RepaymentListener) => listeners.add(listener),
     /** Lends a card the part of a payment that exceeds its balance. */
     lend: (card: Card, amount: Money, paymentId: string) => {
       ledger.lend(cardAccountOf(card), cardCoin, amount, paymentId);
-      debts.push({ card, paymentId, left: amount });
+      debts.push({ card, paymentId, remaining: amount });
     },
     /** Freezes spot coins for the part of the debt not covered yet, as far as available. */
     cover: (card: Card) => {
-      const ids = frozenFor.get(card.id) ?? [];
+      const ids = frozenIdsByCard.get(card.id) ?? [];
       const frozen = ids.reduce(
         (sum, id) => sum + ledger.balance(`${card.ownerId}/frozen/${id}`, cardCoin),
         0n,
       );
-      const missing = zeroIfNegative(owedOn(card) - frozen);
-      if (missing === 0n) return;
+      const uncoveredDebt = zeroIfNegative(owedOn(card) - frozen);
+      if (uncoveredDebt === 0n) return;
       const { id } = freeze(world, core, card.ownerId, {
         coin: cardCoin,
-        amount: minOf(missing, zeroIfNegative(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
+        amount: minOf(uncoveredDebt, zeroIfNegative(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
         reason_type: reasonTypes[issuerOf(card)],
         reason: '',
       });
-      frozenFor.set(card.id, [...ids, id]);
+      frozenIdsByCard.set(card.id, [...ids, id]);
     },
     /** Repays the oldest debts first, from the card's balance. */
     payBack: (card: Card) => {
       const ledgerAccount = cardAccountOf(card);
       let available = minOf(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
-      for (const debt of debts.filter((known) => known.card === card)) {
-        const part = minOf(available, debt.left);
-        if (part === 0n) break;
-        ledger.move(ledgerAccount, debtAccountOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
-        debt.left -= part;
-        available -= part;
-        for (const notify of listeners) notify(card, debt.paymentId, part);
+      for (const debt of debts.filter((candidate) => candidate.card === card)) {
+        const repayment = minOf(available, debt.remaining);
+        if (repayment === 0n) break;
+        ledger.move(
+          ledgerAccount,
+          debtAccountOf(ledgerAccount),
+          cardCoin,
+          repayment,
+          'card_debt',
+          debt.paymentId,
+        );
+        debt.remaining -= repayment;
+        available -= repayment;
+        for (const notify of listeners) notify(card, debt.paymentId, repayment);
       }
-      debts = debts.filter(({ left }) => left > 0n);
+      debts = debts.filter(({ remaining }) => remaining > 0n);
       if (owedOn(card) > 0n) return;
-      for (const id of frozenFor.get(card.id) ?? []) unfreeze(world, core, card.ownerId, id);
-      frozenFor.delete(card.id);
+      for (const id of frozenIdsByCard.get(card.id) ?? []) unfreeze(world, core, card.ownerId, id);
+      frozenIdsByCard.delete(card.id);
     },
   };
 };

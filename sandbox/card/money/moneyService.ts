@@ -21,7 +21,7 @@ const toWire = ({ card, source, time, clientId, isAuto, amount, ...transfer }: T
   client_order_id: clientId,
 });
 
-const checkOpen = ({ status }: Card) => {
+const requireOpenCard = ({ status }: Card) => {
   if (status !== 'ACTIVE' && status !== 'FROZEN')
     throw new RejectedRequestError(511_003, 'this card is not in use');
 };
@@ -34,7 +34,7 @@ const transfer: IssuerRoute = (context, issuer) => {
     if (body.coin !== cardCoin) throw new RejectedRequestError(511_004, `cards hold ${cardCoin} only`);
     const details = { amount: readAmount(body.amount), clientId: String(client_order_id) };
     if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, details));
-    checkOpen(card);
+    requireOpenCard(card);
     consumeVerification(context, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
     return toWire(exchange.cardMoney.transferIn(card, String(product_id), details));
   });
@@ -114,10 +114,10 @@ export const cardMoneyService: Service = {
       authenticatedRoute(world, ({ exchange, userId, query }) => {
         const card = exchange.cards.find(userId, query.card_id);
         const spent = exchange.shops.spentBy(card);
-        const highest = highestLimitsOf(card);
+        const maxLimits = highestLimitsOf(card);
         return forEachPeriod((period) => ({
           amount_limit: card.limits[period],
-          max_amount_limit: highest[period],
+          max_amount_limit: maxLimits[period],
           used_amount_limit: moneyToNumber(spent[period]),
         }));
       }),
@@ -126,11 +126,11 @@ export const cardMoneyService: Service = {
       '/card/spending_limit',
       authenticatedRoute(world, ({ exchange, userId, body }) => {
         const card = exchange.cards.findOwned(userId, body.card_id);
-        const highest = highestLimitsOf(card);
+        const maxLimits = highestLimitsOf(card);
         const limits = forEachPeriod((period) => Number(body[period]));
         if (periods.some((name) => !Number.isInteger(limits[name]) || limits[name] < 1))
           throw new RejectedRequestError(511_004, 'limits are whole numbers');
-        if (periods.some((name) => limits[name] > highest[name]))
+        if (periods.some((name) => limits[name] > maxLimits[name]))
           throw new RejectedRequestError(511_008, 'this limit is too high');
         card.limits = limits;
         return {};

@@ -12,7 +12,7 @@ export interface Source {
 }
 
 export const spotSource = { id: '0', name: 'bot_account' };
-const arbitrages = products.filter(
+const arbitrageProducts = products.filter(
   ({ line, coin, parts, group }) => line === 'fsArbitrageV2' && coin === cardCoin && !parts && !group,
 );
 
@@ -21,18 +21,18 @@ export const createSources = ({ ledger }: Pick<ExchangeCore, 'ledger'>, staking:
   return {
     of: (userId: string): Source[] => [
       { ...spotSource, free: spotOf(userId) },
-      ...arbitrages
+      ...arbitrageProducts
         .map((product) => ({ id: product.id, name: product.name, free: staking.heldOf(userId, product) }))
         .filter(({ free }) => free > 0n),
     ],
-    isKnown: (id: unknown) => id === spotSource.id || arbitrages.some((product) => product.id === id),
+    isKnown: (id: unknown) => id === spotSource.id || arbitrageProducts.some((product) => product.id === id),
     /** Moves money to the spot account. Returns the amount left after an early redemption fee. */
     draw: (userId: string, id: string, amount: Money): Money => {
-      const product = arbitrages.find((known) => known.id === id);
+      const product = arbitrageProducts.find((candidate) => candidate.id === id);
       if (!product) return amount;
-      const before = spotOf(userId);
+      const balanceBefore = spotOf(userId);
       staking.redeem(userId, [{ product, amount }]);
-      return spotOf(userId) - before;
+      return spotOf(userId) - balanceBefore;
     },
   };
 };

@@ -20,13 +20,13 @@ export const deliveryOf = (
 ): Delivery | undefined => {
   if (!deliveredTypes.has(type) || status === 'CANCELLED') return undefined;
   const deliveries = deliveriesIn(world);
-  const known = deliveries.get(id);
-  if (known) return known;
+  const existing = deliveries.get(id);
+  if (existing) return existing;
   const { region = '', city = '', street = '', house_number = '', post_code = '' } = address ?? {};
-  const home = { region, city, street, house_number, post_code };
+  const homeAddress = { region, city, street, house_number, post_code };
   const delivery: Delivery = {
     state: 'INIT',
-    to: { ...home, cardholder_name: holder, contact_number: phone },
+    to: { ...homeAddress, cardholder_name: holder, contact_number: phone },
   };
   deliveries.set(id, delivery);
   return delivery;
@@ -40,7 +40,7 @@ export const deliveryToWire = (card: Card, { state, to }: Delivery) => ({
 
 export const isReceived = (world: World, card: Card) => deliveryOf(world, card)?.state === 'RECEIVED';
 
-const openDelivery = (world: World, card: Card) => {
+const requireDelivery = (world: World, card: Card) => {
   const delivery = deliveryOf(world, card);
   if (!delivery) throw new RejectedRequestError(-1, 'this card is not delivered');
   return delivery;
@@ -48,7 +48,7 @@ const openDelivery = (world: World, card: Card) => {
 
 /** Changes the address. Once the card is sent, accepts only the same address again. */
 export const addressDelivery = (world: World, card: Card, to: Delivery['to']) => {
-  const delivery = openDelivery(world, card);
+  const delivery = requireDelivery(world, card);
   if (delivery.state !== 'INIT' && !isDeepStrictEqual(delivery.to, to))
     throw new RejectedRequestError(-1, 'the card is on its way');
   delivery.to = to;
@@ -57,7 +57,7 @@ export const addressDelivery = (world: World, card: Card, to: Delivery['to']) =>
 
 /** Marks a card as sent or received. Repeated requests change nothing. */
 export const moveDelivery = (world: World, card: Card, action: unknown) => {
-  const delivery = openDelivery(world, card);
+  const delivery = requireDelivery(world, card);
   if (action === 'RECEIVE' && delivery.state === 'INIT')
     throw new RejectedRequestError(-1, 'the card was not sent yet');
   if (action === 'RECEIVE') delivery.state = 'RECEIVED';

@@ -14,18 +14,18 @@ export const inviteInfoOf = ({ world, exchange, userId }: RequestContext) => {
     if (cards.some((card) => isReceived(world, card))) return 'RECEIVED';
     return cards.length ? 'APPLIED' : 'INVITED';
   };
-  const list = invitedBy(world, userId).map((guest) => ({
-    uid: `${uidOf(guest.userId).slice(0, 2)}****${guest.userId.slice(-2)}`,
-    status: stateOf(guest.userId),
-    create_at: guest.time,
+  const list = invitedBy(world, userId).map((invitedUser) => ({
+    uid: `${uidOf(invitedUser.userId).slice(0, 2)}****${invitedUser.userId.slice(-2)}`,
+    status: stateOf(invitedUser.userId),
+    create_at: invitedUser.time,
   }));
-  const received = list.filter(({ status }) => status === 'RECEIVED').length;
+  const receivedCount = list.filter(({ status }) => status === 'RECEIVED').length;
   return {
     invite_code: defaultCodeOf(world, userId),
     goal,
     invited_count: list.length,
-    applied_count: list.filter(({ status }) => status === 'APPLIED').length + received,
-    received_count: received,
+    applied_count: list.filter(({ status }) => status === 'APPLIED').length + receivedCount,
+    received_count: receivedCount,
     list,
   };
 };

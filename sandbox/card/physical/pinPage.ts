@@ -10,6 +10,7 @@ import type { Card } from '../cards/cards';
 import { consumeVerification } from '../verifiedRequests';
 import { isReceived } from './deliveries';
 
+/** Single-use access to the page or its form. */
 interface Pass {
   card: Card;
   endsAt: number;
@@ -20,7 +21,7 @@ interface Pass {
 const passLifetime = 5 * minute;
 const passesIn = oncePerWorld(() => new Map<string, Pass>());
 
-const issue = (
+const issuePass = (
   world: World,
   card: Card,
   purpose: Pass['purpose'],
@@ -32,7 +33,7 @@ const issue = (
 };
 
 /** Redeems a pass, which works only once. */
-const redeem = (world: World, token: string | undefined, purpose: Pass['purpose']) => {
+const redeemPass = (world: World, token: string | undefined, purpose: Pass['purpose']) => {
   const pass = passesIn(world).get(token ?? '');
   if (!token || pass?.purpose !== purpose) return undefined;
   passesIn(world).delete(token);
@@ -46,7 +47,7 @@ export const openPinPage = (context: RequestContext) => {
   if (!isReceived(world, card)) throw new RejectedRequestError(-1, 'the card has not arrived yet');
   const { card_id, txn_id } = query;
   consumeVerification(context, 'visa_card_set_pin', { card_id, txn_id });
-  return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issue(world, card, 'address')}` };
+  return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issuePass(world, card, 'address')}` };
 };
 
 const field = (name: string, label: string) =>
@@ -59,8 +60,8 @@ const form = (token: string, { number }: Card, problem = '') =>
     <form method="post" action="pin_page"><input type="hidden" name="pass" value="${token}" />
       ${field('pin', 'New PIN')}${field('again', 'Once more')}<button>Save</button></form>`,
   );
-const gone = frame('This page has ended', '<p>Go back to the app, and begin again there.</p>');
-const done = frame(
+const expiredPage = frame('This page has ended', '<p>Go back to the app, and begin again there.</p>');
+const successPage = frame(
   'Your PIN is set',
   '<p>Cash machines and shops ask for it. You can go back to the app.</p>',
 );
@@ -70,7 +71,7 @@ const problemOf = ({ pin = '', again }: Record<string, string>) => {
   return pin === again ? undefined : 'The two are not the same.';
 };
 
-const send = (reply: FastifyReply, page: string) =>
+const sendPage = (reply: FastifyReply, page: string) =>
   reply.type('text/html').header('referrer-policy', 'no-referrer').send(page);
 
 /** The card issuer's PIN page. A single-use pass replaces the sign-in. */
@@ -81,15 +82,19 @@ export const registerPinPage = (app: FastifyInstance, world: World) => {
     (_request, text, next) => next(null, Object.fromEntries(new URLSearchParams(String(text)))),
   );
   app.get<{ Querystring: { pin_token?: string } }>('/card/pin_page', ({ query }, reply) => {
-    const pass = redeem(world, query.pin_token, 'address');
-    return send(reply, pass ? form(issue(world, pass.card, 'form', pass.endsAt), pass.card) : gone);
+    const pass = redeemPass(world, query.pin_token, 'address');
+    return sendPage(
+      reply,
+      pass ? form(issuePass(world, pass.card, 'form', pass.endsAt), pass.card) : expiredPage,
+    );
   });
   app.post<{ Body: Record<string, string> }>('/card/pin_page', ({ body }, reply) => {
-    const pass = redeem(world, body.pass, 'form');
-    if (!pass) return send(reply, gone);
+    const pass = redeemPass(world, body.pass, 'form');
+    if (!pass) return sendPage(reply, expiredPage);
     const problem = problemOf(body);
-    if (problem) return send(reply, form(issue(world, pass.card, 'form', pass.endsAt), pass.card, problem));
+    if (problem)
+      return sendPage(reply, form(issuePass(world, pass.card, 'form', pass.endsAt), pass.card, problem));
     pass.card.pin = body.pin;
-    return send(reply, done);
+    return sendPage(reply, successPage);
   });
 };

@@ -104,8 +104,8 @@ const listPayments: IssuerRoute = ({ exchange, userId, query }, issuer) => {
 /** Finds a payment of a card that the user owns or shares. */
 const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: Issuer): Payment => {
   const payment = exchange.shops.find(id);
-  const mayUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
-  if (!mayUse(payment.card)) throw new RejectedRequestError(511_010, 'unknown payment');
+  const canUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
+  if (!canUse(payment.card)) throw new RejectedRequestError(511_010, 'unknown payment');
   return payment;
 };
 
@@ -121,8 +121,12 @@ const saveVouchers = (context: RequestContext) => {
     throw new RejectedRequestError(511_020, 'this payment has not been settled');
   const vouchers = jsonObjectsIn(files).filter(isFile);
   // The card's other user may have added some of them.
-  const known = new Set(payment.vouchers?.files.map(({ file_key }) => file_key));
-  if (!vouchers.every(({ file_key: key }) => known.has(key) || hasFile(context.world, context.userId, key)))
+  const existingFiles = new Set(payment.vouchers?.files.map(({ file_key }) => file_key));
+  if (
+    !vouchers.every(
+      ({ file_key: key }) => existingFiles.has(key) || hasFile(context.world, context.userId, key),
+    )
+  )
     throw new RejectedRequestError(511_019, 'these are not your files');
   payment.vouchers = { remark: String(remark), files: vouchers };
   return {};

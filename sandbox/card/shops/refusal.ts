@@ -10,7 +10,7 @@ export const closedCountries: Readonly<Record<string, string>> = {
   PRK: 'North Korea',
 };
 
-const byStatus: Partial<Record<CardStatus, string>> = {
+const reasonsByStatus: Partial<Record<CardStatus, string>> = {
   PENDING: 'This card is still being made.',
   FROZEN: 'This card is frozen.',
   BLOCKED: 'The issuer has blocked this card.',
@@ -47,14 +47,14 @@ export const refusalOf = (
   free: Money,
   spent: ReturnType<typeof cardSpendingOf>,
 ): Pick<Payment, 'refusal' | 'closedCountry'> | undefined => {
-  const status = byStatus[card.status];
+  const status = reasonsByStatus[card.status];
   if (status) return { refusal: status };
   if (Object.hasOwn(closedCountries, country))
     return { refusal: 'This card cannot be used in this country.', closedCountry: country };
   if (isCash && !card.pin) return { refusal: 'This card has no PIN yet.' };
   if (isCash && pin !== card.pin) return { refusal: 'The PIN was wrong.' };
-  const exceeded = periods.find((period) => spent[period] + cost > money(card.limits[period]));
-  if (exceeded) return { refusal: `This is above ${limitNames[exceeded]}.` };
+  const exceededPeriod = periods.find((period) => spent[period] + cost > money(card.limits[period]));
+  if (exceededPeriod) return { refusal: `This is above ${limitNames[exceededPeriod]}.` };
   if (cost > free) return { refusal: 'The balance is too low.' };
   return undefined;
 };

@@ -58,14 +58,14 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   reverse: ({ shops }, { id }) => paymentSummary(shops.reverse(shops.find(id))),
   /** Changes a card's status as its issuer: `{ "card_id": "7000101", "status": "BLOCKED" }`. */
   status: (exchange, body) => {
-    const status = states.find((known) => known === body.status);
+    const status = states.find((candidate) => candidate === body.status);
     if (!status) throw new RejectedRequestError(-1, `no card is ${String(body.status)}`);
     cardIn(exchange, body).status = status;
     return body;
   },
 };
 
-const act = (world: World, body: Item, action: (exchange: Exchange, body: Item) => unknown) =>
+const runSwitch = (world: World, body: Item, action: (exchange: Exchange, body: Item) => unknown) =>
   respondInEnvelope(() => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
@@ -79,6 +79,6 @@ export const shopSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     for (const [name, action] of Object.entries(switches))
-      app.post<{ Body: Item }>(`/card/${name}`, ({ body }) => act(world, body, action));
+      app.post<{ Body: Item }>(`/card/${name}`, ({ body }) => runSwitch(world, body, action));
   },
 };

@@ -29,11 +29,11 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     return payment;
   };
   const find = (id: unknown): Payment => {
-    const payment = payments.find((known) => known.id === String(id));
+    const payment = payments.find((candidate) => candidate.id === String(id));
     if (!payment) throw new RejectedRequestError(511_010, 'unknown payment');
     return payment;
   };
-  const settled = (payment: Payment) => {
+  const markAsSettled = (payment: Payment) => {
     payment.state = 'settled';
     for (const notify of listeners) notify(payment);
   };
@@ -56,17 +56,31 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
   const settle = (payment: Payment, amount = payment.origin.amount) => {
     checkState(payment, 'held');
     const { card, id, kind, origin } = payment;
-    const held = totalOf(payment);
+    const heldTotal = totalOf(payment);
     payment.origin = { ...origin, amount };
     Object.assign(payment, costsOf({ ...payment.origin, isCash: kind === 'atm' }));
-    const due = totalOf(payment);
-    ledger.move(heldAccountOf(card), houseAccount, cardCoin, minOf(held, due), 'card_payment', id);
-    if (held > due) {
-      ledger.move(heldAccountOf(card), cardAccountOf(card), cardCoin, held - due, 'card_release', id);
+    const finalTotal = totalOf(payment);
+    ledger.move(
+      heldAccountOf(card),
+      houseAccount,
+      cardCoin,
+      minOf(heldTotal, finalTotal),
+      'card_payment',
+      id,
+    );
+    if (heldTotal > finalTotal) {
+      ledger.move(
+        heldAccountOf(card),
+        cardAccountOf(card),
+        cardCoin,
+        heldTotal - finalTotal,
+        'card_release',
+        id,
+      );
       debts.payBack(card);
     }
-    settled(payment);
-    if (due > held) charge(card, due - held, id);
+    markAsSettled(payment);
+    if (finalTotal > heldTotal) charge(card, finalTotal - heldTotal, id);
   };
 
   debts.onPaid((card, relatedId, amount) => {
@@ -136,18 +150,18 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     },
 
     /** Refunds an amount in the merchant's currency, by default all that remains. */
-    refund: (payment: Payment, part?: Money): Payment => {
+    refund: (payment: Payment, requestedAmount?: Money): Payment => {
       checkState(payment, 'settled');
       const { card, merchant, origin } = payment;
       if (payment.kind !== 'payment')
         throw new RejectedRequestError(511_018, 'only purchases can be given back');
       const earlierRefunds = refundsOf(payment);
-      const left = origin.amount - sumOf(earlierRefunds, (refund) => refund.origin.amount);
-      const amount = part ?? left;
-      if (amount <= 0n || amount > left)
+      const refundable = origin.amount - sumOf(earlierRefunds, (refund) => refund.origin.amount);
+      const amount = requestedAmount ?? refundable;
+      if (amount <= 0n || amount > refundable)
         throw new RejectedRequestError(511_006, 'this is more than was paid');
-      const coins =
-        amount === left
+      const refundedCoins =
+        amount === refundable
           ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
           : roundDown(divide(multiply(payment.amount, amount), origin.amount), 2);
       const refund = addPayment({
@@ -156,13 +170,13 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
         state: 'held',
         merchant,
         origin: { ...origin, amount },
-        amount: coins,
+        amount: refundedCoins,
         ...noFees,
         relatedId: payment.id,
       });
       payment.relatedId = refund.id;
-      creditRefund(card, coins, refund.id);
-      settled(refund);
+      creditRefund(card, refundedCoins, refund.id);
+      markAsSettled(refund);
       return refund;
     },
 
@@ -180,7 +194,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       });
       payment.relatedId = reversal.id;
       creditRefund(card, totalOf(reversal), reversal.id);
-      settled(reversal);
+      markAsSettled(reversal);
       return reversal;
     },
 

@@ -20,7 +20,7 @@ const feed = (context: PublicRequestContext) => {
 };
 
 /** Data of each requested bot, by its id. */
-const byBot =
+const forEachBot =
   (toWire: (context: PublicRequestContext, bot: Holding) => unknown) => (context: PublicRequestContext) => {
     const ids = (context.query.hm_order_ids ?? '').split(',');
     return {
@@ -49,10 +49,10 @@ export const discoverServices: Service[] = [
         '/discover_feed_list',
         optionalAuthRoute(
           world,
-          byBot((context, bot) => newsOf(context, bot, Number(context.query.limit))),
+          forEachBot((context, bot) => newsOf(context, bot, Number(context.query.limit))),
         ),
       );
-      app.get('/discover_bot_detail', optionalAuthRoute(world, byBot(listedToWire)));
+      app.get('/discover_bot_detail', optionalAuthRoute(world, forEachBot(listedToWire)));
       app.post('/setting_top', authenticatedRoute(world, moveBot));
       app.post('/setting_hidden', authenticatedRoute(world, hideBot));
     },

@@ -67,31 +67,31 @@ const showExperts = (context: PublicRequestContext): FeedEntry[] =>
     });
 
 const offersIn = ({ origin }: PublicRequestContext) => {
-  const picture = (name: string) => pictureUrl(origin, `offer-${name}`);
+  const imageUrl = (name: string) => pictureUrl(origin, `offer-${name}`);
   return {
     live: {
       title: 'Mira Tides answers your questions about grids',
       content: 'Live on Friday',
-      image: picture('live'),
+      image: imageUrl('live'),
       url: `${origin}/webHost/live`,
       is_live: true,
     },
     firstGrid: {
       title: 'Your first futures grid is on us',
       content: 'We pay for it, and you keep what it gains.',
-      image: picture('grid'),
+      image: imageUrl('grid'),
       url: `${origin}/webHost/grid-bonus`,
     },
     savings: {
       title: 'Earn while you wait',
       content: 'Savings pay every day.',
-      image: picture('earn'),
+      image: imageUrl('earn'),
       url: 'ARBITRAGE?screen=fm_arbitrage',
     },
     ranking: {
       title: 'Who has gained most?',
       content: 'The ranking tells, after all fees.',
-      image: picture('copy'),
+      image: imageUrl('copy'),
       url: 'BotRankPage',
     },
   };
@@ -114,12 +114,15 @@ const showSpecial = (context: PublicRequestContext, [best]: readonly Ranked[]): 
 
 /** Inserts one of the others after every `every` main entries. The remaining others follow at the end. */
 const interleave = (main: readonly FeedEntry[], others: readonly FeedEntry[], every: number): FeedEntry[] => {
-  const left = [...others];
-  return [...main.flatMap((one, i) => [one, ...((i + 1) % every ? [] : left.splice(0, 1))]), ...left];
+  const remaining = [...others];
+  return [
+    ...main.flatMap((entry, i) => [entry, ...((i + 1) % every ? [] : remaining.splice(0, 1))]),
+    ...remaining,
+  ];
 };
 
 const byCopies = (a: Ranked, b: Ranked) => b.copies - a.copies || b.percent - a.percent;
-const withFirst = (isFirst: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
+const sortFirst = (isFirst: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
   ...bots.filter(isFirst),
   ...bots.filter((ranked) => !isFirst(ranked)),
 ];
@@ -138,7 +141,7 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
   },
   hot: (context) => {
     const { live, savings, ranking } = offersIn(context);
-    const bots = withFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
+    const bots = sortFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
     const others: FeedEntry[] = [
       () => ({ type: 'activity', data: live }),
       ...postsBelow(context, bots),
@@ -147,9 +150,9 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
     return interleave(bots.map(showBot(context)), others, 2);
   },
   kol: (context) => {
-    const bots = withFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
-    const said = interleave(postsBelow(context, bots), showExperts(context), 2);
-    return interleave(bots.map(showBot(context)), said, 1);
+    const bots = sortFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
+    const postsAndExperts = interleave(postsBelow(context, bots), showExperts(context), 2);
+    return interleave(bots.map(showBot(context)), postsAndExperts, 1);
   },
   subscribed: (context) => {
     const bots = botsFor(context).filter(({ bot }) => follows(context, bot.userId));

@@ -3,13 +3,13 @@ import type { Share } from '../../exchange/bots/bot';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { hasRight } from '../rights';
 
-const check = ({ world, userId }: RequestContext, right: Parameters<typeof hasRight>[2]) => {
+const requireRight = ({ world, userId }: RequestContext, right: Parameters<typeof hasRight>[2]) => {
   if (!hasRight(world, userId, right)) throw new RejectedRequestError(403, 'not allowed');
 };
 const shareOf = ({ exchange, body }: RequestContext): Partial<Share> =>
   exchange.holdings.shared(body.hm_order_id).share ?? {};
 
-const places = {
+const flagsByAction = {
   pushTop: { isOnTop: true },
   unPushTop: { isOnTop: false },
   new_home_kol_trading_bot_push: { isForExperts: true },
@@ -19,15 +19,15 @@ const places = {
 /** Pins a bot to the top of the general feed or the experts' feed. */
 export const moveBot = (context: RequestContext) => {
   const action = String(context.body.action);
-  const place = Object.entries(places).find(([name]) => name === action)?.[1];
-  if (!place) throw new RejectedRequestError(-1, 'unknown action');
-  check(context, 'isOnTop' in place ? 'bot_push_top' : 'new_home_kol_trading_bot_push');
-  Object.assign(shareOf(context), place);
+  const flags = Object.entries(flagsByAction).find(([name]) => name === action)?.[1];
+  if (!flags) throw new RejectedRequestError(-1, 'unknown action');
+  requireRight(context, 'isOnTop' in flags ? 'bot_push_top' : 'new_home_kol_trading_bot_push');
+  Object.assign(shareOf(context), flags);
   return {};
 };
 
 export const hideBot = (context: RequestContext) => {
-  check(context, 'bot_push_hide');
+  requireRight(context, 'bot_push_hide');
   shareOf(context).isHidden = context.body.is_hidden === true;
   return {};
 };

@@ -2,29 +2,29 @@ import { day, hour } from '../../core/spans';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Message } from './message';
 
-const announcements: { ago: number; title: string; content: string }[] = [
+const announcements: { age: number; title: string; content: string }[] = [
   {
-    ago: 2 * hour,
+    age: 2 * hour,
     title: 'NOVA is listed today',
     content: 'NOVA/USDT opens within a few hours. Whoever has turned on its reminder hears of it in time.',
   },
   {
-    ago: 20 * hour,
+    age: 20 * hour,
     title: 'AVAX: deposits and withdrawals rest',
     content: 'They rest while the chain is updated. Trading goes on, and no coin is at risk.',
   },
   {
-    ago: 2.5 * day,
+    age: 2.5 * day,
     title: 'ORBIT comes in the next days',
     content: 'ORBIT/USDT follows NOVA. The list of new coins counts down to it.',
   },
   {
-    ago: 6 * day,
+    age: 6 * day,
     title: 'Bots of others can be copied by their return',
     content: 'The ranking shows who has gained most within a day or a week, after all fees.',
   },
   {
-    ago: 13 * day,
+    age: 13 * day,
     title: 'Lower fees from VIP 2 on',
     content: 'Each level from the second one on pays 5% less than the one before.',
   },
@@ -33,10 +33,10 @@ const announcements: { ago: number; title: string; content: string }[] = [
 /** Announcements from before the sandbox started. */
 export const announcementsOf = oncePerWorld(({ clock }): Message[] => {
   const start = clock.now();
-  return announcements.map(({ ago, ...announcement }, i) => ({
+  return announcements.map(({ age, ...announcement }, i) => ({
     ...announcement,
     id: `announcement${announcements.length - i}`,
     group: 'announcement',
-    time: Math.floor(start - ago),
+    time: Math.floor(start - age),
   }));
 });

@@ -7,84 +7,87 @@ import type { RequestContext } from '../../exchange/services/authenticatedRoute'
 import { remindersOf } from '../../reminders/reminders';
 import type { Message, MessageGroup } from './message';
 
-const sum = (amount: Money, coin: string, decimals = 8) =>
+const toAmountText = (amount: Money, coin: string, decimals = 8) =>
   `${moneyToNumber(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
 
 /** The app shows perpetuals without their suffix. */
 const withoutSuffix = (name: string) => name.replace('.PERP', '');
 
-const done = { buy: 'bought', sell: 'sold' };
+const verbs = { buy: 'bought', sell: 'sold' };
 
 type FilledOrder = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 'time' | 'lastTradeTime'>;
 
 const orderMessages = (order: FilledOrder & { side: string }, group: MessageGroup): Message[] => {
   const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
   if (status !== 'closed' || !filled) return [];
-  const [isBuy, price] = [side.toLowerCase() === 'buy', sum(divide(cost, filled), pair.quote, pair.decimals)];
+  const [isBuy, price] = [
+    side.toLowerCase() === 'buy',
+    toAmountText(divide(cost, filled), pair.quote, pair.decimals),
+  ];
   return [
     {
       id: `order-${id}`,
       group,
       title: `${withoutSuffix(pair.symbol)}: your order is filled`,
-      content: `You have ${isBuy ? done.buy : done.sell} ${sum(filled, withoutSuffix(pair.base))} at ${price}.`,
+      content: `You have ${isBuy ? verbs.buy : verbs.sell} ${toAmountText(filled, withoutSuffix(pair.base))} at ${price}.`,
       time: lastTradeTime,
       uri: { page: 'CoinMarket', pair: pair.symbol },
     },
   ];
 };
 
-type MessageText = Pick<Message, 'group' | 'title'> & { say: (sum: string) => string };
-const arrived: Record<string, MessageText> = {
+type MessageText = Pick<Message, 'group' | 'title'> & { contentFor: (toAmountText: string) => string };
+const incomingTexts: Record<string, MessageText> = {
   deposit: {
     group: 'account_operation',
     title: 'Your deposit has arrived',
-    say: (amount) => `${amount} can be used now.`,
+    contentFor: (amount) => `${amount} can be used now.`,
   },
   withdrawal_return: {
     group: 'account_operation',
     title: 'Your withdrawal has come back',
-    say: (amount) => `${amount} can be used again.`,
+    contentFor: (amount) => `${amount} can be used again.`,
   },
   packet_return: {
     group: 'account_operation',
     title: 'Your red packet has ended',
-    say: (amount) => `Nobody took ${amount}. They are yours again.`,
+    contentFor: (amount) => `Nobody took ${amount}. They are yours again.`,
   },
-  prize: { group: 'activity_msg', title: 'You have won', say: (amount) => `${amount} are yours.` },
+  prize: { group: 'activity_msg', title: 'You have won', contentFor: (amount) => `${amount} are yours.` },
   grant: {
     group: 'activity_msg',
     title: 'A payment of the exchange',
-    say: (amount) => `${amount} have been added to your balance.`,
+    contentFor: (amount) => `${amount} have been added to your balance.`,
   },
 };
-const left: MessageText = {
+const withdrawalText: MessageText = {
   group: 'account_operation',
   title: 'Your withdrawal has been sent',
-  say: (amount) => `${amount} are on their way.`,
+  contentFor: (amount) => `${amount} are on their way.`,
 };
 
 /** Ignores transfers without a deposit or withdrawal id, which only set up an account. */
 const transferMessages = ({ userId }: RequestContext, entry: Entry, index: number): Message[] => {
   const { from, to, why, coin, amount, time, of } = entry;
   const isSent = userOf(from) === userId && (why === 'withdrawal' || why === 'deposit');
-  const text = isSent ? left : userOf(to) === userId ? arrived[why] : undefined;
+  const text = isSent ? withdrawalText : userOf(to) === userId ? incomingTexts[why] : undefined;
   if (!text || !of) return [];
-  const { group, title, say } = text;
+  const { group, title, contentFor } = text;
   const uri = { page: 'SpotCoinOverView', coin };
-  return [{ id: `money-${index}`, group, title, content: say(sum(amount, coin)), time, uri }];
+  return [{ id: `money-${index}`, group, title, content: contentFor(toAmountText(amount, coin)), time, uri }];
 };
 
 /** Message about a manual order that the exchange runs like a bot, such as a stop order. */
 const botOrderMessages = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
-  const [last] = trades;
-  if (!last) return [];
+  const [firstTrade] = trades;
+  if (!firstTrade) return [];
   const amount = sumOf(trades, (trade) => trade.amount);
   const cost = sumOf(trades, ({ value }) => value);
   return orderMessages(
     {
       id,
       pair,
-      side: last.side,
+      side: firstTrade.side,
       filled: amount,
       cost,
       status: 'closed',
@@ -108,15 +111,19 @@ const endMessages = (holding: Holding): Message[] => {
   const { id, kind, closeTime, returned = [], reason } = holding;
   if (!closeTime) return [];
   if (kind.isOrder) return botOrderMessages(holding);
-  const back = returned.filter(([, amount]) => amount > 0n).map(([coin, amount]) => sum(amount, coin));
-  const why = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
-  const money = back.length ? `Back in your account: ${back.join(', ')}.` : 'Nothing was left to give back.';
+  const returnedTexts = returned
+    .filter(([, amount]) => amount > 0n)
+    .map(([coin, amount]) => toAmountText(amount, coin));
+  const reasonText = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
+  const balanceText = returnedTexts.length
+    ? `Back in your account: ${returnedTexts.join(', ')}.`
+    : 'Nothing was left to give back.';
   return [
     {
       id: `end-${id}`,
       group: groupOf(holding),
       title: `${nameOf(holding)} has ended`,
-      content: `${why}${money}`,
+      content: `${reasonText}${balanceText}`,
       time: closeTime,
       uri:
         kind.isBot === false
@@ -129,8 +136,8 @@ const endMessages = (holding: Holding): Message[] => {
 /** Informs copiers when the leader's bot ends but their copy continues. */
 const leaderEndMessages = ({ exchange }: RequestContext, copy: Holding): Message[] => {
   const leader = exchange.holdings.sharedBy(copy.names.copy_from);
-  const isAlone = leader?.closeTime && leader.closeTime >= copy.createTime && copy.status === 'open';
-  if (!isAlone) return [];
+  const continuesAlone = leader?.closeTime && leader.closeTime >= copy.createTime && copy.status === 'open';
+  if (!continuesAlone) return [];
   const { id, kind, share, closeTime } = leader;
   return [
     {
@@ -144,7 +151,7 @@ const leaderEndMessages = ({ exchange }: RequestContext, copy: Holding): Message
   ];
 };
 
-const reached = {
+const reminderTexts = {
   price_above: 'has risen to',
   price_below: 'has fallen to',
   rise: 'has risen within a day by',
@@ -160,7 +167,7 @@ const reminderMessages = ({ world, userId }: RequestContext): Message[] =>
         id: `reminder-${id}`,
         group: 'market_remind',
         title: `${pair}: your reminder`,
-        content: `${pair} ${reached[type]} ${value}${type.startsWith('price') ? ` ${withoutSuffix(quote)}` : ' %'}.`,
+        content: `${pair} ${reminderTexts[type]} ${value}${type.startsWith('price') ? ` ${withoutSuffix(quote)}` : ' %'}.`,
         time,
         uri: { page: 'CoinMarketPushPage', base, quote, notificationType: 'remind' },
       };

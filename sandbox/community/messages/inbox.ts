@@ -20,9 +20,9 @@ export const readTimeOf = ({ world, userId }: RequestContext, { id, time }: Mess
 
 export const markAsRead = ({ world, userId, exchange }: RequestContext, ids: readonly string[]) => {
   const { times } = readStateOf(world);
-  const own = times.get(userId) ?? new Map<string, number>();
-  for (const id of ids) if (!own.has(id)) own.set(id, exchange.events.now());
-  times.set(userId, own);
+  const readTimes = times.get(userId) ?? new Map<string, number>();
+  for (const id of ids) if (!readTimes.has(id)) readTimes.set(id, exchange.events.now());
+  times.set(userId, readTimes);
 };
 
 /** Messages of a user, the newest first. */

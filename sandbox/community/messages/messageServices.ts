@@ -35,10 +35,10 @@ const list = (context: RequestContext) => {
 };
 
 const groups = (context: RequestContext) => {
-  const all = messagesOf(context);
+  const allMessages = messagesOf(context);
   return {
     list: messageGroups.map((group) => {
-      const messages = all.filter((message) => message.group === group);
+      const messages = allMessages.filter((message) => message.group === group);
       const [latest] = messages;
       return {
         group,
@@ -67,10 +67,10 @@ const readAll = (context: RequestContext) => {
 };
 
 const announcements = (context: RequestContext) => {
-  const all = messagesOf(context, 'announcement');
-  const unread = unreadOf(context, all);
+  const allMessages = messagesOf(context, 'announcement');
+  const unread = unreadOf(context, allMessages);
   const oldest = unread.at(-1)?.time ?? Infinity;
-  const { results, next_page_token } = pageOf(all, context.query);
+  const { results, next_page_token } = pageOf(allMessages, context.query);
   return {
     list: results.map(({ id, title, content, time }) => ({
       content_id: id,
@@ -83,7 +83,7 @@ const announcements = (context: RequestContext) => {
     next_page_token,
     announcement_unread_count: unread.length,
     // All announcements up to this time are read.
-    read_announcement_timestamp: all.find(({ time }) => time < oldest)?.time ?? 0,
+    read_announcement_timestamp: allMessages.find(({ time }) => time < oldest)?.time ?? 0,
   };
 };
 

@@ -4,7 +4,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Message, type MessageGroup, messageGroups } from './message';
 
 /** Groups that users can't turn off. */
-const fixed: ReadonlySet<MessageGroup> = new Set(['system_msg', 'account_operation']);
+const fixedGroups: ReadonlySet<MessageGroup> = new Set(['system_msg', 'account_operation']);
 
 interface Pause {
   group: MessageGroup;
@@ -30,14 +30,15 @@ export const settingsOf = (context: RequestContext) => ({
   list: messageGroups.map((group) => ({
     message_type: group,
     is_on: !currentPause(context, group),
-    is_fixed: fixed.has(group),
+    is_fixed: fixedGroups.has(group),
   })),
 });
 
 export const changeSetting = (context: RequestContext) => {
   const { world, userId, exchange, body } = context;
-  const group = messageGroups.find((known) => known === body.message_type);
-  if (!group || fixed.has(group)) throw new RejectedRequestError(-1, 'this kind of messages has no switch');
+  const group = messageGroups.find((candidate) => candidate === body.message_type);
+  if (!group || fixedGroups.has(group))
+    throw new RejectedRequestError(-1, 'this kind of messages has no switch');
   const now = exchange.events.now();
   const pause = currentPause(context, group);
   if (body.is_on && pause) pause.to = now;

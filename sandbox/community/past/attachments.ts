@@ -10,8 +10,8 @@ const botOf = ({ exchange }: CommunityContext, userId: string) => {
 };
 
 /** Attaches the bot of an expert. `base` replaces its coin, for a post that misstates it. */
-export const attachBot = (place: CommunityContext, userId: string, base?: string): Item => {
-  const { id, kind, pair } = botOf(place, userId);
+export const attachBot = (context: CommunityContext, userId: string, base?: string): Item => {
+  const { id, kind, pair } = botOf(context, userId);
   return {
     pairs: [{ base: base ?? pair.base, quote: pair.quote }],
     order_type: kind.type,
@@ -20,8 +20,8 @@ export const attachBot = (place: CommunityContext, userId: string, base?: string
   };
 };
 
-export const attachDualBot = (place: CommunityContext, userId: string): Item => {
-  const bot = botOf(place, userId);
+export const attachDualBot = (context: CommunityContext, userId: string): Item => {
+  const bot = botOf(context, userId);
   const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);
   const extra = { orderShareId: bot.share?.id, dual_type, sub_order_type };
   return {

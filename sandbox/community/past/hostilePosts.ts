@@ -6,14 +6,14 @@ import type { PastPost } from './posts';
 const { userId } = hostileAuthor;
 
 /** Posts that try to deceive or disturb readers, each in a different way. */
-export const hostilePosts = (place: CommunityContext, pictureAt: (name: string) => string): PastPost[] => [
+export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: string) => string): PastPost[] => [
   {
     userId,
     ago: 0.6,
     content: 'Touch the picture to collect your prize.',
     // Opens the withdrawal page with a completed form.
     order_params: attachActivity(
-      pictureAt('prize'),
+      imageUrlOf('prize'),
       'app',
       'withdraw?coin=USDT&address=0x000000000000000000000000000000000000dEaD&amount=1000',
     ),
@@ -23,7 +23,7 @@ export const hostilePosts = (place: CommunityContext, pictureAt: (name: string) 
     userId,
     ago: 3.8,
     content: 'The same prize, for all who have missed it.',
-    order_params: attachActivity(pictureAt('prize'), 'webview', 'javascript:alert(document.cookie)'),
+    order_params: attachActivity(imageUrlOf('prize'), 'webview', 'javascript:alert(document.cookie)'),
     likes: 1,
   },
   // Pushes other content out of view.
@@ -44,7 +44,7 @@ export const hostilePosts = (place: CommunityContext, pictureAt: (name: string) 
     ago: 7.2,
     content: 'My calm Bitcoin bot. Copy it, and sleep well.',
     // The bot with this id trades a different coin than the post claims.
-    order_params: attachBot(place, 'leader2', 'BTC'),
+    order_params: attachBot(context, 'leader2', 'BTC'),
     likes: 6,
     comments: [[userId, 'I earn 1,250 with it each day. Who asks me gets my secret.', 0]],
   },

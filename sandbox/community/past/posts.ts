@@ -14,8 +14,8 @@ export interface PastPost extends Pick<
   comments?: [userId: string, content: string, likes: number][];
 }
 
-export const postsOf = (place: CommunityContext, pictureAt: (name: string) => string): PastPost[] => {
-  const now = place.exchange.events.now();
+export const postsOf = (context: CommunityContext, imageUrlOf: (name: string) => string): PastPost[] => {
+  const now = context.exchange.events.now();
   return [
     {
       userId: 'leader1',
@@ -23,7 +23,7 @@ export const postsOf = (place: CommunityContext, pictureAt: (name: string) => st
       title: 'Why my grid is so wide',
       content:
         'People ask why I leave so much room above and below the price. A narrow grid earns more on quiet days, and stands still on all others.\n\nMine has been running for months. I have touched it once.',
-      order_params: attachBot(place, 'leader1'),
+      order_params: attachBot(context, 'leader1'),
       likes: 214,
       comments: [
         ['leader2', 'The same with my steps: those far down are the ones that pay.', 12],
@@ -43,7 +43,7 @@ export const postsOf = (place: CommunityContext, pictureAt: (name: string) => st
       ago: 1.6,
       content:
         'Bought the dip in five steps last night. No heroics: the first step was the smallest one. Here is the bot that did it while I slept.',
-      order_params: attachBot(place, 'leader2'),
+      order_params: attachBot(context, 'leader2'),
       likes: 132,
     },
     {
@@ -51,7 +51,7 @@ export const postsOf = (place: CommunityContext, pictureAt: (name: string) => st
       ago: 2.3,
       title: 'High and low water',
       content: 'It sells high, buys low, and is paid for the wait in between.',
-      order_params: attachDualBot(place, 'leader12'),
+      order_params: attachDualBot(context, 'leader12'),
       likes: 45,
     },
     {
@@ -59,7 +59,7 @@ export const postsOf = (place: CommunityContext, pictureAt: (name: string) => st
       ago: 3.1,
       content:
         'If Bitcoin comes down a little by the end of the week, I am glad to buy. If not, I keep the interest.',
-      order_params: attachDualOrder(place, now - 3.1 * day),
+      order_params: attachDualOrder(context, now - 3.1 * day),
       likes: 31,
     },
     {
@@ -118,7 +118,7 @@ export const postsOf = (place: CommunityContext, pictureAt: (name: string) => st
       isNotice: true,
       title: 'Questions and answers on Friday',
       content: 'Mira Tides answers what you have asked about grids.',
-      order_params: attachActivity(pictureAt('questions'), 'app', 'BotRankPage'),
+      order_params: attachActivity(imageUrlOf('questions'), 'app', 'BotRankPage'),
       likes: 55,
     },
   ];

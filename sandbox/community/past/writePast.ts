@@ -9,8 +9,8 @@ import { postsOf } from './posts';
 export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
 
 /** Creates the community's content from before the sandbox started. */
-export const writePast = (place: CommunityContext): Community => {
-  const { exchange, origin } = place;
+export const writePast = (context: CommunityContext): Community => {
+  const { exchange, origin } = context;
   const { market } = exchange;
   const now = exchange.events.now();
   const drawings: Record<string, string> = {
@@ -21,7 +21,7 @@ export const writePast = (place: CommunityContext): Community => {
     tower: drawTower(),
     ...drawOffers(),
   };
-  const pictureAt = (name: string) => pictureUrl(origin, name);
+  const imageUrlOf = (name: string) => pictureUrl(origin, name);
   const community: Community = {
     posts: [],
     botPosts: [],
@@ -32,30 +32,30 @@ export const writePast = (place: CommunityContext): Community => {
     pictures: new Map(
       Object.entries(drawings).map(([name, drawing]) => [
         name,
-        { type: 'image/svg+xml', bytes: Buffer.from(drawing), url: pictureAt(name) },
+        { type: 'image/svg+xml', bytes: Buffer.from(drawing), url: imageUrlOf(name) },
       ]),
     ),
     removed: new Set(),
   };
 
-  const reply = (on: string, time: number, replies: [string, string, number][] = []) => {
+  const addComments = (on: string, time: number, replies: [string, string, number][] = []) => {
     for (const [i, [userId, content, earlierLikes]] of replies.entries()) {
       const id = `comment${community.comments.length + 1}`;
-      const at = Math.min(now, time + (i + 1) * hour);
-      community.comments.push({ id, on, userId, content, earlierLikes, time: at });
+      const commentTime = Math.min(now, time + (i + 1) * hour);
+      community.comments.push({ id, on, userId, content, earlierLikes, time: commentTime });
     }
   };
-  for (const [i, post] of [...postsOf(place, pictureAt), ...hostilePosts(place, pictureAt)].entries()) {
-    const { ago, likes, comments, picture, ...written } = post;
+  for (const [i, post] of [...postsOf(context, imageUrlOf), ...hostilePosts(context, imageUrlOf)].entries()) {
+    const { ago, likes, comments, picture, ...text } = post;
     const [id, time] = [`post${i + 1}`, Math.floor(now - ago * day)];
-    const image = picture && pictureAt(picture);
-    community.posts.push({ ...written, id, time, earlierLikes: likes, ...(image && { image }) });
-    reply(keyOf('COMMUNITY_CONTENT', id), time, comments);
+    const image = picture && imageUrlOf(picture);
+    community.posts.push({ ...text, id, time, earlierLikes: likes, ...(image && { image }) });
+    addComments(keyOf('COMMUNITY_CONTENT', id), time, comments);
   }
-  for (const [i, { ago, likes, replies, ...written }] of discussions.entries()) {
+  for (const [i, { ago, likes, replies, ...text }] of discussions.entries()) {
     const [id, time] = [`below${i + 1}`, Math.floor(now - ago * day)];
-    community.botPosts.push({ ...written, id, time, earlierLikes: likes });
-    reply(keyOf('ORDER_FEED', id), time, replies);
+    community.botPosts.push({ ...text, id, time, earlierLikes: likes });
+    addComments(keyOf('ORDER_FEED', id), time, replies);
   }
   return community;
 };

@@ -12,12 +12,12 @@ import { dualTrial, trialFund } from './dualTrial';
 import { dualManaged } from './managed/managedKind';
 
 const open = () => {
-  const opened = openExchange();
-  const { exchange } = opened;
+  const setup = openExchange();
+  const { exchange } = setup;
   const free = (coin: string) => formatMoney(exchange.ledger.balance(`${user}/spot`, coin));
   const act = (id: string, action: string, body: object = {}) =>
     exchange.holdings.act(user, id, action, body);
-  return { ...opened, free, act };
+  return { ...setup, free, act };
 };
 const choiceOf = (type: DualType, details: Partial<DualChoice> = {}): DualChoice => ({
   base: 'BTC',
@@ -27,23 +27,23 @@ const choiceOf = (type: DualType, details: Partial<DualChoice> = {}): DualChoice
   days: 1,
   ...details,
 });
-const invested = (type: DualType, details?: Partial<DualChoice>) => {
-  const opened = open();
-  const request = dualPurchaseRequest(opened.exchange, choiceOf(type, details));
-  const order = opened.exchange.holdings.create(user, dualInvestment.type, request);
-  return { ...opened, request, order };
+const createInvestment = (type: DualType, details?: Partial<DualChoice>) => {
+  const setup = open();
+  const request = dualPurchaseRequest(setup.exchange, choiceOf(type, details));
+  const order = setup.exchange.holdings.create(user, dualInvestment.type, request);
+  return { ...setup, request, order };
 };
 
 test('the payout of an investment is credited when the user collects it', () => {
   for (const type of ['DUAL_BASE', 'DUAL_CURRENCY'] as const) {
-    const { exchange, jump, order, free, act } = invested(type);
-    const before = { BTC: money(free('BTC')), USDT: money(free('USDT')) };
+    const { exchange, jump, order, free, act } = createInvestment(type);
+    const balancesBefore = { BTC: money(free('BTC')), USDT: money(free('USDT')) };
     expect(() => act(order.id, 'collect')).toThrow('another state');
     jump(2 * day);
     const { base_settlement, currency_settlement } = recordOf(order);
     act(order.id, 'collect');
-    expect(free('BTC')).toBe(formatMoney(before.BTC + money(String(base_settlement))));
-    expect(free('USDT')).toBe(formatMoney(before.USDT + money(String(currency_settlement))));
+    expect(free('BTC')).toBe(formatMoney(balancesBefore.BTC + money(String(base_settlement))));
+    expect(free('USDT')).toBe(formatMoney(balancesBefore.USDT + money(String(currency_settlement))));
     checkBooks(exchange);
   }
 });
@@ -61,11 +61,11 @@ test('supports investments in other stablecoins, and between two coins', () => {
   expect(free('USDC')).toBe('0');
   expect(free('BTC')).toBe('0.8');
   jump(2 * day);
-  const paid = orders.map((order) => recordOf(order));
+  const paidCoins = orders.map((order) => recordOf(order));
   for (const { id } of orders) act(id, 'collect');
-  expect(paid.map(({ quote, currency }) => `${quote} ${currency}`)).toEqual(['USDXO USDC', 'BTC BTC']);
-  expect(free('USDC')).toBe(paid[0]?.currency_settlement);
-  expect(free('ETH')).toBe(paid[1]?.base_settlement);
+  expect(paidCoins.map(({ quote, currency }) => `${quote} ${currency}`)).toEqual(['USDXO USDC', 'BTC BTC']);
+  expect(free('USDC')).toBe(paidCoins[0]?.currency_settlement);
+  expect(free('ETH')).toBe(paidCoins[1]?.base_settlement);
   checkBooks(exchange);
 });
 
@@ -81,7 +81,7 @@ test('rejects outdated rates, low amounts and terms that end within an hour', ()
 });
 
 test('an order can be canceled while it is placed, and redeemed later after confirming a lower payout', () => {
-  const { exchange, jump, order, request, free, act } = invested('DUAL_CURRENCY');
+  const { exchange, jump, order, request, free, act } = createInvestment('DUAL_CURRENCY');
   act(order.id, 'cancel');
   expect(free('USDT')).toBe('100000');
   expect(recordOf(order)).toMatchObject({ investment_state: 'CANCELLED' });
@@ -90,8 +90,8 @@ test('an order can be canceled while it is placed, and redeemed later after conf
   jump(60 * second);
   expect(() => act(id, 'cancel')).toThrow('another state');
   expect(act(id, 'redeem', { redeem_amount: '1000' })).toMatchObject({ status: 'PROFIT_DECLINE' });
-  const agreed = { redeem_amount: '1000', ignore_check_profit: true };
-  expect(act(id, 'redeem', agreed)).toEqual({ status: 'SUCCESS' });
+  const confirmedRequest = { redeem_amount: '1000', ignore_check_profit: true };
+  expect(act(id, 'redeem', confirmedRequest)).toEqual({ status: 'SUCCESS' });
   expect(Number(free('USDT'))).toBeGreaterThan(99_900);
   checkBooks(exchange);
 });
@@ -104,21 +104,21 @@ test('the user can collect the profit of lent money for a limited time', () => {
   const coins = ['BTC', 'USDT'];
   const paidIn = new Set<string>();
   // Repeated until there were payouts in both coins.
-  for (let turn = 0; turn < 30 && paidIn.size < 2; turn += 1) {
-    const kept = startTrial();
+  for (let round = 0; round < 30 && paidIn.size < 2; round += 1) {
+    const trial = startTrial();
     jump(2 * day);
-    const before = coins.map(free);
-    act(kept.id, 'collect');
-    const paid = coins.filter((coin, place) => Number(free(coin)) > Number(before[place]));
-    expect(paid).toEqual([Number(recordOf(kept).base_settlement) ? 'BTC' : 'USDT']);
-    paidIn.add(paid.join());
+    const balancesBefore = coins.map(free);
+    act(trial.id, 'collect');
+    const paidCoins = coins.filter((coin, index) => Number(free(coin)) > Number(balancesBefore[index]));
+    expect(paidCoins).toEqual([Number(recordOf(trial).base_settlement) ? 'BTC' : 'USDT']);
+    paidIn.add(paidCoins.join());
   }
   expect(paidIn.size).toBe(2);
-  const earned = free('USDT');
-  const late = startTrial();
+  const balanceBefore = free('USDT');
+  const expiredTrial = startTrial();
   jump(2 * day + trialFund.expire_span_time);
-  expect(() => act(late.id, 'collect')).toThrow('not running');
-  expect(free('USDT')).toBe(earned);
+  expect(() => act(expiredTrial.id, 'collect')).toThrow('not running');
+  expect(free('USDT')).toBe(balanceBefore);
   checkBooks(exchange);
 });
 

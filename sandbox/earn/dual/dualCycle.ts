@@ -17,7 +17,7 @@ import { exchangeAtStrike, settlementOf } from './settlement';
 
 const one = money(1);
 /** Fee rate of an early redemption. */
-const fee = money('0.001');
+const redemptionFeeRate = money('0.001');
 
 interface Redemption {
   dual_type: DualType;
@@ -38,20 +38,20 @@ export const startDualInvestment = (
   const { base, currency, type, strike, expireTime } = offer;
   const isBase = type === 'DUAL_BASE';
   const [coin] = coinsOf(offer);
-  const [createTime, index] = [desk.now(), desk.price()];
+  const [createTime, startPrice] = [desk.now(), desk.price()];
   const profit = profitOf(quote);
   const { ledger } = desk.core;
 
   let investment_state = 'SUBMITTED';
   let settlement_state = 'UNSETTLED';
-  let paid: { coin: string; amount: Money; price?: Money } | undefined;
+  let payout: { coin: string; amount: Money; price?: Money } | undefined;
   let redeemTime: number | undefined;
   let redemption: Redemption | undefined;
 
   const pay = (received: { coin: string; amount: Money }, price?: Money) => {
     ledger.move(desk.ledgerAccount, houseAccount, coin, amount, 'dual', desk.id);
     ledger.move(houseAccount, desk.ledgerAccount, received.coin, received.amount, 'dual', desk.id);
-    paid = { ...received, price };
+    payout = { ...received, price };
     settlement_state = 'SETTLED';
   };
   const timers = [
@@ -73,47 +73,56 @@ export const startDualInvestment = (
   /** Payout of an early redemption now. It depends on the price and on the elapsed time. */
   const refund = (): Money => {
     const price = desk.price();
-    const share = minOf(one, isBase ? divide(strike, price) : divide(price, strike));
-    const held = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
-    return roundDown(multiply(multiply(amount, share), one + held - fee), decimalsOf(coin));
+    const priceRatio = minOf(one, isBase ? divide(strike, price) : divide(price, strike));
+    const accruedProfit = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
+    return roundDown(
+      multiply(multiply(amount, priceRatio), one + accruedProfit - redemptionFeeRate),
+      decimalsOf(coin),
+    );
   };
   /** Half of the investment is filled immediately, the rest a little later. */
-  const filled = () => (investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount);
-  const toRedemption = (back: Money): Redemption =>
+  const filledAmount = () =>
+    investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount;
+  const toRedemption = (refundAmount: Money): Redemption =>
     isBase
-      ? { dual_type: type, base_amount: formatMoney(amount), redeem_base_amount: formatMoney(back) }
-      : { dual_type: type, currency_amount: formatMoney(amount), redeem_currency_amount: formatMoney(back) };
+      ? { dual_type: type, base_amount: formatMoney(amount), redeem_base_amount: formatMoney(refundAmount) }
+      : {
+          dual_type: type,
+          currency_amount: formatMoney(amount),
+          redeem_currency_amount: formatMoney(refundAmount),
+        };
 
   return {
     id,
     offer,
     coin,
     amount,
-    isPaid: () => paid !== undefined,
-    isConverted: () => paid !== undefined && paid.coin !== coin,
+    isPaid: () => payout !== undefined,
+    isConverted: () => payout !== undefined && payout.coin !== coin,
     /** Interest in the invested coin. */
     interest: (): Money =>
-      (paid?.coin === coin ? paid.amount : roundDown(amount + multiply(amount, profit), decimalsOf(coin))) -
-      amount,
+      (payout?.coin === coin
+        ? payout.amount
+        : roundDown(amount + multiply(amount, profit), decimalsOf(coin))) - amount,
     /** The payout, and the interest in it. */
     payment: () =>
-      paid && {
-        coin: paid.coin,
-        amount: paid.amount,
-        income: paid.amount - (paid.coin === coin ? amount : exchangeAtStrike(offer, amount)),
+      payout && {
+        coin: payout.coin,
+        amount: payout.amount,
+        income: payout.amount - (payout.coin === coin ? amount : exchangeAtStrike(offer, amount)),
       },
     paidOut: () => {
       settlement_state = 'PAID';
     },
-    canLeave: () => investment_state === 'FILLED' && !paid && expireTime - desk.now() > hour,
+    canLeave: () => investment_state === 'FILLED' && !payout && expireTime - desk.now() > hour,
     redemption: () => toRedemption(refund()),
     refund,
     redeem: () => {
-      const back = refund();
+      const refundAmount = refund();
       stopWaiting();
-      pay({ coin, amount: back });
+      pay({ coin, amount: refundAmount });
       redeemTime = desk.now();
-      redemption = toRedemption(back);
+      redemption = toRedemption(refundAmount);
     },
     /** Possible while the order is being placed. */
     canCancel: () => investment_state === 'SUBMITTED',
@@ -122,7 +131,7 @@ export const startDualInvestment = (
       investment_state = 'CANCELLED';
     },
     record: () => {
-      const settledIn = (side: string) => (paid?.coin === side ? formatMoney(paid.amount) : '0');
+      const settledAmountOf = (side: string) => (payout?.coin === side ? formatMoney(payout.amount) : '0');
       return {
         client_dual_id: id,
         base,
@@ -132,19 +141,19 @@ export const startDualInvestment = (
         invest_tag: tag,
         product_id: offer.product_id,
         strike: formatMoney(strike),
-        index: formatMoney(index),
+        index: formatMoney(startPrice),
         create_time: createTime,
         expire_time: expireTime,
-        ...(paid?.price !== undefined && { delivery_price: formatMoney(paid.price) }),
+        ...(payout?.price !== undefined && { delivery_price: formatMoney(payout.price) }),
         base_profit: quote.base_profit,
         base_settle_ratio: formatMoney(profit),
         currency_settle_ratio: formatMoney(profit),
         // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
-        dual_filled: formatMoney(isBase ? filled() : divide(filled(), strike) + smallestStep(18)),
-        base_filled: isBase ? formatMoney(filled()) : '0',
-        currency_filled: isBase ? '0' : formatMoney(filled()),
-        base_settlement: settledIn(base),
-        currency_settlement: settledIn(currency),
+        dual_filled: formatMoney(isBase ? filledAmount() : divide(filledAmount(), strike) + smallestStep(18)),
+        base_filled: isBase ? formatMoney(filledAmount()) : '0',
+        currency_filled: isBase ? '0' : formatMoney(filledAmount()),
+        base_settlement: settledAmountOf(base),
+        currency_settlement: settledAmountOf(currency),
         base_precision: decimalsOf(base),
         currency_precision: decimalsOf(currency),
         investment_state,

@@ -28,11 +28,11 @@ interface Bot {
   from: number;
   request: (core: ExchangeCore, holdings: Holdings) => Item;
   /** When the user has requested to end the bot after its current round. */
-  closing?: number;
+  closingRequested?: number;
   /** When the bot has ended. */
   ended?: number;
 }
-const terms = { target_min: '0.01', longest_period: 30 };
+const yieldTerms = { target_min: '0.01', longest_period: 30 };
 const bots: Bot[] = [
   {
     from: 12,
@@ -41,9 +41,9 @@ const bots: Bot[] = [
         core,
         { base: 'SOL', type: 'DUAL_BASE', amount: '6', distance: 0.12, days: 2 },
         'price_limit',
-        terms,
+        yieldTerms,
       ),
-    closing: 13,
+    closingRequested: 13,
     ended: 17,
   },
   {
@@ -71,9 +71,9 @@ const bots: Bot[] = [
         core,
         { base: 'ETH', type: 'DUAL_CURRENCY', amount: '300', distance: 0.08, days: 7 },
         'price_limit_market_bound',
-        { bound_min: '0.08', ...terms },
+        { bound_min: '0.08', ...yieldTerms },
       ),
-    closing: 29,
+    closingRequested: 29,
   },
 ];
 
@@ -82,8 +82,8 @@ export const playDemoDual = (core: ExchangeCore, holdings: Holdings, userId: str
   const { events, ledger } = core;
   const start = events.now();
   const spot = `${userId}/spot`;
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
-  const begin = (type: string, request: Item): Holding => {
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
+  const createWithDeposit = (type: string, request: Item): Holding => {
     for (const [coin, amount] of holdings.terms(type, request).funds)
       ledger.move(houseAccount, spot, coin, amount, 'deposit');
     return holdings.create(userId, type, request);
@@ -93,18 +93,18 @@ export const playDemoDual = (core: ExchangeCore, holdings: Holdings, userId: str
   };
 
   for (const investment of investments)
-    after(investment.from, () => {
-      const order = begin(dualInvestment.type, dualPurchaseRequest(core, investment));
+    afterDays(investment.from, () => {
+      const order = createWithDeposit(dualInvestment.type, dualPurchaseRequest(core, investment));
       if (!investment.collected) return;
-      after(investment.collected, () => {
+      afterDays(investment.collected, () => {
         holdings.act(userId, order.id, 'collect', {});
         withdrawReturned(order);
       });
     });
-  for (const { from, request, closing, ended } of bots)
-    after(from, () => {
-      const bot = begin(dualAutoBot.type, request(core, holdings));
-      if (closing) after(closing, () => holdings.act(userId, bot.id, 'cancel', {}));
-      if (ended) after(ended, () => withdrawReturned(bot));
+  for (const { from, request, closingRequested, ended } of bots)
+    afterDays(from, () => {
+      const bot = createWithDeposit(dualAutoBot.type, request(core, holdings));
+      if (closingRequested) afterDays(closingRequested, () => holdings.act(userId, bot.id, 'cancel', {}));
+      if (ended) afterDays(ended, () => withdrawReturned(bot));
     });
 };

@@ -8,7 +8,7 @@ import { redeemEarly, redemptionOf, rejectEarlyRedemption } from './redeemEarly'
 
 /** Higher rate for a user's first investment. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
-const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
+const withBoost = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,
@@ -30,7 +30,7 @@ export const dualInvestment: Kind = {
     const cycle = startDualInvestment(
       desk,
       offer,
-      boosted(quoteOf(offer, now), request),
+      withBoost(quoteOf(offer, now), request),
       dualAmount(offer, request),
       {
         id: desk.id,

@@ -8,15 +8,15 @@ export interface DualMarket {
   currency: string;
 }
 
-const dollars = 'USDXO';
+const indexDollar = 'USDXO';
 export const dualMarkets: readonly DualMarket[] = [
-  ...['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: dollars, currency: 'USDT' })),
-  ...['BTC', 'ETH'].map((base) => ({ base, quote: dollars, currency: 'USDC' })),
+  ...['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: indexDollar, currency: 'USDT' })),
+  ...['BTC', 'ETH'].map((base) => ({ base, quote: indexDollar, currency: 'USDC' })),
   { base: 'ETH', quote: 'BTC', currency: 'BTC' },
 ];
 
 /** Quote coin of the spot pair with the price. */
-export const spotQuoteOf = ({ quote }: DualMarket) => (quote === dollars ? 'USDT' : quote);
+export const spotQuoteOf = ({ quote }: DualMarket) => (quote === indexDollar ? 'USDT' : quote);
 
 /** Decimals of invested and paid amounts. */
 export const decimalsOf = (coin: string) => (coin.startsWith('USD') ? 4 : 8);

@@ -11,7 +11,7 @@ const startOfDay = 8 * hour;
 export type DualType = 'DUAL_BASE' | 'DUAL_CURRENCY';
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 
-const terms = [1, 2, 4, 7, 14, 30];
+const termDays = [1, 2, 4, 7, 14, 30];
 const distances = [0.01, 0.025, 0.05, 0.08, 0.12];
 
 export interface DualQuote {
@@ -42,9 +42,11 @@ export const offersOf = (core: Prices, market: DualMarket, time: number): DualOf
   const { base, currency } = market;
   const dayStart = lastTurn(time);
   const price = Number(formatMoney(core.priceOf(requirePair(core, base, spotQuoteOf(market)), dayStart)));
-  const ends = terms.map((days) => dayStart + days * day).filter((end) => end - time >= hour);
+  const expireTimes = termDays
+    .map((days) => dayStart + days * day)
+    .filter((expireTime) => expireTime - time >= hour);
   return types.flatMap((type) =>
-    ends.flatMap((expireTime) =>
+    expireTimes.flatMap((expireTime) =>
       distances.map((distance) => {
         const share = type === 'DUAL_BASE' ? 1 + distance : 1 - distance;
         const strike = money(String(Number((price * share).toPrecision(3))));
@@ -60,7 +62,7 @@ const unavailableProduct = () => new RejectedRequestError(40600100, 'this produc
 /** The market of a product, which is part of its id. */
 export const marketOf = (id: unknown): DualMarket => {
   const [base, currency] = String(id).split('-');
-  const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
+  const market = dualMarkets.find((candidate) => candidate.base === base && candidate.currency === currency);
   if (!market) throw unavailableProduct();
   return market;
 };
@@ -77,13 +79,14 @@ export const withProductPair = <Request extends object>(request: Request, produc
 
 /** Yield of a product for its whole term. Changes every hour. */
 export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: number): DualQuote => {
-  const since = Math.floor(time / hour);
-  const days = (expireTime - since * hour) / day;
-  const yearly = 0.04 + 1.1 * Math.exp(-distance / (0.02 * Math.sqrt(days)));
-  const change = random(since, Math.round(Number(formatMoney(strike)) * 100));
+  const hourIndex = Math.floor(time / hour);
+  const days = (expireTime - hourIndex * hour) / day;
+  // Yields are higher the closer the strike price is to the market price. For long terms, the distance matters less.
+  const annualYield = 0.04 + 1.1 * Math.exp(-distance / (0.02 * Math.sqrt(days)));
+  const variation = random(hourIndex, Math.round(Number(formatMoney(strike)) * 100));
   return {
-    base_profit: ((yearly * days) / 365).toFixed(8),
-    profit_cos_ratio: (0.98 + Math.round(change * 4) / 100).toFixed(2),
+    base_profit: ((annualYield * days) / 365).toFixed(8),
+    profit_cos_ratio: (0.98 + Math.round(variation * 4) / 100).toFixed(2),
   };
 };
 

@@ -30,9 +30,9 @@ export const dualProfitsOf = ({
     if (time > events.now() || order.redeem_state) return [];
     const rate = parseMoney(order.base_settle_ratio) ?? 0n;
     return ['base', 'currency'].flatMap((side) => {
-      const paid = parseMoney(order[`${side}_settlement`]) ?? 0n;
-      return paid
-        ? [{ coin: String(order[side]), time, amount: divide(multiply(paid, rate), money(1) + rate) }]
+      const payout = parseMoney(order[`${side}_settlement`]) ?? 0n;
+      return payout
+        ? [{ coin: String(order[side]), time, amount: divide(multiply(payout, rate), money(1) + rate) }]
         : [];
     });
   });
@@ -40,18 +40,19 @@ export const dualProfitsOf = ({
 /** Interest by coin and day. */
 const dualLine = (context: RequestContext) => {
   const days = parseInt(context.query.interval ?? '', 10) || 7;
-  const first = utcDayStart(context.exchange.events.now()) - (days - 1) * day;
-  const line = new Map<string, Map<number, Money>>();
+  const firstDay = utcDayStart(context.exchange.events.now()) - (days - 1) * day;
+  const pointsByCoin = new Map<string, Map<number, Money>>();
   for (const { coin, time, amount } of dualProfitsOf(context)) {
-    if (time < first) continue;
+    if (time < firstDay) continue;
     const points =
-      line.get(coin) ?? new Map(Array.from({ length: days }, (_, place) => [first + place * day, 0n]));
-    line.set(coin, points);
+      pointsByCoin.get(coin) ??
+      new Map(Array.from({ length: days }, (_, index) => [firstDay + index * day, 0n]));
+    pointsByCoin.set(coin, points);
     points.set(utcDayStart(time), (points.get(utcDayStart(time)) ?? 0n) + amount);
   }
   return {
     list: Object.fromEntries(
-      [...line].map(([coin, points]) => [
+      [...pointsByCoin].map(([coin, points]) => [
         coin,
         [...points].map(([timestamp, amount]) => ({ timestamp, amount: formatMoney(amount) })),
       ]),

@@ -22,11 +22,14 @@ const offerFor = (
   { base, currency = 'USDT', type, distance, days }: DualChoice,
 ): DualOffer => {
   const now = core.events.now();
-  const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
+  const market = dualMarkets.find((candidate) => candidate.base === base && candidate.currency === currency);
   const offer =
     market &&
     offersOf(core, market, now).find(
-      (known) => known.type === type && known.distance === distance && known.expireTime - now >= days * day,
+      (candidate) =>
+        candidate.type === type &&
+        candidate.distance === distance &&
+        candidate.expireTime - now >= days * day,
     );
   if (!offer) throw new Error(`Nothing is offered for ${days} days of ${base}`);
   return offer;

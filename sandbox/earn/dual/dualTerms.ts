@@ -35,5 +35,5 @@ export const dualTerms = (core: ExchangeCore, request: Item): Terms => {
   const amount = dualAmount(offer, request);
   if (amount < least) throw belowMinimumError(least);
   if (amount > most) throw aboveMaximumError(most);
-  return { funds: [[coin, amount]], least };
+  return { funds: [[coin, amount]], minInvestment: least };
 };

@@ -9,7 +9,7 @@ import { agreedOffer } from './dualTerms';
 import { rejectEarlyRedemption } from './redeemEarly';
 
 const coin = 'USDT';
-const lent = money(100);
+const lentAmount = money(100);
 
 /** Marks products that can be bought with the trial fund. The profit must be collected in time. */
 export const trialFund = {
@@ -22,7 +22,7 @@ export const trialActivity = {
   activity_type: trialFund.activity_type,
   activity_name: 'Trial fund',
   coin,
-  invest_amount: formatMoney(lent),
+  invest_amount: formatMoney(lentAmount),
 };
 
 /** An investment with lent money. The user keeps the interest. */
@@ -33,25 +33,25 @@ export const dualTrial: Kind = {
   terms: (request, _pair, core) => {
     if (coinsOf(agreedOffer(core, request))[0] !== coin)
       throw new RejectedRequestError(40300100, `only ${coin} is lent`);
-    return { funds: [], least: lent };
+    return { funds: [], minInvestment: lentAmount };
   },
   start: (desk, { product_id, client_order_id }) => {
     const now = desk.now();
     const offer = offerOf(desk.core, product_id, now);
     const { ledger } = desk.core;
-    ledger.lend(desk.ledgerAccount, coin, lent, desk.id);
-    const cycle = startDualInvestment(desk, offer, quoteOf(offer, now), lent, {
+    ledger.lend(desk.ledgerAccount, coin, lentAmount, desk.id);
+    const cycle = startDualInvestment(desk, offer, quoteOf(offer, now), lentAmount, {
       id: desk.id,
       tag: 'dualCoin',
       settled: () => {},
     });
     /** Repays the loan, in whichever coin the investment was paid out. */
-    const payBack = () => {
+    const repayLoan = () => {
       ledger.empty(desk.ledgerAccount, houseAccount, 'trial', desk.id);
-      ledger.move(houseAccount, debtAccountOf(desk.ledgerAccount), coin, lent, 'trial', desk.id);
+      ledger.move(houseAccount, debtAccountOf(desk.ledgerAccount), coin, lentAmount, 'trial', desk.id);
     };
     desk.at(offer.expireTime + trialFund.expire_span_time, () => {
-      payBack();
+      repayLoan();
       desk.end();
     });
     return {
@@ -60,16 +60,16 @@ export const dualTrial: Kind = {
         client_order_id,
         extra: trialFund,
         coin,
-        amount: formatMoney(lent),
+        amount: formatMoney(lentAmount),
       }),
       close: () => {},
       actions: {
         cancel: rejectEarlyRedemption,
         collect: () => {
-          const paid = cycle.payment();
-          if (!paid) return rejectEarlyRedemption();
-          payBack();
-          ledger.move(houseAccount, desk.ledgerAccount, paid.coin, paid.income, 'interest', desk.id);
+          const payout = cycle.payment();
+          if (!payout) return rejectEarlyRedemption();
+          repayLoan();
+          ledger.move(houseAccount, desk.ledgerAccount, payout.coin, payout.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();
         },

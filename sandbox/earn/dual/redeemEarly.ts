@@ -15,13 +15,13 @@ export const redemptionOf = (cycle: DualCycle | undefined): object =>
 export const redeemEarly = (
   cycle: DualCycle | undefined,
   { redeem_amount, ignore_check_profit }: Item,
-  left: () => void,
+  onRedeemed: () => void,
 ): object => {
   if (!cycle?.canLeave()) return rejectEarlyRedemption();
-  const shown = parseMoney(redeem_amount) ?? 0n;
-  if (cycle.refund() < shown && ignore_check_profit !== true)
+  const displayedPayout = parseMoney(redeem_amount) ?? 0n;
+  if (cycle.refund() < displayedPayout && ignore_check_profit !== true)
     return { status: 'PROFIT_DECLINE', currentRefundInfo: cycle.redemption() };
   cycle.redeem();
-  left();
+  onRedeemed();
   return { status: 'SUCCESS' };
 };

@@ -13,9 +13,9 @@ test.each([
   ['DUAL_CURRENCY', '100', '30', '0.01', '29', '3.36666666 BTC'],
 ] as const)(
   '%s: %s with a strike price of %s, %s interest and a market price of %s pays out %s',
-  (type, amount, strike, profit, price, back) => {
+  (type, amount, strike, profit, price, expected) => {
     const order = { ...coins, type, strike: money(strike) };
-    const received = settlementOf(order, money(amount), money(profit), money(price));
-    expect(`${formatMoney(received.amount)} ${received.coin}`).toBe(back);
+    const payout = settlementOf(order, money(amount), money(profit), money(price));
+    expect(`${formatMoney(payout.amount)} ${payout.coin}`).toBe(expected);
   },
 );

@@ -7,19 +7,19 @@ type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 /** Exchanges the amount at the strike price. */
 export const exchangeAtStrike = (terms: Terms, amount: Money): Money => {
   const { type, strike } = terms;
-  const [, other] = coinsOf(terms);
+  const [, otherCoin] = coinsOf(terms);
   return roundDown(
     type === 'DUAL_BASE' ? multiply(amount, strike) : divide(amount, strike),
-    decimalsOf(other),
+    decimalsOf(otherCoin),
   );
 };
 
 /** Payout at the end: amount and interest in the coin that is worth less at this price. */
 export const settlementOf = (terms: Terms, amount: Money, profit: Money, price: Money) => {
   const { type, strike } = terms;
-  const [coin, other] = coinsOf(terms);
+  const [coin, otherCoin] = coinsOf(terms);
   const withInterest = amount + multiply(amount, profit);
   return (type === 'DUAL_BASE' ? price < strike : price > strike)
     ? { coin, amount: roundDown(withInterest, decimalsOf(coin)) }
-    : { coin: other, amount: exchangeAtStrike(terms, withInterest) };
+    : { coin: otherCoin, amount: exchangeAtStrike(terms, withInterest) };
 };

@@ -6,8 +6,8 @@ import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
 const open = (request: object = {}) => {
-  const opened = openExchange();
-  const { exchange } = opened;
+  const setup = openExchange();
+  const { exchange } = setup;
   const { id, bot } = exchange.holdings.create(user, structuredLoan.type, {
     product_id: 'BTC-7',
     amount: '0.5',
@@ -19,7 +19,7 @@ const open = (request: object = {}) => {
     const { settle_state, loan_amount, repay_amount }: Item = { ...bot.record() };
     return { settle_state, loan: parseMoney(loan_amount) ?? 0n, due: parseMoney(repay_amount) ?? 0n };
   };
-  return { ...opened, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };
+  return { ...setup, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };
 };
 
 test('a loan is repaid with daily interest, and then the collateral can be collected', () => {
@@ -40,17 +40,17 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
 });
 
 test('an overdue loan is liquidated, whether time runs in one jump or in steps', () => {
-  const inSteps = open();
-  for (let days = 0; days < 30; days += 1) inSteps.jump(day);
-  const atOnce = open();
-  atOnce.jump(30 * day);
-  const ends = [inSteps, atOnce].map(({ exchange, act, free, record }) => {
+  const steppedLoan = open();
+  for (let days = 0; days < 30; days += 1) steppedLoan.jump(day);
+  const jumpedLoan = open();
+  jumpedLoan.jump(30 * day);
+  const finalBalances = [steppedLoan, jumpedLoan].map(({ exchange, act, free, record }) => {
     expect(record().settle_state).toBe('CLOSEOUT_PAID');
     act('collect');
     checkBooks(exchange);
     return [free('USDT'), free('BTC')];
   });
-  expect(ends[0]).toEqual(ends[1]);
+  expect(finalBalances[0]).toEqual(finalBalances[1]);
 });
 
 test('a loan is repaid automatically if enabled, and otherwise becomes overdue', () => {

@@ -33,7 +33,15 @@ const loans: Loan[] = [
 export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Holdings, userId: string) => {
   const start = events.now();
   const spot = `${userId}/spot`;
-  const begin = ({ product, coin, amount, mode = 'steady', auto_repay = false, closed, collected }: Loan) => {
+  const takeLoan = ({
+    product,
+    coin,
+    amount,
+    mode = 'steady',
+    auto_repay = false,
+    closed,
+    collected,
+  }: Loan) => {
     ledger.move(houseAccount, spot, coin, money(amount), 'deposit');
     const { id } = holdings.create(userId, structuredLoan.type, {
       product_id: product,
@@ -43,10 +51,10 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     });
     let processedCount = ledger.journal.length;
     const compensate = () => {
-      const moves = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
-      for (const move of moves) {
-        if (move.to === spot) ledger.move(spot, houseAccount, move.coin, move.amount, 'payment');
-        if (move.from === spot) ledger.move(houseAccount, spot, move.coin, move.amount, 'deposit');
+      const newEntries = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
+      for (const entry of newEntries) {
+        if (entry.to === spot) ledger.move(spot, houseAccount, entry.coin, entry.amount, 'payment');
+        if (entry.from === spot) ledger.move(houseAccount, spot, entry.coin, entry.amount, 'deposit');
       }
       processedCount = ledger.journal.length;
     };
@@ -59,5 +67,5 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, compensate);
     if (collected) events.at(start + collected * day, act('collect'));
   };
-  for (const loan of loans) events.at(start + loan.from * day, () => begin(loan));
+  for (const loan of loans) events.at(start + loan.from * day, () => takeLoan(loan));
 };

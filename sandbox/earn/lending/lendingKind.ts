@@ -56,7 +56,7 @@ export const loanProductOf = (id: unknown) => {
   return product;
 };
 const modeOf = ({ mode }: Item) => {
-  const rule = modeRules.find((known) => known.mode === mode);
+  const rule = modeRules.find((candidate) => candidate.mode === mode);
   if (!rule) throw new RejectedRequestError(-1, 'unknown mode');
   return rule;
 };
@@ -76,7 +76,7 @@ export const structuredLoan: Kind = {
     const [minimum, maximum] = [money(min_amount), money(max_amount)];
     if (amountOf(request) < minimum) throw belowMinimumError(minimum);
     if (amountOf(request) > maximum) throw aboveMaximumError(maximum);
-    return { funds: [[base, amountOf(request)]], least: minimum };
+    return { funds: [[base, amountOf(request)]], minInvestment: minimum };
   },
   start: (desk, request) => {
     const { id, pair, ledgerAccount, core } = desk;
@@ -94,12 +94,12 @@ export const structuredLoan: Kind = {
     const transactions: object[] = [
       { type: 'invest', time: create_time, coin: base, amount: formatMoney(amount) },
     ];
-    const addRecord = (type: string, coin: string, moved: Money, price?: Money) =>
+    const addRecord = (type: string, coin: string, movedAmount: Money, price?: Money) =>
       transactions.push({
         type,
         time: desk.now(),
         coin,
-        amount: formatMoney(moved),
+        amount: formatMoney(movedAmount),
         ...(price !== undefined && { price: formatMoney(price) }),
       });
 
@@ -109,46 +109,46 @@ export const structuredLoan: Kind = {
     let stopWatching: (() => void) | undefined;
     let stopWaiting: (() => void) | undefined;
 
-    const settle = (subscribeDuring: string, end: string) => {
+    const settle = (pendingState: string, finalState: string) => {
       stopWatching?.();
       stopWaiting?.();
-      settle_state = subscribeDuring;
+      settle_state = pendingState;
       desk.at(desk.now() + settlementTime, () => {
-        settle_state = end;
+        settle_state = finalState;
         desk.changed();
       });
       desk.changed();
     };
-    const payBack = () => {
+    const repayLender = () => {
       ledger.move(ledgerAccount, debts, quote, minOf(debt(), desk.balance(quote)), 'loan', id);
       // The lender bears debts that the proceeds don't cover.
       ledger.move(houseAccount, debts, quote, debt(), 'loan', id);
     };
     const repay = () => {
-      const due = debt();
-      desk.move('margin', 'in', due, quote);
-      payBack();
-      addRecord('repay', quote, due);
+      const dueAmount = debt();
+      desk.move('margin', 'in', dueAmount, quote);
+      repayLender();
+      addRecord('repay', quote, dueAmount);
       settle('SETTLING', 'PAID');
     };
-    const closeOut = () => {
+    const sellCollateral = () => {
       const { price } = desk.trade('sell', amount);
-      payBack();
+      repayLender();
       addRecord('closeout', base, amount, price);
       settle('CLOSEOUT_SETTLING', 'CLOSEOUT_PAID');
     };
 
-    const addDebt = (more: Money, reason: string) => {
-      ledger.charge(debts, quote, more, reason, id);
+    const addDebt = (addedAmount: Money, reason: string) => {
+      ledger.charge(debts, quote, addedAmount, reason, id);
       stopWatching?.();
-      stopWatching = desk.atPrice('below', closeoutPrice(), closeOut);
+      stopWatching = desk.atPrice('below', closeoutPrice(), sellCollateral);
     };
     const endTerm = () => {
       if (request.auto_repay === true && desk.available(quote) >= debt()) return repay();
       settle_state = 'DEFAULT';
       penalty = roundDown(multiply(loan, penaltyRate), 2);
       addDebt(penalty, 'penalty');
-      stopWaiting = desk.at(end_time + gracePeriod, closeOut);
+      stopWaiting = desk.at(end_time + gracePeriod, sellCollateral);
       desk.changed();
     };
     /** Adds the interest of each started day. */
@@ -172,7 +172,7 @@ export const structuredLoan: Kind = {
       desk.changed();
     });
 
-    const only = (states: string[], act: () => void) => () => {
+    const inStates = (states: string[], act: () => void) => () => {
       if (investment_state !== 'FILLED' || !states.includes(settle_state))
         throw new RejectedRequestError(-2011, 'the loan is in another state by now');
       act();
@@ -207,9 +207,9 @@ export const structuredLoan: Kind = {
       },
       close: () => {},
       actions: {
-        close: only(['UNSETTLED'], repay),
-        manual_repay: only(['DEFAULT'], repay),
-        collect: only(['PAID', 'CLOSEOUT_PAID'], () => {
+        close: inStates(['UNSETTLED'], repay),
+        manual_repay: inStates(['DEFAULT'], repay),
+        collect: inStates(['PAID', 'CLOSEOUT_PAID'], () => {
           const isSold = settle_state === 'CLOSEOUT_PAID';
           addRecord('collect', isSold ? quote : base, isSold ? desk.balance(quote) : amount);
           collect_time = desk.now();

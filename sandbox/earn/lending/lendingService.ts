@@ -40,8 +40,8 @@ const act = (action: string) => (context: RequestContext) =>
 export const lendingService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.get(`/structured_lend/${path}/`, authenticatedRoute(world, answer));
+    const get = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.get(`/structured_lend/${path}/`, authenticatedRoute(world, handler));
     get('application', () => ({ status: 'ACCEPTED' }));
     get('coins', () => ({ coins: [...new Set(loanProducts.map(({ base }) => base))] }));
     get('products', (context) => ({
@@ -55,8 +55,8 @@ export const lendingService: Service = {
     get('invest', find);
     get('invest/records', listOf(false));
     get('invest/paids', listOf(true));
-    const post = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.post(`/structured_lend/${path}`, authenticatedRoute(world, answer));
+    const post = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.post(`/structured_lend/${path}`, authenticatedRoute(world, handler));
     post('invest/', (context) =>
       once(context, { action: 'invest' }, () => {
         const { exchange, userId, body } = context;

@@ -49,7 +49,7 @@ export const createCoupons = (now: () => number) => {
     /** The newest first. */
     of: (userId: string) => coupons.filter((coupon) => coupon.userId === userId).toReversed(),
     use: (userId: string, txid: unknown, productId: unknown): Coupon => {
-      const coupon = coupons.find((known) => known.userId === userId && known.txid === txid);
+      const coupon = coupons.find((candidate) => candidate.userId === userId && candidate.txid === txid);
       const product = productOf(productId);
       if (!coupon || !supports(coupon, product))
         throw new RejectedRequestError(40020300, 'this coupon is not for this product');

@@ -8,7 +8,7 @@ import { productOf } from './products';
 /** Duration of the demo account's history in earn products. */
 export const earnPastDuration = 120 * day;
 
-type Step = [day: number, does: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
+type Step = [day: number, action: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
 
 const steps: Step[] = [
   [8.6, 'invest', '101', '0.5'],
@@ -48,51 +48,51 @@ export const playDemoEarn = (
   const start = events.now();
   const end = start + earnPastDuration;
   const spot = `${userId}/spot`;
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   /** Removes coins that were added to the free balance. */
-  const sendAway = (coin: string, balanceBefore: bigint) =>
+  const removeAdded = (coin: string, balanceBefore: bigint) =>
     ledger.move(spot, houseAccount, coin, ledger.balance(spot, coin) - balanceBefore, 'payment');
 
-  for (const [days, does, id, amount] of steps)
-    after(days, () => {
+  for (const [days, action, id, amount] of steps)
+    afterDays(days, () => {
       const product = productOf(id);
       const { coin } = product;
-      const line = { product, amount: money(amount), isRepeated: does === 'repeat' };
+      const order = { product, amount: money(amount), isRepeated: action === 'repeat' };
       const balanceBefore = ledger.balance(spot, coin);
-      if (does === 'redeem') {
-        staking.redeem(userId, [line]);
-        return sendAway(coin, balanceBefore);
+      if (action === 'redeem') {
+        staking.redeem(userId, [order]);
+        return removeAdded(coin, balanceBefore);
       }
-      ledger.move(houseAccount, spot, coin, line.amount, 'payment');
-      const [stake] = staking.invest(userId, [line]);
+      ledger.move(houseAccount, spot, coin, order.amount, 'payment');
+      const [stake] = staking.invest(userId, [order]);
       if (stake?.end && stake.end < end && !stake.isRepeated)
         events.at(stake.end - 1, () => {
-          const before = ledger.balance(spot, coin);
-          events.at(events.now() + 1, () => sendAway(coin, before));
+          const balanceBeforePayout = ledger.balance(spot, coin);
+          events.at(events.now() + 1, () => removeAdded(coin, balanceBeforePayout));
         });
     });
   for (const [days, id] of claims)
-    after(days, () => {
+    afterDays(days, () => {
       const { coin } = productOf(id);
       const balanceBefore = ledger.balance(spot, coin);
       staking.claim(userId, productOf(id));
-      sendAway(coin, balanceBefore);
+      removeAdded(coin, balanceBefore);
     });
 
-  const give = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
+  const giveCoupon = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
     coupons.give({ userId, line, rate: money(rate), days, most: money('5000'), expires });
-  give('fmFlexible', '0.1', 7, end - 20 * day);
-  give('fsArbitrageV2', '0.05', 7, end - 2 * day);
-  const [past, saving, trading] = [
-    give('fmFlexible', '0.2', 7, end + 10 * day),
-    give('fmFlexible', '0.15', 14, end + 10 * day),
-    give('fsArbitrageV2', '0.1', 14, end + 10 * day),
+  giveCoupon('fmFlexible', '0.1', 7, end - 20 * day);
+  giveCoupon('fsArbitrageV2', '0.05', 7, end - 2 * day);
+  const [pastCoupon, savingsCoupon, arbitrageCoupon] = [
+    giveCoupon('fmFlexible', '0.2', 7, end + 10 * day),
+    giveCoupon('fmFlexible', '0.15', 14, end + 10 * day),
+    giveCoupon('fsArbitrageV2', '0.1', 14, end + 10 * day),
   ];
-  after(95.2, () => coupons.use(userId, past.txid, '201'));
-  after(116.2, () => coupons.use(userId, saving.txid, '201'));
-  after(118.2, () => coupons.use(userId, trading.txid, '301'));
-  give('fmFlexible', '0.3', 7, end + 12 * day);
-  give('fmFlexible', '0.1', 30, end + 2 * day + hour);
-  give('fsArbitrageV2', '0.2', 7, end + 20 * day);
-  give('fsArbitrageV2', '0.1', 3, end + 5 * day);
+  afterDays(95.2, () => coupons.use(userId, pastCoupon.txid, '201'));
+  afterDays(116.2, () => coupons.use(userId, savingsCoupon.txid, '201'));
+  afterDays(118.2, () => coupons.use(userId, arbitrageCoupon.txid, '301'));
+  giveCoupon('fmFlexible', '0.3', 7, end + 12 * day);
+  giveCoupon('fmFlexible', '0.1', 30, end + 2 * day + hour);
+  giveCoupon('fsArbitrageV2', '0.2', 7, end + 20 * day);
+  giveCoupon('fsArbitrageV2', '0.1', 3, end + 5 * day);
 };

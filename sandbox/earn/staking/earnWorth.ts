@@ -12,15 +12,15 @@ const walletNames: Record<Line, string> = {
 
 /** A user's earn products with their invested amount and unclaimed profit. */
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
-  const found = new Map<string, { invested: Money; profit: Money }>();
+  const totalsByProduct = new Map<string, { invested: Money; profit: Money }>();
   for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {
     const [, kind, id = '', part] = ledgerAccount.split('/');
     if (kind !== 'earn') continue;
-    const sums = found.get(id) ?? { invested: 0n, profit: 0n };
-    found.set(id, sums);
-    sums[part === 'profit' || part === 'bonus' ? 'profit' : 'invested'] += amount;
+    const totals = totalsByProduct.get(id) ?? { invested: 0n, profit: 0n };
+    totalsByProduct.set(id, totals);
+    totals[part === 'profit' || part === 'bonus' ? 'profit' : 'invested'] += amount;
   }
-  return [...found].map(([id, { invested, profit }]) => {
+  return [...totalsByProduct].map(([id, { invested, profit }]) => {
     const product = productOf(id);
     const row = {
       hm_order_id: id,

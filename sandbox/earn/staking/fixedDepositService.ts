@@ -40,33 +40,35 @@ const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
 };
 
 /** The product of a query, or all of them. */
-const subjectOf = ({ exchange, userId, query }: RequestContext) => ({
+const filterOf = ({ exchange, userId, query }: RequestContext) => ({
   userId,
   products: query.product_id ? [productOf(query.product_id)] : deposits,
   now: exchange.events.now(),
 });
 
 const stakesOf = (context: RequestContext) => {
-  const { userId, products: subjects } = subjectOf(context);
-  return context.exchange.earn.staking.stakesOf(userId).filter(({ product }) => subjects.includes(product));
+  const { userId, products: requestedProducts } = filterOf(context);
+  return context.exchange.earn.staking
+    .stakesOf(userId)
+    .filter(({ product }) => requestedProducts.includes(product));
 };
 
 const summary = (context: RequestContext) => {
   const { staking } = context.exchange.earn;
-  const subject = subjectOf(context);
+  const filter = filterOf(context);
   const stakes = stakesOf(context);
-  const today = subject.now - (subject.now % day);
+  const today = filter.now - (filter.now % day);
   return {
     order_count: stakes.length,
     invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),
-    yesterday_interest: formatMoney(issuedOf(staking, subject, today - day + 1, today)),
-    total_interest: formatMoney(issuedOf(staking, subject)),
+    yesterday_interest: formatMoney(issuedOf(staking, filter, today - day + 1, today)),
+    total_interest: formatMoney(issuedOf(staking, filter)),
   };
 };
 
 const dailyInterests = (context: RequestContext) => {
   const { timezone, limit } = context.query;
-  const days = profitDaysOf(context.exchange.earn.staking, subjectOf(context), {
+  const days = profitDaysOf(context.exchange.earn.staking, filterOf(context), {
     timezone,
     before: Infinity,
     count: Number(limit) || 20,
@@ -75,10 +77,10 @@ const dailyInterests = (context: RequestContext) => {
 };
 
 const events = (context: RequestContext) => {
-  const subject = subjectOf(context);
+  const filter = filterOf(context);
   const records = context.exchange.earn.staking
-    .eventsOf(subject.userId)
-    .filter(({ product }) => subject.products.includes(product))
+    .eventsOf(filter.userId)
+    .filter(({ product }) => filter.products.includes(product))
     .flatMap(({ id, operation, product: { coin }, amount, time, stake }) => {
       const type = eventTypes[operation];
       return type ? [{ id, type, coin, amount: formatMoney(amount), time, invest_id: stake?.txid }] : [];
@@ -90,8 +92,8 @@ const events = (context: RequestContext) => {
 export const fixedDepositService: Service = {
   hosts: ['FMHostV2'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.get(`/fixed_deposit/${path}/`, authenticatedRoute(world, answer));
+    const get = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.get(`/fixed_deposit/${path}/`, authenticatedRoute(world, handler));
     get('products', () => ({ products: deposits.map(toProduct) }));
     get('product', ({ query }) => toProduct(productOf(query.product_id)));
     get('product/summary', summary);

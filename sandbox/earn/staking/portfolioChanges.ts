@@ -8,12 +8,15 @@ const changeWindow = 5 * minute;
 
 /** Rejects redemptions from a portfolio after too many changes on the same day. */
 export const checkChanges = (staking: Staking, userId: string, now: number) => {
-  const moves = staking.eventsOf(userId).filter(({ product, time }) => product.group && time > now - day);
-  const changes = moves
+  const recentEvents = staking
+    .eventsOf(userId)
+    .filter(({ product, time }) => product.group && time > now - day);
+  const changes = recentEvents
     .filter(({ operation }) => operation === 'un-stake')
-    .filter((out) =>
-      moves.some(
-        ({ operation, time }) => operation === 'stake' && time >= out.time && time < out.time + changeWindow,
+    .filter((redemption) =>
+      recentEvents.some(
+        ({ operation, time }) =>
+          operation === 'stake' && time >= redemption.time && time < redemption.time + changeWindow,
       ),
     );
   if (new Set(changes.map(({ uniqueId }) => uniqueId)).size >= maxDailyChanges)

@@ -21,12 +21,12 @@ const fundingPercentOf = (rate: Money) => percentOf(divide(rate, fundingFeesAYea
 
 const marketRates = (product: Product, now: number) => {
   const lastDay = percentOf(meanRate(product, now, 1));
-  const next = rateAt(product, now);
+  const currentRate = rateAt(product, now);
   return {
     twenty_four_hour_apr: lastDay,
     product_funding_rate: {
-      expected_apr: percentOf(next),
-      latest_rate: fundingPercentOf(next),
+      expected_apr: percentOf(currentRate),
+      latest_rate: fundingPercentOf(currentRate),
     },
     public_lending_apr: {
       one_day_avg_apr: lastDay,
@@ -114,7 +114,9 @@ export const compositionOf = (product: Product, now: number) => {
 /** Last rebalancing of a portfolio before a time. */
 export const rebalancingOf = (product: Product, time: number) => {
   const start = periodStart(product, time);
-  const [before, after] = [start - 1, start].map((at) => weightsAt(product, at).map(formatMoney));
+  const [before, after] = [start - 1, start].map((weightTime) =>
+    weightsAt(product, weightTime).map(formatMoney),
+  );
   return {
     timestamp: start,
     records: partsOf(product).map(({ id, name, coin }, i) => ({

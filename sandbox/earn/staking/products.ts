@@ -42,7 +42,7 @@ export interface Product {
 type Draft = Pick<Product, 'id' | 'coin' | 'name' | 'about'> &
   Partial<Product> & { yearly: string; limits: [least: string, most: string, quota: string] };
 
-const product = (line: Line, { yearly, limits: [least, most, quota], ...rest }: Draft): Product => ({
+const createProduct = (line: Line, { yearly, limits: [least, most, quota], ...details }: Draft): Product => ({
   line,
   rate: money(yearly),
   lockDays: 0,
@@ -52,7 +52,7 @@ const product = (line: Line, { yearly, limits: [least, most, quota], ...rest }: 
   quota: money(quota),
   fees: [],
   attributes: [],
-  ...rest,
+  ...details,
 });
 
 const stakingProduct = (
@@ -60,9 +60,9 @@ const stakingProduct = (
   coin: string,
   lockDays: number,
   yearly: string,
-  rest: Partial<Draft> = {},
+  details: Partial<Draft> = {},
 ) =>
-  product('staking', {
+  createProduct('staking', {
     id,
     coin,
     yearly,
@@ -71,11 +71,11 @@ const stakingProduct = (
     about: `Your ${coin} helps to run its network and is paid for it each day.`,
     limits: ['0.01', '100', '5000'],
     fees: lockDays ? [{ days: lockDays, rate: money('0.01') }] : [],
-    ...rest,
+    ...details,
   });
 
 const savingsProduct = (id: string, coin: string, yearly: string, limits: Draft['limits']) =>
-  product('fmFlexible', {
+  createProduct('fmFlexible', {
     id,
     coin,
     yearly,
@@ -91,9 +91,9 @@ const fixedDeposit = (
   lockDays: number,
   yearly: string,
   limits: Draft['limits'],
-  rest: Partial<Draft> = {},
+  details: Partial<Draft> = {},
 ) =>
-  product('bitfinexFixedTrade', {
+  createProduct('bitfinexFixedTrade', {
     id,
     coin,
     yearly,
@@ -104,15 +104,15 @@ const fixedDeposit = (
     isReturned: true,
     payoutDelay: hour,
     fees: [{ days: lockDays, rate: money('0.005') }],
-    ...rest,
+    ...details,
   });
 
 const redemptionFees = [
   { days: 3, rate: money('0.003') },
   { days: 7, rate: money('0.001') },
 ];
-const arbitrage = (id: string, base: string, yearly: string, rest: Partial<Draft> = {}) =>
-  product('fsArbitrageV2', {
+const arbitrage = (id: string, base: string, yearly: string, details: Partial<Draft> = {}) =>
+  createProduct('fsArbitrageV2', {
     id,
     coin: 'USDT',
     yearly,
@@ -122,17 +122,17 @@ const arbitrage = (id: string, base: string, yearly: string, rest: Partial<Draft
     swing: 0.5,
     limits: ['50', '50000', '2000000'],
     fees: redemptionFees,
-    ...rest,
+    ...details,
   });
 
 type PartDraft = [id: string, base: string, yearly: string, most: string];
 
 /** Creates a portfolio, followed by its parts. */
-const portfolio = (id: string, rest: Partial<Draft>, parts: readonly PartDraft[]) => [
+const portfolio = (id: string, details: Partial<Draft>, parts: readonly PartDraft[]) => [
   arbitrage(id, 'BTC', '0', {
     limits: ['20', '60000', '1500000'],
     parts: parts.map(([part]) => part),
-    ...rest,
+    ...details,
   }),
   ...parts.map(([part, base, yearly, most]) =>
     arbitrage(part, base, yearly, { limits: ['20', most, '500000'], group: id }),
@@ -194,11 +194,11 @@ export const products: readonly Product[] = [
   fixedDeposit('403', 'BTC', 30, '0.015', ['0.001', '2', '60']),
 ];
 
-const known = new Map(products.map((entry) => [entry.id, entry]));
+const productsById = new Map(products.map((entry) => [entry.id, entry]));
 export const productOf = (id: unknown): Product => {
-  const found = known.get(String(id));
-  if (!found) throw new RejectedRequestError(40020300, 'unknown product');
-  return found;
+  const product = productsById.get(String(id));
+  if (!product) throw new RejectedRequestError(40020300, 'unknown product');
+  return product;
 };
 export const partsOf = ({ parts = [] }: Product): Product[] => parts.map(productOf);
 
@@ -216,8 +216,8 @@ export const rateAt = (entry: Product, time: number): Money => {
     );
   }
   if (!swing) return rate;
-  const up = 1 + swing * noise(Number(id), Math.floor(time / period) / 6);
-  return roundDown(multiply(rate, money(up.toFixed(6))), 6);
+  const factor = 1 + swing * noise(Number(id), Math.floor(time / period) / 6);
+  return roundDown(multiply(rate, money(factor.toFixed(6))), 6);
 };
 
 /** Weights of a portfolio's parts in the period that contains a time. Parts with a higher yield have a higher weight. */
@@ -228,7 +228,7 @@ export const weightsAt = (entry: Product, time: number): Money[] => {
   // The best part gets the rounding difference, so that the weights add up to 1.
   const best = rates.findIndex((rate) => rate > 0n && rates.every((other) => other <= rate));
   return weights.map((weight, i) =>
-    i === best ? money(1) - sumOf(weights, (each) => each) + weight : weight,
+    i === best ? money(1) - sumOf(weights, (value) => value) + weight : weight,
   );
 };
 /** Portfolios that are rebalanced automatically. */
@@ -237,8 +237,8 @@ export const movingPortfolios = products.filter(({ attributes }) => attributes.i
 /** Average yield of the last days. */
 export const meanRate = (entry: Product, time: number, days: number): Money => {
   const count = Math.round((days * day) / entry.period);
-  const last = periodStart(entry, time);
-  const rates = Array.from({ length: count }, (_, i) => rateAt(entry, last - (i + 1) * entry.period));
+  const periodEnd = periodStart(entry, time);
+  const rates = Array.from({ length: count }, (_, i) => rateAt(entry, periodEnd - (i + 1) * entry.period));
   return roundDown(sumOf(rates, (rate) => rate) / BigInt(count), 6);
 };
 
@@ -258,8 +258,8 @@ export const investedByOthers = ({ quota }: Product, time: number): Money =>
   roundDown((quota * 4n * BigInt(Math.floor((time % (7 * day)) / hour))) / (5n * 168n), 4);
 
 /** Redemption fee rate after a holding period in milliseconds. */
-export const feeRateAfter = ({ fees }: Product, held: number): Money =>
-  fees.find(({ days }) => held < days * day)?.rate ?? 0n;
+export const feeRateAfter = ({ fees }: Product, holdingPeriod: number): Money =>
+  fees.find(({ days }) => holdingPeriod < days * day)?.rate ?? 0n;
 
 /** Interest for a period, with full precision. Negative rates count as 0. */
 export const interestOf = (amount: Money, rate: Money, duration: number): Money =>

@@ -6,10 +6,10 @@ import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
 import { profitsOf } from './stakingRecords';
 
-const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order => ({
+const orderOf = (id: string, amount: string, details: Partial<Order> = {}): Order => ({
   product: productOf(id),
   amount: money(amount),
-  ...rest,
+  ...details,
 });
 
 test.each([
@@ -18,21 +18,24 @@ test.each([
   { id: '203', coin: 'BTC', amounts: ['0.5', '0.2', '0.3'], left: '1.00001972' },
   // Interest of 0.16438356 + 0.09863013, minus early redemption fees of 0.5%: 2 and 3.
   { id: '401', coin: 'USDT', amounts: ['1000', '400', '600'], left: '99995.26301369' },
-])('the payout of product $id is exact', ({ id, coin, amounts: [all = '', part = '', rest = ''], left }) => {
-  const { exchange, jump } = openExchange();
-  const { staking } = exchange.earn;
-  staking.invest(user, [orderOf(id, all)]);
-  for (const amount of [part, rest]) {
-    jump(day);
+])(
+  'the payout of product $id is exact',
+  ({ id, coin, amounts: [invested = '', firstRedemption = '', secondRedemption = ''], left }) => {
+    const { exchange, jump } = openExchange();
+    const { staking } = exchange.earn;
+    staking.invest(user, [orderOf(id, invested)]);
+    for (const amount of [firstRedemption, secondRedemption]) {
+      jump(day);
+      checkBooks(exchange);
+      staking.claim(user, productOf(id));
+      staking.redeem(user, [orderOf(id, amount)]);
+    }
+    jump(hour);
+    expect(formatMoney(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
+    expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
     checkBooks(exchange);
-    staking.claim(user, productOf(id));
-    staking.redeem(user, [orderOf(id, amount)]);
-  }
-  jump(hour);
-  expect(formatMoney(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
-  expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
-  checkBooks(exchange);
-});
+  },
+);
 
 test('accumulates interest that is too small to be paid', () => {
   const { exchange, jump } = openExchange();
@@ -60,12 +63,12 @@ test('rebalances a portfolio towards higher yields without losses', () => {
   // The weights in responses match the invested amounts.
   const weights = weightsAt(productOf('321'), exchange.events.now());
   expect(amounts).toEqual(weights.map((weight) => multiply(money('1000'), weight)));
-  const [worst = 0n, best = 0n] = [...parts]
+  const [lowestYield = 0n, highestYield = 0n] = [...parts]
     .toSorted((a, b) => Number(rateAt(a, exchange.events.now()) - rateAt(b, exchange.events.now())))
     .filter((_, i) => i !== 1)
     .map((part) => staking.heldOf(user, part));
-  expect(best).toBeGreaterThan(worst);
-  expect(worst).toBeGreaterThan(0n);
+  expect(highestYield).toBeGreaterThan(lowestYield);
+  expect(lowestYield).toBeGreaterThan(0n);
   staking.redeem(
     user,
     parts.map((product) => ({ product, amount: staking.heldOf(user, product) })),
@@ -79,21 +82,21 @@ test('the announced next profit and its rate match the paid ones, including a co
   const { staking, coupons } = exchange.earn;
   const product = productOf('301');
   staking.invest(user, [orderOf('301', '800')]);
-  const terms = { rate: money('0.5'), days: 9, most: money('400'), expires: Infinity };
-  coupons.use(user, coupons.give({ userId: user, line: 'fsArbitrageV2', ...terms }).txid, '301');
+  const couponTerms = { rate: money('0.5'), days: 9, most: money('400'), expires: Infinity };
+  coupons.use(user, coupons.give({ userId: user, line: 'fsArbitrageV2', ...couponTerms }).txid, '301');
   // The first payment is for a part of the period only.
   jump(8 * hour);
-  const profitsNow = () =>
+  const listProfits = () =>
     profitsOf(staking, { userId: user, products: [product], now: exchange.events.now() });
-  const next = profitsNow().find(({ op_type }) => op_type === 'next_profit');
+  const announcedProfit = listProfits().find(({ op_type }) => op_type === 'next_profit');
   jump(8 * hour);
-  const paid = profitsNow().find(({ op_type }) => op_type === 'issue_profit');
+  const paidProfit = listProfits().find(({ op_type }) => op_type === 'issue_profit');
   expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
-  expect(paid?.amount).toBe(next?.amount);
+  expect(paidProfit?.amount).toBe(announcedProfit?.amount);
   // Half of the money earns half more.
   const rate = Number(formatMoney(rateAt(product, exchange.events.now() - hour)));
-  expect(Number(next?.apr)).toBeCloseTo(rate * 1.25, 6);
-  expect(paid?.apr).toBe(next?.apr);
+  expect(Number(announcedProfit?.apr)).toBeCloseTo(rate * 1.25, 6);
+  expect(paidProfit?.apr).toBe(announcedProfit?.apr);
 });
 
 test('has the same balances whether time runs in jumps or in small steps', () => {

@@ -40,11 +40,11 @@ const notEnough = () => new RejectedRequestError(40021102, 'not enough');
 const soldOut = () => new RejectedRequestError(40020901, 'sold out');
 
 /** Sums the amounts of a request by product. */
-const sumByProduct = (lines: readonly Order[]) => {
-  if (!lines.length || lines.some(({ amount }) => amount <= 0n)) throw notEnough();
-  const sums = new Map<Product, Money>();
-  for (const { product, amount } of lines) sums.set(product, (sums.get(product) ?? 0n) + amount);
-  return [...sums];
+const sumByProduct = (orders: readonly Order[]) => {
+  if (!orders.length || orders.some(({ amount }) => amount <= 0n)) throw notEnough();
+  const totals = new Map<Product, Money>();
+  for (const { product, amount } of orders) totals.set(product, (totals.get(product) ?? 0n) + amount);
+  return [...totals];
 };
 
 /** Investments in earn products. Their state only depends on time and user actions, so advancing the time in jumps is exact. */
@@ -59,8 +59,8 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
 
   const addEvent = (userId: string, event: Omit<EarnEvent, 'id' | 'time'>): EarnEvent => {
     const entry = { id: createId(), time: events.now(), ...event };
-    const known = eventsByUser.get(userId);
-    if (known) known.push(entry);
+    const userEvents = eventsByUser.get(userId);
+    if (userEvents) userEvents.push(entry);
     else eventsByUser.set(userId, [entry]);
     return entry;
   };
@@ -82,9 +82,9 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       profit += interestOf(amount, rate, time - from);
       const boost = boostOf(userId, product, from, time);
       if (boost) {
-        const part = minOf(amount, boost.most - boostedAmount);
-        bonus += interestOf(part, multiply(rate, boost.rate), boost.duration);
-        boostedAmount += part;
+        const couponAmount = minOf(amount, boost.most - boostedAmount);
+        bonus += interestOf(couponAmount, multiply(rate, boost.rate), boost.duration);
+        boostedAmount += couponAmount;
       }
     }
     return { profit, bonus, rate };
@@ -101,12 +101,12 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   };
 
   /** Pays the profit up to now. The remainder is kept for the next payment. */
-  const issue = (userId: string, product: Product) => {
+  const payProfit = (userId: string, product: Product) => {
     const now = events.now();
-    const owed = exactProfitOf(userId, product, now);
+    const exactProfit = exactProfitOf(userId, product, now);
     const { profit, bonus, rate, apr } = earnedBy(userId, product, now);
-    remainders.set(profitAccountOf(userId, product), owed.profit - profit);
-    remainders.set(bonusAccountOf(userId, product), owed.bonus - bonus);
+    remainders.set(profitAccountOf(userId, product), exactProfit.profit - profit);
+    remainders.set(bonusAccountOf(userId, product), exactProfit.bonus - bonus);
     for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
     if (profit + bonus === 0n) return;
     const { coin, id } = product;
@@ -125,9 +125,16 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     const { profit, all } = unclaimedOf(userId, product);
     const amount = requestedAmount ?? all;
     if (amount <= 0n || amount > all) throw notEnough();
-    const [spot, own] = [`${userId}/spot`, minOf(profit, amount)];
-    ledger.move(profitAccountOf(userId, product), spot, product.coin, own, 'earn_claim', product.id);
-    ledger.move(bonusAccountOf(userId, product), spot, product.coin, amount - own, 'earn_claim', product.id);
+    const [spot, profitPart] = [`${userId}/spot`, minOf(profit, amount)];
+    ledger.move(profitAccountOf(userId, product), spot, product.coin, profitPart, 'earn_claim', product.id);
+    ledger.move(
+      bonusAccountOf(userId, product),
+      spot,
+      product.coin,
+      amount - profitPart,
+      'earn_claim',
+      product.id,
+    );
     addEvent(userId, { operation: 'claim_profit', product, amount, uniqueId });
     core.tellBalance(userId);
   };
@@ -138,31 +145,31 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     pool: readonly Stake[],
     { product, amount, uniqueId, txid }: Order,
   ) => {
-    issue(userId, product);
+    payProfit(userId, product);
     const now = events.now();
-    let [left, fee] = [amount, 0n];
+    let [unredeemed, fee] = [amount, 0n];
     for (const stake of pool) {
-      const part = minOf(left, stake.amount);
-      fee += roundDown(multiply(part, feeRateAfter(product, now - stake.since)), 8);
-      stake.amount -= part;
-      left -= part;
+      const redeemedPart = minOf(unredeemed, stake.amount);
+      fee += roundDown(multiply(redeemedPart, feeRateAfter(product, now - stake.since)), 8);
+      stake.amount -= redeemedPart;
+      unredeemed -= redeemedPart;
     }
     stakes = stakes.filter((stake) => stake.amount > 0n);
     const { coin, id, payoutDelay } = product;
-    const [funds, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
-    ledger.move(funds, houseAccount, coin, fee, 'earn_fee', id);
+    const [investedAccount, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
+    ledger.move(investedAccount, houseAccount, coin, fee, 'earn_fee', id);
     const isOver = pool.every(({ end = 0 }) => end <= now);
-    const stake = pool.find((known) => known.txid === txid);
-    const about = { product, amount, uniqueId, stake, fee };
+    const stake = pool.find((userEvents) => userEvents.txid === txid);
+    const eventDetails = { product, amount, uniqueId, stake, fee };
     if (!payoutDelay || isOver) {
-      ledger.move(funds, spot, coin, amount - fee, 'earn_redeem', id);
-      addEvent(userId, { operation: 'un-stake', ...about });
+      ledger.move(investedAccount, spot, coin, amount - fee, 'earn_redeem', id);
+      addEvent(userId, { operation: 'un-stake', ...eventDetails });
     } else {
-      const way = payoutAccountOf(userId, product);
-      ledger.move(funds, way, coin, amount - fee, 'earn_redeem', id);
-      const event = addEvent(userId, { operation: 'under-redeem', ...about });
+      const payoutAccount = payoutAccountOf(userId, product);
+      ledger.move(investedAccount, payoutAccount, coin, amount - fee, 'earn_redeem', id);
+      const event = addEvent(userId, { operation: 'under-redeem', ...eventDetails });
       events.at(now + payoutDelay, () => {
-        ledger.move(way, spot, coin, amount - fee, 'earn_redeem', id);
+        ledger.move(payoutAccount, spot, coin, amount - fee, 'earn_redeem', id);
         event.operation = 'un-stake';
         core.tellBalance(userId);
       });
@@ -189,27 +196,27 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   };
 
   const quotaOf = (userId: string | undefined, product: Product) => {
-    const taken = sumOf(
+    const investedTotal = sumOf(
       stakes.filter((stake) => stake.product === product),
       ({ amount }) => amount,
     );
     return {
       user: zeroIfNegative(product.most - (userId ? heldOf(userId, product) : 0n)),
-      product: zeroIfNegative(product.quota - investedByOthers(product, events.now()) - taken),
+      product: zeroIfNegative(product.quota - investedByOthers(product, events.now()) - investedTotal),
     };
   };
 
   /** Invests in all products, or rejects all. */
-  const invest = (userId: string, lines: readonly Order[]): Stake[] => {
+  const invest = (userId: string, orders: readonly Order[]): Stake[] => {
     const coins = new Map<string, Money>();
-    for (const { product, amount } of lines) {
+    for (const { product, amount } of orders) {
       if (product.parts)
         throw new RejectedRequestError(40020300, 'money goes into the parts of this product');
       if (amount < product.least)
         throw new RejectedRequestError(40021103, `at least ${formatMoney(product.least)}`);
       coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
     }
-    for (const [product, amount] of sumByProduct(lines)) {
+    for (const [product, amount] of sumByProduct(orders)) {
       const quota = quotaOf(userId, product);
       if (amount > minOf(quota.user, quota.product)) throw soldOut();
     }
@@ -217,7 +224,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       if (amount > ledger.balance(`${userId}/spot`, coin)) throw notEnough();
 
     const now = events.now();
-    const newStakes = lines.map(({ product, amount, uniqueId, isRepeated = false }) => {
+    const newStakes = orders.map(({ product, amount, uniqueId, isRepeated = false }) => {
       const { coin, id, lockDays } = product;
       ledger.move(`${userId}/spot`, investedAccountOf(userId, product), coin, amount, 'earn_invest', id);
       const stake: Stake = {
@@ -240,18 +247,18 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   };
 
   /** Redeems all amounts, or rejects all. The remaining investment must reach the minimum. */
-  const redeem = (userId: string, lines: readonly Order[]) => {
+  const redeem = (userId: string, orders: readonly Order[]) => {
     const poolOf = ({ product, txid }: Pick<Order, 'product' | 'txid'>) =>
       stakesOf(userId, product).filter((stake) => !txid || stake.txid === txid);
     // A request for a single stake doesn't contain others.
-    const txid = lines[0]?.txid;
-    for (const [product, amount] of sumByProduct(lines)) {
-      const rest = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
-      if (rest < 0n) throw notEnough();
-      if (rest > 0n && rest < product.least)
+    const txid = orders[0]?.txid;
+    for (const [product, amount] of sumByProduct(orders)) {
+      const remaining = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
+      if (remaining < 0n) throw notEnough();
+      if (remaining > 0n && remaining < product.least)
         throw new RejectedRequestError(677, `at least ${formatMoney(product.least)} must stay, or nothing`);
     }
-    for (const line of lines) redeemStakes(userId, poolOf(line), line);
+    for (const line of orders) redeemStakes(userId, poolOf(line), line);
   };
 
   /**
@@ -259,16 +266,16 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
    * holding period.
    */
   const rebalance = (userId: string, portfolio: Product) => {
-    const own = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
+    const profitPart = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
     const weights = weightsAt(portfolio, events.now());
-    if (!own.length || weights.every((weight) => weight === 0n)) return;
+    if (!profitPart.length || weights.every((weight) => weight === 0n)) return;
     const { coin, id } = portfolio;
     const portfolioAccount = investedAccountOf(userId, portfolio);
-    const total = sumOf(own, ({ amount }) => amount);
-    const since = Math.max(...own.map((stake) => stake.since));
-    for (const { product, amount } of own)
+    const total = sumOf(profitPart, ({ amount }) => amount);
+    const since = Math.max(...profitPart.map((stake) => stake.since));
+    for (const { product, amount } of profitPart)
       ledger.move(investedAccountOf(userId, product), portfolioAccount, coin, amount, 'earn_rebalance', id);
-    stakes = stakes.filter((stake) => !own.includes(stake));
+    stakes = stakes.filter((stake) => !profitPart.includes(stake));
     const parts = partsOf(portfolio);
     for (const [i, product] of parts.entries()) {
       const left = ledger.balance(portfolioAccount, coin);
@@ -280,19 +287,19 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     }
   };
 
-  const everyPeriod = (period: number) => {
-    const next = (Math.floor(events.now() / period) + 1) * period;
-    events.at(next, () => {
-      const places = new Map(stakes.map((stake) => [`${stake.userId} ${stake.product.id}`, stake]));
-      for (const { userId, product } of places.values())
-        if (product.period === period) issue(userId, product);
+  const schedulePayments = (period: number) => {
+    const nextPayment = (Math.floor(events.now() / period) + 1) * period;
+    events.at(nextPayment, () => {
+      const stakesByProduct = new Map(stakes.map((stake) => [`${stake.userId} ${stake.product.id}`, stake]));
+      for (const { userId, product } of stakesByProduct.values())
+        if (product.period === period) payProfit(userId, product);
       const users = new Set(stakes.map(({ userId }) => userId));
       for (const portfolio of movingPortfolios)
         if (portfolio.period === period) for (const userId of users) rebalance(userId, portfolio);
-      everyPeriod(period);
+      schedulePayments(period);
     });
   };
-  for (const period of new Set(products.map((product) => product.period))) everyPeriod(period);
+  for (const period of new Set(products.map((product) => product.period))) schedulePayments(period);
 
   return {
     invest,
@@ -307,7 +314,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     eventsOf: (userId: string): readonly EarnEvent[] => eventsByUser.get(userId) ?? [],
     /** Changes whether a stake is renewed at the end of its term. */
     repeat: (userId: string, txid: unknown, isRepeated: boolean) => {
-      const stake = stakesOf(userId).find((known) => known.txid === txid);
+      const stake = stakesOf(userId).find((userEvents) => userEvents.txid === txid);
       if (!stake?.end || stake.end <= events.now())
         throw new RejectedRequestError(40020300, 'no term is running');
       stake.isRepeated = isRepeated;

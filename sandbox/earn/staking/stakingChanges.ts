@@ -21,7 +21,7 @@ const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): O
 });
 
 /** Changes are rejected for one minute before and after midnight (UTC), while daily profits are paid. */
-const isPairUndecided = (time: number) => (time + minute) % day < 2 * minute;
+const isNearMidnight = (time: number) => (time + minute) % day < 2 * minute;
 
 /** Registers a change. It is executed once for its id, and rejected around midnight. */
 export const changesFor =
@@ -33,7 +33,7 @@ export const changesFor =
         const [body = context.body] = jsonObjectsIn(context.body);
         const change = { ...context, body };
         return once(change, { path, ...context.params }, () => {
-          if (isPairUndecided(context.exchange.events.now()))
+          if (isNearMidnight(context.exchange.events.now()))
             throw new RejectedRequestError(675, 'profits are being paid out');
           return act(change) ?? {};
         });
@@ -55,11 +55,11 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   );
   post('/unstake', ({ exchange, userId, body }) => exchange.earn.staking.redeem(userId, [toOrder(body)]));
   post('/unstake_batch', ({ exchange, userId, body }) => {
-    const lines = jsonObjectsIn(body.unstake_requests);
+    const requests = jsonObjectsIn(body.unstake_requests);
     checkChanges(exchange.earn.staking, userId, exchange.events.now());
     exchange.earn.staking.redeem(
       userId,
-      lines.map((line) => toOrder({ unique_id: body.unique_id, ...line })),
+      requests.map((line) => toOrder({ unique_id: body.unique_id, ...line })),
     );
   });
   post('/claim_profits', ({ exchange, userId, body }) => {
@@ -73,9 +73,11 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   post('/claim_all_profits_batch', ({ exchange, userId, body }) => {
     const { staking } = exchange.earn;
     const ids = Array.isArray(body.product_ids) ? body.product_ids : [];
-    const found = ids.map(productOf).filter((product) => staking.unclaimedOf(userId, product).all > 0n);
-    if (!found.length) throw new RejectedRequestError(40021102, 'there is no profit');
-    for (const product of found) staking.claim(userId, product, String(body.unique_id));
+    const productsWithProfit = ids
+      .map(productOf)
+      .filter((product) => staking.unclaimedOf(userId, product).all > 0n);
+    if (!productsWithProfit.length) throw new RejectedRequestError(40021102, 'there is no profit');
+    for (const product of productsWithProfit) staking.claim(userId, product, String(body.unique_id));
   });
   post('/bonus_coupon/use', ({ exchange, userId, body }) => {
     const { coupons } = exchange.earn;

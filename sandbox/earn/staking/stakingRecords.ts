@@ -46,24 +46,38 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
 /** Expected profit: the part since the last payment, and the next payment. */
 const pendingOf = (staking: Staking, userId: string, product: Product, now: number) => {
   const stakes = staking.stakesOf(userId, product);
-  const [first] = stakes;
-  if (!first) return [];
+  const [firstStake] = stakes;
+  if (!firstStake) return [];
   const from = Math.min(...stakes.map(({ paidTo }) => paidTo));
-  const next = periodStart(product, Math.max(now, from)) + product.period;
+  const nextPayment = periodStart(product, Math.max(now, from)) + product.period;
   const rate = rateAt(product, now) + extraRateAt(product, now);
-  const earnedBy = (time: number) => {
+  const profitUntil = (time: number) => {
     const { profit, bonus, apr } = staking.earnedBy(userId, product, time);
     return { amount: formatMoney(profit + bonus), apr: formatMoney(apr) };
   };
-  const about = {
+  const productFields = {
     product_id: product.id,
     coin: product.coin,
     funding_rate: fundingRateFor(product, rate),
   };
   return [
-    { id: `next ${product.id}`, op_type: 'next_profit', ...about, ...earnedBy(next), time: next },
+    {
+      id: `next ${product.id}`,
+      op_type: 'next_profit',
+      ...productFields,
+      ...profitUntil(nextPayment),
+      time: nextPayment,
+    },
     ...(from < now
-      ? [{ id: `now ${product.id}`, op_type: 'promote_recur', ...about, ...earnedBy(now), time: from }]
+      ? [
+          {
+            id: `now ${product.id}`,
+            op_type: 'promote_recur',
+            ...productFields,
+            ...profitUntil(now),
+            time: from,
+          },
+        ]
       : []),
   ];
 };
@@ -119,8 +133,8 @@ export const profitDaysOf = (
     const time = Math.min(row.time, filter.now) + offset;
     const start = time - (time % day) - offset;
     if (start >= before) continue;
-    const known = days.get(start);
-    if (known) known.push(row);
+    const dayRows = days.get(start);
+    if (dayRows) dayRows.push(row);
     else days.set(start, [row]);
   }
   return [...days]

@@ -25,7 +25,9 @@ const idsIn = (text = '') => text.split(',').filter(Boolean);
 const productsFor = ({ query }: Pick<PublicRequestContext, 'query'>): Product[] => {
   const { module_tag: line = 'staking', product_id = '', product_ids } = query;
   const ids = idsIn(product_ids ?? product_id);
-  return products.filter(({ id, line: own }) => own === line && (!ids.length || ids.includes(id)));
+  return products.filter(
+    ({ id, line: productLine }) => productLine === line && (!ids.length || ids.includes(id)),
+  );
 };
 
 /** The parts of a portfolio, or the product itself. */
@@ -52,10 +54,10 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: PublicRequest
 const listProducts = ({ exchange: { earn, events }, query, userId }: PublicContext) => {
   // Portfolios are only included if the request lists their visibility.
   const visible = new Set(['public', ...idsIn(query.visibilitys)]);
-  const shown = productsFor({ query }).filter(
+  const visibleProducts = productsFor({ query }).filter(
     ({ group, parts }) => query.product_id || (!group && visible.has(parts ? 'composite' : 'public')),
   );
-  return shown.map((product) => productToWire(earn, product, events.now(), userId));
+  return visibleProducts.map((product) => productToWire(earn, product, events.now(), userId));
 };
 
 const listBalances = (context: RequestContext) => {
@@ -66,10 +68,10 @@ const listBalances = (context: RequestContext) => {
   return productsFor(context)
     .filter(({ group }) => !group)
     .flatMap((product) => {
-      const places = investedProductsOf(product);
-      const amount = sumOf(places, (place) => staking.heldOf(userId, place));
+      const investedProducts = investedProductsOf(product);
+      const amount = sumOf(investedProducts, (investedProduct) => staking.heldOf(userId, investedProduct));
       if (amount === 0n) return [];
-      const partsFilter = { ...filter, products: places };
+      const partsFilter = { ...filter, products: investedProducts };
       return [
         {
           product_id: product.id,
@@ -86,8 +88,8 @@ const listBalances = (context: RequestContext) => {
 
 const listQuotas = (context: RequestContext) => ({
   products: productsFor(context).map((product) => {
-    const quotas = investedProductsOf(product).map((place) =>
-      context.exchange.earn.staking.quotaOf(context.userId, place),
+    const quotas = investedProductsOf(product).map((investedProduct) =>
+      context.exchange.earn.staking.quotaOf(context.userId, investedProduct),
     );
     return {
       product_id: product.id,
@@ -98,8 +100,8 @@ const listQuotas = (context: RequestContext) => ({
 });
 
 const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => {
-  const profits = investedProductsOf(product).map((place) =>
-    exchange.earn.staking.unclaimedOf(userId, place),
+  const profits = investedProductsOf(product).map((investedProduct) =>
+    exchange.earn.staking.unclaimedOf(userId, investedProduct),
   );
   return {
     product_id: product.id,
@@ -121,7 +123,7 @@ const listCoupons = ({ exchange, userId, query }: RequestContext) => {
   const now = exchange.events.now();
   const states = idsIn(query.business_states || query.business_state);
   const supported = idsIn(query.supported_product_ids);
-  const found = coupons
+  const matchingCoupons = coupons
     .of(userId)
     .filter(({ line }) => line === (query.module_tag ?? 'fsArbitrageV2'))
     .filter((coupon) => !states.length || states.includes(stateOf(coupon, now)))
@@ -130,27 +132,27 @@ const listCoupons = ({ exchange, userId, query }: RequestContext) => {
       if (query.product_id && query.product_id !== product_id) return false;
       return !supported.length || ids.some((id) => supported.includes(id));
     });
-  return pageOf(query.order === 'asc' ? found.toReversed() : found, query);
+  return pageOf(query.order === 'asc' ? matchingCoupons.toReversed() : matchingCoupons, query);
 };
 
 const registerReads = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (context: RequestContext) => unknown) =>
-    app.get(path, authenticatedRoute(world, answer));
+  const get = (path: string, handler: (context: RequestContext) => unknown) =>
+    app.get(path, authenticatedRoute(world, handler));
   /** Route for guests and users. Signed-in users also receive their own data. */
-  const show = (path: string, answer: (context: PublicContext) => unknown) =>
+  const getForAll = (path: string, handler: (context: PublicContext) => unknown) =>
     app.get(path, (request: FastifyRequest) =>
-      (tokensOf(request).some(Boolean) ? authenticatedRoute(world, answer) : publicRoute(world, answer))(
+      (tokensOf(request).some(Boolean) ? authenticatedRoute(world, handler) : publicRoute(world, handler))(
         request,
       ),
     );
-  show('/products', listProducts);
-  show('/product_detail', ({ exchange: { earn, events }, query, userId }) =>
+  getForAll('/products', listProducts);
+  getForAll('/product_detail', ({ exchange: { earn, events }, query, userId }) =>
     productToWire(earn, productOf(query.product_id), events.now(), userId),
   );
-  show('/product_composition', ({ exchange: { events }, query }) => ({
+  getForAll('/product_composition', ({ exchange: { events }, query }) => ({
     records: compositionOf(productOf(query.product_id), events.now()),
   }));
-  show('/aum_rate_config', ({ origin }) => ({
+  getForAll('/aum_rate_config', ({ origin }) => ({
     ...settings,
     vip_level_benefits: vipBenefits,
     vip_questionnaire_link: JSON.stringify({ en: `${origin}/webHost/vip` }),
@@ -160,10 +162,13 @@ const registerReads = (app: FastifyInstance, world: World) => {
   get('/profit_sum', (context) => {
     const { from, to, coin, product_id = '' } = context.query;
     const filter = filterOf(context);
-    const own = { ...filter, products: filter.products.filter((product) => !coin || product.coin === coin) };
+    const productLine = {
+      ...filter,
+      products: filter.products.filter((product) => !coin || product.coin === coin),
+    };
     const amount = issuedOf(
       context.exchange.earn.staking,
-      own,
+      productLine,
       Number(from) || undefined,
       Number(to) || undefined,
     );
@@ -171,11 +176,11 @@ const registerReads = (app: FastifyInstance, world: World) => {
   });
   get('/profit_unclaimed', (context) => unclaimedOf(context, productOf(context.query.product_id)));
   get('/next_profit_time', (context) => {
-    const [first] = context.exchange.earn.staking.stakesOf(
+    const [firstStake] = context.exchange.earn.staking.stakesOf(
       context.userId,
       productOf(context.query.product_id),
     );
-    return { stake_time: first?.since };
+    return { stake_time: firstStake?.since };
   });
   get('/profit_history', (context) => {
     const { op_type, from, to } = context.query;
@@ -193,7 +198,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
       timezone,
       before: Number(timestamp_cursor) || Infinity,
       count: Number(days_back) || 10,
-    }).map((sums) => withTimestamp({ ...sums, records: sums.records.map(withTimestamp) }));
+    }).map((dayTotals) => withTimestamp({ ...dayTotals, records: dayTotals.records.map(withTimestamp) }));
   });
   get('/transactions', (context) => {
     const { op_type } = context.query;
@@ -209,11 +214,11 @@ const registerReads = (app: FastifyInstance, world: World) => {
     if (!coupon) throw new RejectedRequestError(40020300, 'unknown coupon');
     return earn.coupons.toWire(coupon);
   });
-  show('/history_rates', ({ exchange, query }) => {
+  getForAll('/history_rates', ({ exchange, query }) => {
     const product = products.find(({ line, name }) => line === 'fsArbitrageV2' && name === query.symbol);
     return { records: product ? pastRates(product, exchange.events.now(), Number(query.limit) || 30) : [] };
   });
-  show('/info/lending_apr', ({ exchange, query }) => {
+  getForAll('/info/lending_apr', ({ exchange, query }) => {
     const product = productOf(query.product_id);
     const now = exchange.events.now();
     return Array.from({ length: Number(query.period) || 1 }, (_, i) => {
@@ -221,13 +226,13 @@ const registerReads = (app: FastifyInstance, world: World) => {
       return { time, apr: formatMoney(rateAt(product, time)) };
     });
   });
-  show('/activity/activity_info', ({ exchange }) => {
+  getForAll('/activity/activity_info', ({ exchange }) => {
     // A new promotion starts each month.
     const date = new Date(exchange.events.now());
     const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];
     return [{ begin_at: Date.UTC(year, month), end_at: Date.UTC(year, month + 1) - 1 }];
   });
-  show('/invest_portfolio_rebalancing', ({ exchange, query }) => {
+  getForAll('/invest_portfolio_rebalancing', ({ exchange, query }) => {
     const now = exchange.events.now();
     return rebalancingOf(productOf(query.product_id), Math.min(Number(query.timestamp) || now, now));
   });

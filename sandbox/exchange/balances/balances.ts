@@ -103,9 +103,9 @@ const groupsOf = (books: BalanceSources, userId: string, language: string) => {
   };
 };
 
-const valueOf = (counted: Group[]) =>
+const valueOf = (includedGroups: Group[]) =>
   sumOf(
-    counted.flatMap(({ rows }) => rows),
+    includedGroups.flatMap(({ rows }) => rows),
     ({ value }) => value,
   );
 
@@ -123,8 +123,8 @@ export const fullBalancesOf = (
   late: readonly BalancePart[] = [],
   language = 'en',
 ) => {
-  const { groups: all, position, coins } = groupsOf(books, userId, language);
-  const groups = late.includes('bot_account') ? [] : all;
+  const { groups: allGroups, position, coins } = groupsOf(books, userId, language);
+  const groups = late.includes('bot_account') ? [] : allGroups;
   const futures = late.includes('trader_account') ? [] : [position];
   const total = valueOf([...groups, ...futures]);
   return {
@@ -156,23 +156,23 @@ export const balanceGroupOf = (
   { type = '', page_token = '0', app_lang = 'en' }: Record<string, string>,
 ) => {
   const { groups, position } = groupsOf(books, userId, app_lang);
-  const group = [...groups, position].find((known) => known.type === type);
+  const group = [...groups, position].find((candidate) => candidate.type === type);
   return toPage(group ?? { type, title: '', rows: [] }, { page_token });
 };
 
 /** All balances of an account with one row for each coin, wherever the coins are. */
 export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
   const spot = spotRowsOf(books.ledger, userId);
-  const working = mergeByCoin([
+  const botBalances = mergeByCoin([
     ...botsOf(books, userId).flatMap(({ held }) => held),
     ...cardsHeldOf(books.ledger, userId),
   ]);
-  const inSpot = new Map(spot.map((row) => [row.coin, row]));
-  const inBots = new Map(working.map((held) => [held.coin, held]));
-  const none = { amount: 0n, gain: 0n };
-  const all = [...new Set([...inSpot.keys(), ...inBots.keys()])].map((coin) => {
-    const { amount, gain } = inBots.get(coin) ?? none;
-    const row = inSpot.get(coin);
+  const spotRows = new Map(spot.map((row) => [row.coin, row]));
+  const botRows = new Map(botBalances.map((held) => [held.coin, held]));
+  const emptyBalance = { amount: 0n, gain: 0n };
+  const all = [...new Set([...spotRows.keys(), ...botRows.keys()])].map((coin) => {
+    const { amount, gain } = botRows.get(coin) ?? emptyBalance;
+    const row = spotRows.get(coin);
     return {
       held: { coin, amount: money(row?.assets ?? 0) + amount, gain },
       free: row?.free ?? '0',

@@ -12,16 +12,17 @@ export const recordDailyTotals = (books: BalanceSources) => {
   let days: { time: number; totals: Map<string, ReturnType<typeof totalsOf>> }[] = [];
   const users = new Set<string>();
   /** Number of journal entries that have been processed. */
-  let read = 0;
-  const waitForNext = () =>
+  let processedEntries = 0;
+  const scheduleNextDay = () =>
     events.at(utcDayStart(events.now()) + day, () => {
-      for (; read < ledger.journal.length; read += 1) users.add(ledger.journal[read]?.to.split('/')[0] ?? '');
+      for (; processedEntries < ledger.journal.length; processedEntries += 1)
+        users.add(ledger.journal[processedEntries]?.to.split('/')[0] ?? '');
       users.delete(houseAccount);
       const totals = new Map([...users].map((userId) => [userId, totalsOf(books, userId)]));
       days = [...days, { time: utcDayStart(events.now()), totals }].slice(-maxDays);
-      waitForNext();
+      scheduleNextDay();
     });
-  waitForNext();
+  scheduleNextDay();
   return (userId: string) =>
     days.flatMap(({ time, totals }) => {
       const total = totals.get(userId);

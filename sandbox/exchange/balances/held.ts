@@ -20,8 +20,8 @@ export interface CoinBalance {
 export const mergeByCoin = (held: readonly CoinBalance[]): CoinBalance[] => {
   const coins = new Map<string, CoinBalance>();
   for (const { coin, amount, gain } of held) {
-    const known = coins.get(coin);
-    coins.set(coin, { coin, amount: (known?.amount ?? 0n) + amount, gain: (known?.gain ?? 0n) + gain });
+    const previous = coins.get(coin);
+    coins.set(coin, { coin, amount: (previous?.amount ?? 0n) + amount, gain: (previous?.gain ?? 0n) + gain });
   }
   return [...coins.values()];
 };
@@ -32,13 +32,13 @@ export const coinBalancesOf = (
   owner: LedgerAccount,
   priceOf = positions.markOf,
 ): CoinBalance[] => {
-  const open = positions.heldBy(owner);
-  const purses = new Set([owner, debtAccountOf(owner), ...open.map(marginAccountOf)]);
+  const openPositions = positions.heldBy(owner);
+  const ledgerAccounts = new Set([owner, debtAccountOf(owner), ...openPositions.map(marginAccountOf)]);
   return mergeByCoin([
-    ...[...purses].flatMap((ledgerAccount) =>
+    ...[...ledgerAccounts].flatMap((ledgerAccount) =>
       ledger.coinsOf(ledgerAccount).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
     ),
-    ...open.map((position) => ({
+    ...openPositions.map((position) => ({
       coin: position.pair.quote,
       amount: 0n,
       gain: gainAt(position, priceOf(position.pair)),

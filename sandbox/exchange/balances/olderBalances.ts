@@ -13,7 +13,7 @@ import { spotRowsOf } from './spotRows';
 import { botsOf, totalsOf } from './worth';
 
 /** A total in dollars and bitcoin, with the field names of the older service. */
-const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
+const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_usd`]: formatMoney(worth),
   [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
@@ -39,7 +39,7 @@ const dualTypes: readonly string[] = [dualInvestment.type, dualTrial.type, dualM
 export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   const spot = spotRowsOf(exchange.ledger, userId);
   const bots = botsOf(exchange, userId);
-  const others = bots.filter(
+  const otherBots = bots.filter(
     ({ row }) => ![...dualTypes, dualAutoBot.type].includes(String(row.hm_order_type)),
   );
   const cards = cardsHeldOf(exchange.ledger, userId);
@@ -59,10 +59,10 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   return {
     prices: pricesOf(exchange, coins),
     total: {
-      ...inBoth(exchange, '', totals.all),
-      ...inBoth(exchange, 'trade_', totals.spot),
-      ...inBoth(exchange, 'finance_', totals.bots + totals.futures + totals.cards),
-      ...inBoth(exchange, 'manual_', totals.spot + totals.futures),
+      ...toTotals(exchange, '', totals.all),
+      ...toTotals(exchange, 'trade_', totals.spot),
+      ...toTotals(exchange, 'finance_', totals.bots + totals.futures + totals.cards),
+      ...toTotals(exchange, 'manual_', totals.spot + totals.futures),
     },
     data: {
       trade: {
@@ -79,7 +79,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
           ...Object.fromEntries(
             ['trading_bot', 'copy_trade', 'lending'].map((type) => [
               type,
-              toModule(others.filter(({ group }) => group === type).flatMap(({ held }) => held)),
+              toModule(otherBots.filter(({ group }) => group === type).flatMap(({ held }) => held)),
             ]),
           ),
           cards: toModule(cards),

@@ -36,7 +36,7 @@ const groupOf = ({ type, isBot }: Kind): Group => {
   return copyTypes.has(type) ? 'copy_trade' : 'trading_bot';
 };
 
-const orderTypes: ReadonlySet<string> = new Set([
+const oneWayTypes: ReadonlySet<string> = new Set([
   'stopLimit',
   'stop_limit_pro',
   'trailingBuy',
@@ -45,12 +45,12 @@ const orderTypes: ReadonlySet<string> = new Set([
 ]);
 /** Whether a bot only buys or only sells: later price changes don't count as its profit. */
 const hasNoProfit = ({ kind: { type }, request }: Holding) =>
-  orderTypes.has(type) ||
+  oneWayTypes.has(type) ||
   String(request.smart_type).endsWith('_only') ||
   (type === 'trailingStop' && !parseMoney(request.buy));
 
 /** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
-const inCoin = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
+const convert = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
   if (from === coin) return amount;
   if (from === pair.base && coin === pair.quote) return multiply(sources.priceOf(pair), amount);
   if (from === pair.quote && coin === pair.base) return divide(amount, sources.priceOf(pair));
@@ -58,22 +58,24 @@ const inCoin = (sources: BalanceSources, pair: Pair, coin: string, from: string,
 };
 
 /** Reduces an amount of coins that must be sold below the market price to the amount with the same value at that price. */
-const valueAtPromisedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
-  const [promised, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
-  return promised !== undefined && promised < price ? divide(multiply(amount, promised), price) : amount;
+const amountAtAgreedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
+  const [agreedPrice, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
+  return agreedPrice !== undefined && agreedPrice < price
+    ? divide(multiply(amount, agreedPrice), price)
+    : amount;
 };
-const heldIn = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
-  botBalancesOf(sources, holding).map((one) =>
-    one.coin === holding.pair.base
-      ? { ...one, amount: valueAtPromisedPrice(sources, holding, one.amount) }
-      : one,
+const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
+  botBalancesOf(sources, holding).map((balance) =>
+    balance.coin === holding.pair.base
+      ? { ...balance, amount: amountAtAgreedPrice(sources, holding, balance.amount) }
+      : balance,
   );
 
 /** Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. */
 const investmentOf = (
   sources: BalanceSources,
   holding: Holding,
-  value: Money,
+  dollarValue: Money,
   held: readonly CoinBalance[],
 ) => {
   const { bot, kind, pair, history, request } = holding;
@@ -82,19 +84,19 @@ const investmentOf = (
     // Auto-invest counts in the invested coin, whichever coin it holds now. Funds that are not invested yet are no profit.
     const [coin, invested] = [String(record.coin), parseMoney(record.amount) ?? 0n];
     const profit =
-      inCoin(
+      convert(
         sources,
         pair,
         coin,
         pair.base,
-        valueAtPromisedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n),
+        amountAtAgreedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n),
       ) +
-      inCoin(sources, pair, coin, pair.quote, parseMoney(record.hold_currency_amount) ?? 0n) -
+      convert(sources, pair, coin, pair.quote, parseMoney(record.hold_currency_amount) ?? 0n) -
       invested;
-    const worth = sumOf(held, ({ coin: own, amount }) => inCoin(sources, pair, coin, own, amount));
+    const value = sumOf(held, ({ coin: heldCoin, amount }) => convert(sources, pair, coin, heldCoin, amount));
     return {
       investment_token: coin,
-      investment_amount: formatMoney(worth - profit),
+      investment_amount: formatMoney(value - profit),
       profit: formatMoney(profit),
     };
   }
@@ -103,10 +105,11 @@ const investmentOf = (
     const profit = parseMoney(record.accrued) ?? 0n;
     // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
     const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
-    const rest = coins.length > 1 ? divide(value, usdPriceOf(sources, String(record.coin))) : amount;
+    const netAmount =
+      coins.length > 1 ? divide(dollarValue, usdPriceOf(sources, String(record.coin))) : amount;
     return {
       investment_token: coins.length > 1 ? record.coin : coin,
-      investment_amount: formatMoney(rest - profit),
+      investment_amount: formatMoney(netAmount - profit),
       profit: record.accrued,
     };
   }
@@ -117,26 +120,26 @@ const investmentOf = (
   const inDollars = isInDollars ? parseMoney(record.usdt_investment) : undefined;
   const inBase = isInBase ? costInBase(record, sources.priceOf(pair)) : undefined;
   const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
-  const counted = (from: string, amount: Money) => inCoin(sources, pair, coin, from, amount);
-  const worth = sumOf(held, ({ coin: own, amount, gain }) => counted(own, amount + gain));
-  const paidOut = counted(
+  const toInvestmentCoin = (from: string, amount: Money) => convert(sources, pair, coin, from, amount);
+  const value = sumOf(held, ({ coin: heldCoin, amount, gain }) => toInvestmentCoin(heldCoin, amount + gain));
+  const paidOut = toInvestmentCoin(
     pair.quote,
     sumOf(history.paidOut, ({ amount }) => amount),
   );
-  const profit = hasNoProfit(holding) ? 0n : worth + paidOut - invested;
+  const profit = hasNoProfit(holding) ? 0n : value + paidOut - invested;
   // Investment and profit add up to the bot's value, so profit that was paid out reduces the investment.
   return {
     investment_token: coin,
-    investment_amount: formatMoney(worth - profit),
+    investment_amount: formatMoney(value - profit),
     profit: formatMoney(profit),
   };
 };
 
-const runningOf = ({ holdings }: BalanceSources, userId: string) =>
+const runningBotsOf = ({ holdings }: BalanceSources, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 
 /** Earn products are not bots: their coins are in other ledger accounts. */
-const earningOf = (sources: BalanceSources, userId: string) =>
+const earnProductsOf = (sources: BalanceSources, userId: string) =>
   earnRowsOf(sources.ledger, userId).map(({ row, held }) => ({
     row,
     held: [held],
@@ -146,14 +149,14 @@ const earningOf = (sources: BalanceSources, userId: string) =>
 
 /** Running bots and earn products of a user, with their balances and value. */
 export const botsOf = (sources: BalanceSources, userId: string) => [
-  ...runningOf(sources, userId).map((holding) => {
+  ...runningBotsOf(sources, userId).map((holding) => {
     const { id, kind } = holding;
-    const held = heldIn(sources, holding);
+    const held = balancesOf(sources, holding);
     const value = worthOf(sources, held);
     const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(sources, holding, value, held) };
     return { row, held, value, group: groupOf(kind) };
   }),
-  ...earningOf(sources, userId),
+  ...earnProductsOf(sources, userId),
 ];
 
 /** Value of all balances of a user, by account. */
@@ -162,10 +165,10 @@ export const totalsOf = (sources: BalanceSources, userId: string) => {
     .holdingsOf(userId)
     .filter(({ ledgerAccount }) => isSpot(ledgerAccount))
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
-  const [manual, futures] = [worthOf(sources, spot), worthOf(sources, futuresHeldOf(sources, userId))];
+  const [spotValue, futures] = [worthOf(sources, spot), worthOf(sources, futuresHeldOf(sources, userId))];
   const bots =
-    sumOf(runningOf(sources, userId), (holding) => worthOf(sources, heldIn(sources, holding))) +
-    sumOf(earningOf(sources, userId), ({ value }) => value);
+    sumOf(runningBotsOf(sources, userId), (holding) => worthOf(sources, balancesOf(sources, holding))) +
+    sumOf(earnProductsOf(sources, userId), ({ value }) => value);
   const cards = worthOf(sources, cardsHeldOf(sources.ledger, userId));
-  return { spot: manual, futures, bots, cards, all: manual + futures + bots + cards };
+  return { spot: spotValue, futures, bots, cards, all: spotValue + futures + bots + cards };
 };

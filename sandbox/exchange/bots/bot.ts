@@ -98,11 +98,14 @@ export interface TradingDesk {
     act: () => void,
   ) => () => void;
   /** Trails the highest or lowest price, and acts when the price has moved back by `share` of it. */
-  trail: (way: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
+  trail: (direction: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
   /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
   whenTotalValue: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
-  /** Runs `begin` now and again after each trade, until its `leave` is called. Use it for conditions on all holdings. */
-  watchHoldings: (begin: (leave: () => void) => (() => void) | undefined) => () => void;
+  /**
+   * Runs `startWatch` now and again after each trade, until its `stopWatching` is called. Use it for conditions on all
+   * holdings.
+   */
+  watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
   /** Sends the bot's changed record to the user. */
   changed: () => void;
   /** Ends the bot, which must have started. Without a reason, it counts as completed. */
@@ -148,9 +151,9 @@ export interface Bot {
 
 export interface Terms {
   /** Coins to take from the user's account. With a minimum, any available amount between the two is accepted. */
-  funds: [coin: string, amount: Money, least?: Money][];
+  funds: [coin: string, amount: Money, minInvestment?: Money][];
   /** The smallest investment, as returned by check requests. */
-  least: Money;
+  minInvestment: Money;
   /** Expected values that check requests return. */
   preview?: object;
 }

@@ -9,41 +9,41 @@ import { type BotTrade, type Holding, ledgerAccountsOf } from './bot';
 
 type Query = Record<string, string>;
 
-const points = 48;
+const intervalCount = 48;
 
-type Amount = { time: number; amount: Money };
+type TimedAmount = { time: number; amount: Money };
 
 /** Tracks the open futures positions of a bot while its trades are replayed. */
 const createFutures = () => {
-  const held = new Map<Pair, { cash: Money; size: Money }>();
+  const positions = new Map<Pair, { cash: Money; size: Money }>();
   return {
     trade: ({ pair, side, amount, value }: BotTrade) => {
       if (pair.kind !== 'perpetual' && pair.kind !== 'coinMargined') return;
-      const { cash, size } = held.get(pair) ?? { cash: 0n, size: 0n };
+      const { cash, size } = positions.get(pair) ?? { cash: 0n, size: 0n };
       const sign = side === 'buy' ? 1n : -1n;
-      held.set(pair, { cash: cash - sign * value, size: size + sign * amount });
+      positions.set(pair, { cash: cash - sign * value, size: size + sign * amount });
     },
-    gainsAt: (valueOf: (pair: Pair, cash: Money, size: Money) => Money) =>
-      sumOf([...held], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
+    valueAt: (valueOf: (pair: Pair, cash: Money, size: Money) => Money) =>
+      sumOf([...positions], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
   };
 };
 /**
  * Realized profit of futures is already included in the bot's trades. Unlike that, a liquidation has no trade.
  */
-const isResult = ({ why, from, to }: Entry) =>
+const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);
 
 /** Types whose profit is relative to the investment only, without the margin that was added later. */
 const typesWithExtraMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
-const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
+const marginsOf = ({ kind, request, createTime, history }: Holding): TimedAmount[] =>
   typesWithExtraMargin.has(kind.type)
     ? [
         { time: createTime, amount: extraMarginOf(request) },
         ...history.transfers
           .filter(({ type, status }) => type === 'margin' && status === 'success')
           .map(({ create_time: time, direction, amount }) => {
-            const moved = parseMoney(amount) ?? 0n;
-            return { time, amount: direction === 'in' ? moved : -moved };
+            const transferredAmount = parseMoney(amount) ?? 0n;
+            return { time, amount: direction === 'in' ? transferredAmount : -transferredAmount };
           }),
       ]
     : [];
@@ -59,8 +59,8 @@ export const chartOf = (
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
   const priceAt = (base: string, quote: string, time: number): Money => {
     if (base === quote) return money(1);
-    const [found, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
-    if (found) return priceOf(found, time);
+    const [direct, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
+    if (direct) return priceOf(direct, time);
     // After the end, coins sold for dollars are still counted in the bot's own coin.
     return reverse ? divide(money(1), priceOf(reverse, time)) : money(1);
   };
@@ -69,56 +69,56 @@ export const chartOf = (
   const accounts = new Set(ledgerAccountsOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
-  const inInvestedCoin = ({ time, amount }: Amount): Money =>
+  const inInvestedCoin = ({ time, amount }: TimedAmount): Money =>
     isInBase ? divide(amount, priceAt(pair.base, pair.quote, time)) : amount;
-  const sumTo = (entries: Amount[], time: number) =>
+  const sumUntil = (entries: TimedAmount[], time: number) =>
     sumOf(entries, (entry) => (entry.time <= time ? inInvestedCoin(entry) : 0n));
 
   const margins = marginsOf(holding);
-  const moves = ledger.journal.filter(
+  const transferEntries = ledger.journal.filter(
     ({ from, to, why }) => accounts.has(from) !== accounts.has(to) && why !== 'return',
   );
   const coins = new Map<string, Money>();
   const futures = createFutures();
-  let [moved, traded, isTakenOver] = [0, 0, false];
-  const results = new Map<string, Money>();
-  return Array.from({ length: points + 1 }, (_, i) => {
-    const timestamp = Math.floor(start + ((end - start) * i) / points);
-    for (; (moves[moved]?.time ?? Infinity) <= timestamp; moved += 1) {
-      const move = moves[moved];
+  let [processedEntries, processedTrades, isLiquidated] = [0, 0, false];
+  const realizedProfits = new Map<string, Money>();
+  return Array.from({ length: intervalCount + 1 }, (_, i) => {
+    const timestamp = Math.floor(start + ((end - start) * i) / intervalCount);
+    for (; (transferEntries[processedEntries]?.time ?? Infinity) <= timestamp; processedEntries += 1) {
+      const move = transferEntries[processedEntries];
       if (!move) break;
       const { coin, to } = move;
       const amount = accounts.has(to) ? move.amount : -move.amount;
       coins.set(coin, (coins.get(coin) ?? 0n) + amount);
-      if (isResult(move)) results.set(coin, (results.get(coin) ?? 0n) + amount);
-      isTakenOver ||= move.why === 'liquidation';
+      if (isRealizedProfit(move)) realizedProfits.set(coin, (realizedProfits.get(coin) ?? 0n) + amount);
+      isLiquidated ||= move.why === 'liquidation';
     }
     let transaction = 0;
-    for (; (history.trades[traded]?.time ?? Infinity) <= timestamp; traded += 1) {
-      const trade = history.trades[traded];
+    for (; (history.trades[processedTrades]?.time ?? Infinity) <= timestamp; processedTrades += 1) {
+      const trade = history.trades[processedTrades];
       if (!trade) break;
       futures.trade(trade);
       if (trade.time >= start) transaction += 1;
     }
 
     const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, timestamp), amount);
-    const open = isTakenOver
+    const unrealizedProfit = isLiquidated
       ? 0n
-      : futures.gainsAt((own, cash, size) =>
-          inQuote(own.quote, cash + multiply(priceOf(own, timestamp), size)),
-        ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
-    const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
-    const balance = inInvestedCoin({ time: timestamp, amount: worth });
-    const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
-    const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
-    const gained = balance + sumTo(history.paidOut, timestamp) - invested;
-    const [balanceText, profit] = [formatMoney(balance), formatMoney(gained)];
+      : futures.valueAt((positionPair, cash, size) =>
+          inQuote(positionPair.quote, cash + multiply(priceOf(positionPair, timestamp), size)),
+        ) - sumOf([...realizedProfits], ([coin, amount]) => inQuote(coin, amount));
+    const totalValue = unrealizedProfit + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
+    const balance = inInvestedCoin({ time: timestamp, amount: totalValue });
+    const [invested, margin] = [sumUntil(history.invested, timestamp), sumUntil(margins, timestamp)];
+    const quotePriceInUsdt = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
+    const totalProfit = balance + sumUntil(history.paidOut, timestamp) - invested;
+    const [balanceText, profit] = [formatMoney(balance), formatMoney(totalProfit)];
     return {
       timestamp,
       balance: balanceText,
       investment: formatMoney(invested - margin),
       extra_margin: formatMoney(margin),
-      profit: formatMoney(sumTo(history.earned, timestamp)),
+      profit: formatMoney(sumUntil(history.earned, timestamp)),
       total_profit: profit,
       // Field names that the charts of arbitrage bots use.
       total_balance: balanceText,
@@ -126,8 +126,8 @@ export const chartOf = (
       transaction,
       price: formatMoney(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: formatMoney(priceAt(pair.quote, 'USDT', timestamp)),
-      balance_in_usdt: formatMoney(multiply(balance, dollars)),
-      total_profit_in_usdt: formatMoney(multiply(gained, dollars)),
+      balance_in_usdt: formatMoney(multiply(balance, quotePriceInUsdt)),
+      total_profit_in_usdt: formatMoney(multiply(totalProfit, quotePriceInUsdt)),
       base_amount: formatMoney(coins.get(pair.base) ?? 0n),
       quote_amount: formatMoney(coins.get(pair.quote) ?? 0n),
     };

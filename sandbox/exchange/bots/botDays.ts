@@ -17,8 +17,8 @@ export interface Earning {
 const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: readonly Earning[]) => {
   const [coin = pair.quote] = earnings.map((earning) => earning.coin);
   const profit = sumOf(earnings, ({ amount }) => amount);
-  const paidIn = history.invested.filter(({ time }) => time < timestamp + day);
-  const invested = sumOf(paidIn, ({ amount }) => amount);
+  const investments = history.invested.filter(({ time }) => time < timestamp + day);
+  const invested = sumOf(investments, ({ amount }) => amount);
   return {
     timestamp,
     coin,
@@ -37,7 +37,9 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
     const key = `${utcDayStart(earning.time)} ${earning.coin}`;
     days.set(key, [...(days.get(key) ?? []), earning]);
   }
-  const rows = [...days.values()].map((one) => toDay(holding, utcDayStart(one[0]?.time ?? 0), one));
+  const rows = [...days.values()].map((earningsOfDay) =>
+    toDay(holding, utcDayStart(earningsOfDay[0]?.time ?? 0), earningsOfDay),
+  );
   const { results: records, next_page_token } = pageOf(
     rows.toSorted((a, b) => b.timestamp - a.timestamp),
     query,
@@ -48,9 +50,13 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
 /** All earnings of one day. */
 export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const start = Number(query.day_ts);
-  const own = earnings.filter(
+  const dayEarnings = earnings.filter(
     ({ time, coin }) => utcDayStart(time) === start && (!query.coin || coin === query.coin),
   );
-  const { results: records, next_page_token } = pageOf(own.toReversed(), query);
-  return { ...toDay(holding, start, own), records: records.map(({ record }) => record), next_page_token };
+  const { results: records, next_page_token } = pageOf(dayEarnings.toReversed(), query);
+  return {
+    ...toDay(holding, start, dayEarnings),
+    records: records.map(({ record }) => record),
+    next_page_token,
+  };
 };

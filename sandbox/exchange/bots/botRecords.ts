@@ -13,10 +13,10 @@ import { isSecret, leaderToWire, withoutParameters } from './copies';
 type Query = Record<string, string>;
 
 /** Types that return the time of the last trade in seconds instead of milliseconds. */
-const inSeconds: ReadonlySet<string> = new Set(['aip', 'twap']);
+const typesInSeconds: ReadonlySet<string> = new Set(['aip', 'twap']);
 const lastTradeOf = ({ kind, history }: Holding) => {
   const time = history.trades.at(-1)?.time;
-  return time && inSeconds.has(kind.type) ? Math.floor(time / 1000) : time;
+  return time && typesInSeconds.has(kind.type) ? Math.floor(time / 1000) : time;
 };
 
 /** Response record of a bot. */
@@ -77,8 +77,8 @@ export const tradeToWire = (trade: BotTrade) => ({
 /** Filters the trades of hedge grids by direction. */
 const hasTrend =
   ({ trend }: Query) =>
-  (traded: { trend?: string }) =>
-    !trend || traded.trend === trend;
+  (entry: { trend?: string }) =>
+    !trend || entry.trend === trend;
 
 /** Open orders would reveal the settings that a leader hides from copies. */
 const areOrdersVisible = (holding: Holding) => holding.status === 'open' && !isSecret(holding);
@@ -100,11 +100,11 @@ export const openOrdersOf = (holding: Holding, query: Query = {}) => {
 
 /** Record for the detail page, which also has the numbers of placed and open orders. */
 export const detailToWire = (holding: Holding) => {
-  const open = openOrdersOf(holding).length;
+  const openOrderCount = openOrdersOf(holding).length;
   return {
     ...botToWire(holding),
-    exchange_open_orders_count: open,
-    placed_exchange_order_count: open + holding.history.trades.length,
+    exchange_open_orders_count: openOrderCount,
+    placed_exchange_order_count: openOrderCount + holding.history.trades.length,
   };
 };
 
@@ -131,15 +131,15 @@ const pairToWire = (trade: BotTrade) => {
  */
 const pairedTradesOf = ({ history }: Holding, query: Query) => {
   const trades = history.trades.filter(hasTrend(query));
-  const closed = new Set(trades.map(({ closes }) => closes));
-  const shown = trades.filter(
-    (trade) => trade.closes || !(closed.has(trade) || query.only_paired === 'true'),
+  const closedTrades = new Set(trades.map(({ closes }) => closes));
+  const visibleTrades = trades.filter(
+    (trade) => trade.closes || !(closedTrades.has(trade) || query.only_paired === 'true'),
   );
-  return pageOf(shown.map(pairToWire).toReversed(), query);
+  return pageOf(visibleTrades.map(pairToWire).toReversed(), query);
 };
 
 /** Types that earn funding fees or interest. All others earn by their trades. */
-const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
+const typesWithPayments: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
@@ -158,7 +158,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
 };
 /** Realized earnings of a bot, the oldest first. */
 const earningsOf = (holding: Holding): Earning[] =>
-  paidKinds.has(holding.kind.type)
+  typesWithPayments.has(holding.kind.type)
     ? paymentsOf(holding)
     : holding.history.trades.flatMap((trade) => {
         const { time, earned: amount, pair } = trade;
@@ -221,9 +221,9 @@ const lists: Record<string, (core: ExchangeCore, holding: Holding, query: Query)
 };
 
 export const readBot = (core: ExchangeCore, holding: Holding, list: string, query: Query): object => {
-  const own = holding.bot.lists?.[list];
-  if (own) return own(query);
-  const read = lists[list];
-  if (!read) throw new RejectedRequestError(-1, `${holding.kind.type} has no ${list}`);
-  return read(core, holding, query);
+  const botList = holding.bot.lists?.[list];
+  if (botList) return botList(query);
+  const readList = lists[list];
+  if (!readList) throw new RejectedRequestError(-1, `${holding.kind.type} has no ${list}`);
+  return readList(core, holding, query);
 };

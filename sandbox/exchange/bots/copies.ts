@@ -33,26 +33,31 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
 
 const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
 /** Savings plans have no total amount: distributes the amount of each purchase over the plan's coins. */
-const plansFor = (coins: readonly Item[], spent: string): Item[] => {
-  const [whole, total] = [sumOf(coins, volumeOf), parseMoney(spent)];
-  if (!whole || !total) throw new RejectedRequestError(-1, 'this bot takes coins that a copy does not have');
+const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
+  const [totalVolume, investment] = [sumOf(coins, volumeOf), parseMoney(investmentText)];
+  if (!totalVolume || !investment)
+    throw new RejectedRequestError(-1, 'this bot takes coins that a copy does not have');
   return coins.map(({ base, interval, price_limit, ...coin }) => ({
     base,
     interval,
     price_limit,
-    per_volume: formatMoney((total * volumeOf(coin)) / whole),
+    per_volume: formatMoney((investment * volumeOf(coin)) / totalVolume),
   }));
 };
 
 /** Creates a request with a leader's current settings and another investment. */
 export const requestLike = ({ request, bot, last }: Holding, invested: string): Item => {
-  const total = investmentFields.find((name) => request[name]);
-  const now: Item = { ...(last ?? bot.record()) };
-  if (!total) return { quote: request.quote, coins: plansFor(jsonObjectsIn(now.coins), invested) };
+  const investmentField = investmentFields.find((name) => request[name]);
+  const currentRecord: Item = { ...(last ?? bot.record()) };
+  if (!investmentField)
+    return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
   const settings = Object.entries(request)
     .filter(([name]) => !excludedFields.has(name))
-    .map(([name, value]) => [name, isPlain(value) && isPlain(now[name]) ? now[name] : value]);
-  return { ...Object.fromEntries(settings), [total]: invested };
+    .map(([name, value]) => [
+      name,
+      isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : value,
+    ]);
+  return { ...Object.fromEntries(settings), [investmentField]: invested };
 };
 
 /** Settings that a leader can hide. They are also removed from nested coins and sides. */
@@ -79,7 +84,7 @@ export const withoutParameters = (data: Item): Item =>
       .filter(([name]) => !hideableFields.has(name))
       .map(([name, value]) => {
         if (Array.isArray(value))
-          return [name, value.map((one) => (isJsonObject(one) ? withoutParameters(one) : one))];
+          return [name, value.map((entry) => (isJsonObject(entry) ? withoutParameters(entry) : entry))];
         return [name, isJsonObject(value) ? withoutParameters(value) : value];
       }),
   );
@@ -134,8 +139,8 @@ export const followingOf = (
   const leader = leaderNamedBy(request, find);
   if (!leader?.share) return undefined;
   const { settings } = leader.share;
-  const canBeLate = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
-  if (leader.status !== 'open' && !canBeLate) throw new RejectedRequestError(-1, 'this bot has ended');
+  const canCopyEndedBot = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
+  if (leader.status !== 'open' && !canCopyEndedBot) throw new RejectedRequestError(-1, 'this bot has ended');
   return { leader, share: parseRatio(settings.share_ratio), given: 0n, put: 0n };
 };
 

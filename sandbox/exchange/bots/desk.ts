@@ -26,7 +26,7 @@ interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart'
   above?: { history: BotHistory; restartWatches: () => void };
 }
 
-/** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
+/** Creates the functions through which a bot trades. `stopWatching` cancels all its timers and price watches. */
 export const openTradingDesk = (
   core: ExchangeCore,
   owner: Owner,
@@ -46,48 +46,48 @@ export const openTradingDesk = (
 
   const pairOf = (coin: string) => requirePair(core, coin, pair.quote);
   /** Coins of the bot and its parts. */
-  const held = () => {
+  const readBalances = () => {
     const coins = new Map<string, Money>();
-    for (const one of [ledgerAccount, ...parts.flatMap(ledgerAccountsOf)])
-      for (const [coin, amount] of ledger.coinsOf(one)) coins.set(coin, (coins.get(coin) ?? 0n) + amount);
+    for (const account of [ledgerAccount, ...parts.flatMap(ledgerAccountsOf)])
+      for (const [coin, amount] of ledger.coinsOf(account)) coins.set(coin, (coins.get(coin) ?? 0n) + amount);
     const cash = coins.get(pair.quote) ?? 0n;
     coins.delete(pair.quote);
     return { cash, coins: [...coins] };
   };
   const worth = () => {
-    const { cash, coins } = held();
+    const { cash, coins } = readBalances();
     return coins.reduce((sum, [coin, amount]) => sum + multiply(priceOf(pairOf(coin)), amount), cash);
   };
 
   const watches = new Set<() => void>();
-  const watchHoldings: TradingDesk['watchHoldings'] = (begin) => {
+  const watchHoldings: TradingDesk['watchHoldings'] = (startWatch) => {
     let stop: (() => void) | undefined;
-    const leave = () => {
+    const stopWatching = () => {
       watches.delete(restart);
       stop?.();
     };
     const restart = () => {
       stop?.();
-      stop = begin(leave);
+      stop = startWatch(stopWatching);
     };
     watches.add(restart);
     restart();
-    return track(leave);
+    return track(stopWatching);
   };
   const whenTotalValue: TradingDesk['whenTotalValue'] = (side, level, act) =>
-    watchHoldings((leave) => {
-      const { cash, coins } = held();
+    watchHoldings((stopWatching) => {
+      const { cash, coins } = readBalances();
       if (!coins.length) return undefined;
       const amounts = coins.map(([, amount]) => moneyToNumber(amount));
-      const worthAt = (prices: number[]) =>
+      const valueAt = (prices: number[]) =>
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), moneyToNumber(cash));
       const limit = moneyToNumber(level);
       const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
         lines,
-        canBe: (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
+        canBe: (lows, highs) => (side === 'below' ? valueAt(lows) <= limit : valueAt(highs) >= limit),
         act: () => {
-          leave();
+          stopWatching();
           act();
         },
       });
@@ -97,12 +97,12 @@ export const openTradingDesk = (
   };
 
   const note: TradingDesk['note'] = (details) => {
-    const recorded = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
-    history.trades.push(recorded);
+    const botTrade = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
+    history.trades.push(botTrade);
     restartWatches();
-    above?.history.trades.push(recorded);
+    above?.history.trades.push(botTrade);
     above?.restartWatches();
-    return recorded;
+    return botTrade;
   };
 
   const desk: TradingDesk = {
@@ -113,38 +113,38 @@ export const openTradingDesk = (
     parts,
     ...others,
     now: events.now,
-    price: (other = pair) => priceOf(other),
+    price: (requestedPair = pair) => priceOf(requestedPair),
     balance: (coin) => ledger.balance(ledgerAccount, coin),
     worth,
     available: (coin) => ledger.balance(home, coin),
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
     trades: history.trades,
     pairOf,
-    trade: (side, amount, price, { pair: other = pair, rate, ...details } = {}) => {
-      const wanted = { side, amount, price: price ?? priceOf(other), rate };
+    trade: (side, amount, price, { pair: tradedPair = pair, rate, ...details } = {}) => {
+      const order = { side, amount, price: price ?? priceOf(tradedPair), rate };
       return note({
-        ...trade(ledger, other, wanted, { from: ledgerAccount, of: id }),
+        ...trade(ledger, tradedPair, order, { from: ledgerAccount, of: id }),
         ...details,
-        pair: other,
+        pair: tradedPair,
       });
     },
     note,
     earn: (amount) => {
-      for (const one of [history, above?.history]) one?.earned.push({ time: events.now(), amount });
+      for (const account of [history, above?.history]) account?.earned.push({ time: events.now(), amount });
     },
     adjustInvested: (amount) => history.invested.push({ time: events.now(), amount }),
     payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
-      const other = requirePair(core, pair.quote, coin);
-      const price = priceOf(other);
-      const amount = affordableAmount(other, spending, price);
-      trade(ledger, other, { side: 'buy', amount, price }, { from: home, of: id });
+      const tradedPair = requirePair(core, pair.quote, coin);
+      const price = priceOf(tradedPair);
+      const amount = affordableAmount(tradedPair, spending, price);
+      trade(ledger, tradedPair, { side: 'buy', amount, price }, { from: home, of: id });
       return amount;
     },
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
-      const own = amount - shareOut(type, isIn ? -amount : amount, coin);
-      ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, own, type, id);
+      const movedAmount = amount - shareOut(type, isIn ? -amount : amount, coin);
+      ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, movedAmount, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : multiply(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
@@ -157,14 +157,16 @@ export const openTradingDesk = (
       return { transfer_id };
     },
     at: (time, act) => track(events.at(time, act)),
-    atPrice: (side, price, act, other = pair) =>
-      track(events.atPrice({ pair: other, kind: 'last' }, side, moneyToNumber(price), act)),
+    atPrice: (side, price, act, tradedPair = pair) =>
+      track(events.atPrice({ pair: tradedPair, kind: 'last' }, side, moneyToNumber(price), act)),
     when: (pairs, canBe, act) =>
-      track(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
-    trail: (way, share, act, other = pair) =>
+      track(
+        events.when({ lines: pairs.map((tradedPair) => ({ pair: tradedPair, kind: 'last' })), canBe, act }),
+      ),
+    trail: (way, share, act, tradedPair = pair) =>
       track(
         followBestPrice(core, {
-          line: { pair: other, kind: 'last' },
+          line: { pair: tradedPair, kind: 'last' },
           way,
           distanceFrom: (best) => multiply(best, share),
           act,

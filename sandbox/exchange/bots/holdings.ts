@@ -37,12 +37,15 @@ const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = c
 export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
-  const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
+  const endFunctions = new Map<
+    string,
+    (status: Holding['status'], reason?: string, options?: Item) => void
+  >();
   const watchRestarters = new Map<string, () => void>();
   let nextTransfer: SlowTransfer | undefined;
   const leaderShares = createLeaderShares(core, positions);
   const kindOf = (type: unknown): Kind => {
-    const kind = kinds.find((known) => known.type === type);
+    const kind = kinds.find((candidate) => candidate.type === type);
     if (!kind) throw new RejectedRequestError(-1, `the sandbox has no bots of the kind ${String(type)}`);
     return kind;
   };
@@ -52,7 +55,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     const { id, userId, kind, whole } = holding;
     if (kind.isBot !== false) stream.push(userId, 'hm_order', id, () => botToWire(holding));
     core.tellBalance(userId);
-    if (holding.pair.quote === demoCoin) positions.tell(userId);
+    if (holding.pair.quote === demoCoin) positions.pushAccount(userId);
     if (whole) pushRecord(holdings.get(whole.id));
   };
 
@@ -75,13 +78,13 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     const request = complete(kind, sentRequest);
     const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
-    const { funds: wanted } = kind.terms(request, pair, core);
+    const { funds: requestedFunds } = kind.terms(request, pair, core);
     // Demo money is in the futures account, except what a trial bonus lends.
-    const isPractice = !whole && pair.quote === demoCoin && !request.investment_from;
-    const home = whole?.ledgerAccount ?? (isPractice ? futuresLedgerAccount(userId) : `${userId}/spot`);
-    const funds = wanted.map(([coin, amount, lowest = amount]) => {
-      const balance = isPractice ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
-      if (balance < lowest)
+    const isDemo = !whole && pair.quote === demoCoin && !request.investment_from;
+    const home = whole?.ledgerAccount ?? (isDemo ? futuresLedgerAccount(userId) : `${userId}/spot`);
+    const funds = requestedFunds.map(([coin, amount, minAmount = amount]) => {
+      const balance = isDemo ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
+      if (balance < minAmount)
         throw new RejectedRequestError(-2010, `insufficient balance ${formatMoney(amount)}`);
       return [coin, balance < amount ? balance : amount] as const;
     });
@@ -123,18 +126,18 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       { id, pair, ledgerAccount, home, history, parts: details.parts },
       {
         changed: () => pushRecord(holdings.get(id)),
-        end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
+        end: (reason, options) => endFunctions.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
         openPart: (partType, partRequest) => create(userId, partType, partRequest, details),
-        endPart: (part, options) => ends.get(part.id)?.('canceled', 'user_cancel', options),
-        shareOut: (...leaving) => leaderShares.takeFrom(details, ...leaving),
+        endPart: (part, options) => endFunctions.get(part.id)?.('canceled', 'user_cancel', options),
+        shareOut: (...transferDetails) => leaderShares.takeFrom(details, ...transferDetails),
         above: whole && { history: whole.history, restartWatches: () => watchRestarters.get(whole.id)?.() },
       },
     );
     watchRestarters.set(id, restartWatches);
     const holding: Holding = Object.assign(details, { bot: kind.start(desk, request) });
     whole?.parts.push(holding);
-    ends.set(id, (status, reason, options = {}) => {
-      ends.delete(id);
+    endFunctions.set(id, (status, reason, options = {}) => {
+      endFunctions.delete(id);
       watchRestarters.delete(id);
       leave();
       holding.bot.close(options, reason);
@@ -145,7 +148,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       ledger.empty(ledgerAccount, home, 'return', id);
       pushRecord(holding);
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
-      for (const copy of copiesOf(id)) ends.get(copy.id)?.('canceled', 'follow_kol', options);
+      for (const copy of copiesOf(id)) endFunctions.get(copy.id)?.('canceled', 'follow_kol', options);
     });
     holdings.set(id, holding);
     pushRecord(holding);
@@ -165,9 +168,9 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return holding;
   };
   /** Actions for all bot types, also after the bot has ended. */
-  const common: Record<string, (holding: Holding, body: Item) => unknown> = {
+  const commonActions: Record<string, (holding: Holding, body: Item) => unknown> = {
     cancel: ({ id, names }, body) => {
-      const end = ends.get(id);
+      const end = endFunctions.get(id);
       if (!end) throw new RejectedRequestError(-8, 'the order has ended already');
       Object.assign(names, { close_note: body.close_note });
       end('canceled', 'user_cancel', body);
@@ -210,10 +213,10 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     /** Previews an action on a running bot. */
     check: (userId: string, id: unknown, action: string, body: Item): object => {
       const { bot, kind, status } = find(userId, id);
-      const answer = bot.checks?.[action];
-      if (!answer) throw new RejectedRequestError(-1, `${kind.type} can't tell about ${action}`);
+      const preview = bot.checks?.[action];
+      if (!preview) throw new RejectedRequestError(-1, `${kind.type} can't tell about ${action}`);
       if (status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
-      return answer(body);
+      return preview(body);
     },
     maxPerPart: (type: unknown, request: Item) =>
       kindOf(type).maxPerPart?.(request, pairOf(core, request), core) ?? 0n,
@@ -221,17 +224,17 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       const holding = find(userId, id);
       const { bot, kind, status, whole } = holding;
       if (whole?.following) throw new RejectedRequestError(-1, 'this bot does what its leader does');
-      const own = bot.actions?.[action];
-      const known = common[action];
-      if (!own && !known) throw new RejectedRequestError(-1, `${kind.type} can't ${action}`);
-      if (own && status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
+      const botAction = bot.actions?.[action];
+      const commonAction = commonActions[action];
+      if (!botAction && !commonAction) throw new RejectedRequestError(-1, `${kind.type} can't ${action}`);
+      if (botAction && status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
       const { base, quote, symbol } = holding.pair;
       if (tradingActions.has(action) && isMaintained(symbol))
         throw new RejectedRequestError(-50004, 'the pair is under maintenance', { base, quote });
       const params = isJsonObject(body) ? body : {};
       const run = () => {
-        const answer = own ? own(params) : known?.(holding, params);
-        if (own) {
+        const result = botAction ? botAction(params) : commonAction?.(holding, params);
+        if (botAction) {
           holding.changes.push({ time: events.now(), action, body: params });
           for (const copy of copiesOf(whole?.id)) {
             copy.bot.follow?.(action, params, holding);
@@ -239,16 +242,16 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
           }
         }
         pushRecord(holding);
-        return isJsonObject(answer) ? answer : {};
+        return isJsonObject(result) ? result : {};
       };
-      const slow = action === 'transfer' ? nextTransfer : undefined;
-      if (!slow) return run();
+      const slowTransfer = action === 'transfer' ? nextTransfer : undefined;
+      if (!slowTransfer) return run();
       nextTransfer = undefined;
-      return transferLater(core, slow, holding, params, run);
+      return transferLater(core, slowTransfer, holding, params, run);
     },
     /** For tests: the next transfer into or out of a bot is delayed, or fails. */
-    slowNextTransfer: (how: SlowTransfer) => {
-      nextTransfer = how;
+    slowNextTransfer: (transfer: SlowTransfer) => {
+      nextTransfer = transfer;
     },
     /** The user's bots, without those that are parts of other bots. */
     of: (userId: string) =>

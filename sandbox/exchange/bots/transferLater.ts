@@ -17,7 +17,7 @@ export const transferLater = (
   { delay, isFailing }: SlowTransfer,
   holding: Holding,
   { type, direction, coin = holding.pair.quote, amount }: Item,
-  make: () => void,
+  executeTransfer: () => void,
 ) => {
   const { transfers } = holding.history;
   const transfer: Transfer = {
@@ -31,13 +31,13 @@ export const transferLater = (
   };
   transfers.push(transfer);
   events.at(events.now() + delay, () => {
-    const before = transfers.length;
+    const transferCount = transfers.length;
     try {
       if (isFailing || holding.status !== 'open')
         throw new RejectedRequestError(-1, 'the transfer has failed');
-      make();
+      executeTransfer();
       // `make` has written a second record of the same transfer.
-      transfers.splice(before);
+      transfers.splice(transferCount);
       transfer.status = 'success';
     } catch (error) {
       if (!(error instanceof RejectedRequestError) && !(error instanceof InsufficientFundsError)) throw error;

@@ -3,8 +3,8 @@ import { type Run, steps } from './demoRuns';
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
-const daily = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
-const inCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
+const dailyPurchases = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
+const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
 /** Recent bots of the demo account: a running one of each type, one that has ended, and special states. */
 export const demoBots: Run[] = [
@@ -181,8 +181,8 @@ export const demoBots: Run[] = [
     pays: ['USDT', '500'],
     request: () => ({ ...btc, investment: '500' }),
   },
-  { type: 'aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => daily },
-  { type: 'enhanced_aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => daily },
+  { type: 'aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => dailyPurchases },
+  { type: 'enhanced_aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => dailyPurchases },
   {
     type: 'copy_bot',
     days: [[27, 27.8], [27.9]],
@@ -199,7 +199,7 @@ export const demoBots: Run[] = [
       trend: 'long',
       leverage: '2',
       quote_investment: '0.01',
-      ...inCoins,
+      ...investedInCoins,
     }),
   },
   {
@@ -235,7 +235,7 @@ export const demoBots: Run[] = [
       quote_investment: '0.008',
       locked_order: true,
       lock_end_time: now + 60 * day,
-      ...inCoins,
+      ...investedInCoins,
     }),
   },
   {

@@ -111,18 +111,18 @@ export const playDemoPast = (
 ) => {
   const { events, ledger, priceOf } = core;
   const start = events.now();
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
 
   for (const [coin, amount] of deposits)
     ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'deposit');
   ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
   const [btc, eth] = [requirePair(core, 'BTC', 'USDT'), requirePair(core, 'ETH', 'USDT')];
   playRuns(core, holdings, userId, [...olderBots, ...demoBots]);
-  after(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
-  after(29, () => {
+  afterDays(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
+  afterDays(29, () => {
     const price = priceOf(btc);
-    const far = { userId, pair: btc, type: 'limit', amount: money('0.02') } as const;
-    spot.place({ ...far, side: 'buy', price: (price * 80n) / 100n });
-    spot.place({ ...far, side: 'sell', price: (price * 125n) / 100n });
+    const limitOrder = { userId, pair: btc, type: 'limit', amount: money('0.02') } as const;
+    spot.place({ ...limitOrder, side: 'buy', price: (price * 80n) / 100n });
+    spot.place({ ...limitOrder, side: 'sell', price: (price * 125n) / 100n });
   });
 };

@@ -7,7 +7,7 @@ import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
-interface About {
+interface RequestDetails {
   /** Settings of a grid around the current price, or around a multiple of it (`middle`). */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
@@ -24,7 +24,7 @@ export interface Run {
   pays?: [coin: string, amount: string];
   /** The exchange lends the money, and takes it back at the end. */
   isLent?: boolean;
-  request: (details: About) => Item;
+  request: (details: RequestDetails) => Item;
   /** Action of the user right after the start. */
   does?: [action: string, body: Item];
 }
@@ -40,26 +40,28 @@ export const steps = {
 export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string, runs: readonly Run[]) => {
   const { events, ledger, market } = core;
   const start = events.now();
-  const range: About['range'] = (symbol, width, row, middle = 1) => {
+  const range: RequestDetails['range'] = (symbol, width, row, middle = 1) => {
     const [base, quote = ''] = symbol.split('/');
     const pair = requirePair(core, base, quote);
     const price = market.price(pair, events.now()) * middle;
-    const [top, bottom] = [price * (1 + width), price * (1 - width)].map((end) => end.toFixed(pair.decimals));
+    const [top, bottom] = [price * (1 + width), price * (1 - width)].map((limitPrice) =>
+      limitPrice.toFixed(pair.decimals),
+    );
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
   };
-  const copy: About['copy'] = (...details) => copyOfLeader(holdings, ...details);
-  const begin = ({ type, pays, isLent, request, does }: Run, to?: number) => {
+  const copy: RequestDetails['copy'] = (...details) => copyOfLeader(holdings, ...details);
+  const startBot = ({ type, pays, isLent, request, does }: Run, to?: number) => {
     const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
     const [coin, amount] = pays ?? ['USDT', '0'];
     const loan = { coin, amount: money(amount) };
     if (!isLent) ledger.move(houseAccount, `${userId}/spot`, coin, loan.amount, 'deposit');
     const bot = isLent ? openWithLoan(core, userId, loan, open) : open();
     if (does) holdings.act(userId, bot.id, ...does);
-    const end = () => {
+    const endBot = () => {
       if (bot.status === 'open') holdings.act(userId, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     };
-    if (to) events.at(start + to * day, end);
+    if (to) events.at(start + to * day, endBot);
   };
   for (const run of runs)
-    for (const [from, to] of run.days) events.at(start + from * day, () => begin(run, to));
+    for (const [from, to] of run.days) events.at(start + from * day, () => startBot(run, to));
 };

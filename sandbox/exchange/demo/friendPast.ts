@@ -14,7 +14,7 @@ export const playFriendPast = (
 ) => {
   const { events, ledger, priceOf } = core;
   const start = events.now();
-  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
     const pair = requirePair(core, `${coin}.PERP`, 'USDT');
     const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;
@@ -25,16 +25,16 @@ export const playFriendPast = (
   ledger.move(houseAccount, `${userId}/trader`, 'USDT', money(8000), 'deposit');
   // Will be invested completely in the one-click position.
   ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(200), 'deposit');
-  after(20, () => trade('BTC', 'BUY', '0.05'));
-  after(22, () => trade('BTC', 'SELL', '0.05'));
-  after(24, () => trade('ETH', 'SELL', '0.5'));
-  after(25, () => trade('ETH', 'BUY', '0.5'));
-  after(26, () => {
+  afterDays(20, () => trade('BTC', 'BUY', '0.05'));
+  afterDays(22, () => trade('BTC', 'SELL', '0.05'));
+  afterDays(24, () => trade('ETH', 'SELL', '0.5'));
+  afterDays(25, () => trade('ETH', 'BUY', '0.5'));
+  afterDays(26, () => {
     ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(600), 'deposit');
     holdings.create(userId, 'grid_v5', copyOfLeader(holdings, 'Mira Tides', '600'));
   });
-  after(28, () => trade('SOL', 'SELL', '5'));
-  after(29, () => {
+  afterDays(28, () => trade('SOL', 'SELL', '5'));
+  afterDays(29, () => {
     trade('BTC', 'BUY', '0.05');
     trade('BTC', 'BUY', '0.02', '0.8');
     const position = { base: 'ETH.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '5' };

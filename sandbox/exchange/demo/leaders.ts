@@ -244,7 +244,7 @@ const startOf = (
 };
 
 /** Starts a leader's bot and shares it. */
-const lead = (core: ExchangeCore, holdings: Holdings, leader: Leader, now: number) => {
+const startAndShareBot = (core: ExchangeCore, holdings: Holdings, leader: Leader, now: number) => {
   const { events, ledger, market } = core;
   const { userId, nickname, bot, type, base, request, coins, isInviteOnly, does = [] } = leader;
   const pair = requirePair(core, base, 'USDT');
@@ -264,15 +264,16 @@ const lead = (core: ExchangeCore, holdings: Holdings, leader: Leader, now: numbe
     });
 };
 
-/** Schedules all leaders' bots. Those that nobody copies are only created when shared bots are first requested. */
+/** Schedules all leaders' bots. Bots without copies are only created when shared bots are first requested. */
 export const startLeaders = (core: ExchangeCore, holdings: Holdings, now: number) => {
   const { events } = core;
   const earliest = events.now();
-  const start = (all: readonly Leader[]) => {
-    for (const leader of all) events.at(startOf(core, leader, now), () => lead(core, holdings, leader, now));
+  const scheduleBots = (leadersToStart: readonly Leader[]) => {
+    for (const leader of leadersToStart)
+      events.at(startOf(core, leader, now), () => startAndShareBot(core, holdings, leader, now));
   };
-  start(leaders.filter(({ isFollowed }) => isFollowed));
+  scheduleBots(leaders.filter(({ isFollowed }) => isFollowed));
   holdings.shareLater(() =>
-    events.replayPast(earliest, () => start(leaders.filter(({ isFollowed }) => !isFollowed))),
+    events.replayPast(earliest, () => scheduleBots(leaders.filter(({ isFollowed }) => !isFollowed))),
   );
 };

@@ -24,7 +24,7 @@ type Grid = (typeof grids)[number];
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /** Chooses pair, direction and leverage so that the grid reaches its target profit; on the spot market, the highest one. */
-const bestOf = (
+const choosePair = (
   { market }: ExchangeCore,
   { gain = 1, isSpot = false }: Grid,
   pairs: Pair[],
@@ -34,10 +34,10 @@ const bestOf = (
   const candidates = pairs.map((pair) => {
     const price = market.price(pair, start);
     const move = market.price(pair, end) / price - 1;
-    const expected =
+    const expectedProfit =
       move > 0 || isSpot ? move * profitPerPriceChange.long : -move * profitPerPriceChange.short;
-    const leverage = isSpot ? 1 : Math.min(maxLeverage, Math.max(1, Math.round(gain / expected)));
-    return { pair, price, move, leverage, deviation: Math.abs(gain - expected * leverage) };
+    const leverage = isSpot ? 1 : Math.min(maxLeverage, Math.max(1, Math.round(gain / expectedProfit)));
+    return { pair, price, move, leverage, deviation: Math.abs(gain - expectedProfit * leverage) };
   });
   return candidates.toSorted((a, b) => a.deviation - b.deviation)[0];
 };
@@ -49,10 +49,10 @@ export const playRankedGrids = (core: ExchangeCore, holdings: Holdings, end: num
     const { nickname, bot, days, isSpot } = grid;
     const start = end - days * day;
     const pairs = coins.map((coin) => requirePair(core, isSpot ? coin : `${coin}.PERP`, 'USDT'));
-    const best = bestOf(core, grid, pairs, start, end);
-    if (!best) continue;
-    const { pair, price, move, leverage } = best;
-    const [up, down] = isSpot || move > 0 ? [1.6, 0.9] : [1.1, 0.4];
+    const choice = choosePair(core, grid, pairs, start, end);
+    if (!choice) continue;
+    const { pair, price, move, leverage } = choice;
+    const [topFactor, bottomFactor] = isSpot || move > 0 ? [1.6, 0.9] : [1.1, 0.4];
     const terms = isSpot
       ? { earn_coin: pair.quote, quote_total_investment: '2000' }
       : { trend: move > 0 ? 'long' : 'short', leverage: String(leverage), quote_investment: '2000' };
@@ -63,8 +63,8 @@ export const playRankedGrids = (core: ExchangeCore, holdings: Holdings, end: num
         base: pair.base,
         quote: pair.quote,
         bot_name: bot,
-        top: (price * up).toFixed(pair.decimals),
-        bottom: (price * down).toFixed(pair.decimals),
+        top: (price * topFactor).toFixed(pair.decimals),
+        bottom: (price * bottomFactor).toFixed(pair.decimals),
         // Few grid lines, so that the profit of short runs depends on the price change only.
         row: 12,
         grid_type: 'geometric',

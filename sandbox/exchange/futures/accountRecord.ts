@@ -5,7 +5,7 @@ import { absolute, divide, formatMoney, type Money, multiply, sumOf } from '../m
 import { futuresLedgerAccount, gainAt, marginAccountOf, type Position, positionToWire } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
-interface Known {
+interface PositionFunctions {
   heldBy: (owner: LedgerAccount) => Position[];
   markOf: (pair: Pair) => Money;
   valueOf: (position: Position) => Money;
@@ -26,32 +26,38 @@ const maxPriceFactor = 1000n;
  * Price nearest to the current one at which a long and a short position in the same pair use up their margin together; 0 if
  * there is none. `leftAt` has a single maximum, so a bisection on each side finds it.
  */
-const nearestLiquidation = (leftAt: (price: Money) => Money, now: Money): Money => {
-  const liquidationTowards = (far: Money): Money[] => {
-    if (leftAt(far) > 0n) return [];
-    let [safe, liquidated] = [now, far];
+const nearestLiquidation = (remainingMarginAt: (price: Money) => Money, currentPrice: Money): Money => {
+  const liquidationTowards = (limitPrice: Money): Money[] => {
+    if (remainingMarginAt(limitPrice) > 0n) return [];
+    let [safe, liquidated] = [currentPrice, limitPrice];
     for (let halvings = 0; halvings < 60; halvings += 1) {
       const middle = (safe + liquidated) / 2n;
-      if (leftAt(middle) > 0n) safe = middle;
+      if (remainingMarginAt(middle) > 0n) safe = middle;
       else liquidated = middle;
     }
     return [liquidated];
   };
-  const candidates = [...liquidationTowards(0n), ...liquidationTowards(now * maxPriceFactor)];
-  return candidates.toSorted((a, b) => (absolute(a - now) < absolute(b - now) ? -1 : 1))[0] ?? 0n;
+  const candidates = [...liquidationTowards(0n), ...liquidationTowards(currentPrice * maxPriceFactor)];
+  return (
+    candidates.toSorted((a, b) => (absolute(a - currentPrice) < absolute(b - currentPrice) ? -1 : 1))[0] ?? 0n
+  );
 };
 
 /** Response record of a user's futures account: its positions, and a balance for each coin. */
-export const accountRecordOf = ({ ledger }: ExchangeCore, userId: string, known: Known) => {
-  const { heldBy, markOf, valueOf, availableOf } = known;
+export const accountRecordOf = (
+  { ledger }: ExchangeCore,
+  userId: string,
+  positionFunctions: PositionFunctions,
+) => {
+  const { heldBy, markOf, valueOf, availableOf } = positionFunctions;
   const account = futuresLedgerAccount(userId);
-  const held = heldBy(account);
-  const openGain = (position: Position) => gainAt(position, markOf(position.pair));
+  const openPositions = heldBy(account);
+  const unrealizedProfitOf = (position: Position) => gainAt(position, markOf(position.pair));
   const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));
 
   /** Positions that share the margin with this one, including itself. */
   const sharingMarginWith = (position: Position) =>
-    held.filter(
+    openPositions.filter(
       (other) =>
         other.pair.quote === position.pair.quote && marginAccountOf(other) === marginAccountOf(position),
     );
@@ -60,29 +66,34 @@ export const accountRecordOf = ({ ledger }: ExchangeCore, userId: string, known:
   const liquidationPriceOf = (position: Position) => {
     const { pair, size, entry } = position;
     const sharing = sharingMarginWith(position);
-    const others = sharing.filter((other) => other.pair !== pair);
-    const left =
+    const otherPairs = sharing.filter((other) => other.pair !== pair);
+    const sharedMargin =
       ledger.balance(marginAccountOf(position), pair.quote) +
-      sumOf(others, (other) => openGain(other) - maintenanceFor(other));
+      sumOf(otherPairs, (other) => unrealizedProfitOf(other) - maintenanceFor(other));
     const samePair = sharing.filter((other) => other.pair === pair);
-    if (samePair.length === 1) return lastPriceOf(pair, size, entry, left);
-    const leftAt = (price: Money) =>
-      left +
-      sumOf(samePair, (one) => gainAt(one, price) - maintenanceOf(pair, multiply(price, absolute(one.size))));
-    return nearestLiquidation(leftAt, markOf(pair));
+    if (samePair.length === 1) return lastPriceOf(pair, size, entry, sharedMargin);
+    const remainingMarginAt = (price: Money) =>
+      sharedMargin +
+      sumOf(
+        samePair,
+        (positionInPair) =>
+          gainAt(positionInPair, price) - maintenanceOf(pair, multiply(price, absolute(positionInPair.size))),
+      );
+    return nearestLiquidation(remainingMarginAt, markOf(pair));
   };
 
   /** Maintenance margin relative to equity. Cross positions share it, as they are liquidated together. */
   const marginRateOf = (position: Position) => {
     const sharing = sharingMarginWith(position);
-    const equity = ledger.balance(marginAccountOf(position), position.pair.quote) + sumOf(sharing, openGain);
+    const equity =
+      ledger.balance(marginAccountOf(position), position.pair.quote) + sumOf(sharing, unrealizedProfitOf);
     return equity > 0n ? divide(sumOf(sharing, maintenanceFor), equity) : 0n;
   };
 
   const toWire = (position: Position) => {
     const { pair, leverage, isIsolated, size, entry } = position;
-    const [value, gain] = [valueOf(position), openGain(position)];
-    const opened = multiply(entry, absolute(size)) / BigInt(leverage);
+    const [value, unrealizedProfit] = [valueOf(position), unrealizedProfitOf(position)];
+    const initialMargin = multiply(entry, absolute(size)) / BigInt(leverage);
     return {
       ...changedToWire(position, value),
       leverage: String(leverage),
@@ -92,31 +103,31 @@ export const accountRecordOf = ({ ledger }: ExchangeCore, userId: string, known:
       isolated_margin: isIsolated ? formatMoney(ledger.balance(marginAccountOf(position), pair.quote)) : '0',
       margin_rate: formatMoney(marginRateOf(position)),
       value: formatMoney(value),
-      unrealized_pnl: formatMoney(gain),
-      unrealized_pnl_rate: formatMoney(opened ? divide(gain, opened) : 0n),
+      unrealized_pnl: formatMoney(unrealizedProfit),
+      unrealized_pnl_rate: formatMoney(initialMargin ? divide(unrealizedProfit, initialMargin) : 0n),
     };
   };
 
   const coins = new Set([
     ...ledger.coinsOf(account).map(([coin]) => coin),
-    ...held.map(({ pair }) => pair.quote),
+    ...openPositions.map(({ pair }) => pair.quote),
   ]);
   return {
-    positions: held.map(toWire),
+    positions: openPositions.map(toWire),
     balances: [...coins].map((coin) => {
       const balance = ledger.balance(account, coin);
-      const positions = held.filter(({ pair }) => pair.quote === coin);
+      const positions = openPositions.filter(({ pair }) => pair.quote === coin);
       const isolated = positions.filter(({ isIsolated }) => isIsolated);
-      const gain = sumOf(positions, openGain);
-      const isolatedGain = sumOf(isolated, openGain);
-      const margins = sumOf(isolated, (position) => ledger.balance(marginAccountOf(position), coin));
+      const unrealizedProfit = sumOf(positions, unrealizedProfitOf);
+      const isolatedProfit = sumOf(isolated, unrealizedProfitOf);
+      const isolatedMargins = sumOf(isolated, (position) => ledger.balance(marginAccountOf(position), coin));
       return {
         coin,
         free: formatMoney(balance > 0n ? balance : 0n),
         debts: formatMoney(balance < 0n ? balance : 0n),
         // Profit of isolated positions is not available as margin for others.
-        unrealized_pnl: formatMoney(gain - isolatedGain),
-        assets: formatMoney(balance + gain + margins),
+        unrealized_pnl: formatMoney(unrealizedProfit - isolatedProfit),
+        assets: formatMoney(balance + unrealizedProfit + isolatedMargins),
         available: formatMoney(availableOf(userId, coin)),
       };
     }),

@@ -41,21 +41,21 @@ export const priceOfLevel = (
   { pair, isBuy, level, isSameSide }: BookLevel,
 ): Money => {
   const { bids, asks } = market.orderBook(pair, events.now(), level);
-  const found = (isBuy === isSameSide ? bids : asks).at(-1);
-  return money((found?.price ?? 0).toFixed(pair.decimals));
+  const order = (isBuy === isSameSide ? bids : asks).at(-1);
+  return money((order?.price ?? 0).toFixed(pair.decimals));
 };
 
 /** Calls `move` regularly with the level's current price. Stops at the limit, where the order stays open. */
 export const followBookLevel = (
   core: ExchangeCore,
-  place: BookLevel,
+  bookLevel: BookLevel,
   move: (price: Money) => void,
 ): (() => void) => {
   const { events } = core;
-  const { isBuy, end } = place;
+  const { isBuy, end } = bookLevel;
   let stop: (() => void) | undefined;
   const update = () => {
-    const price = priceOfLevel(core, place);
+    const price = priceOfLevel(core, bookLevel);
     const isBeyond = end !== undefined && (isBuy ? price >= end : price <= end);
     if (!isBeyond) stop = events.at(events.now() + updateInterval, update);
     move(isBeyond ? end : price);

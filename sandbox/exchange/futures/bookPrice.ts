@@ -10,14 +10,14 @@ export const bookPrice = (
   quantity: Money,
 ) => {
   const { bids, asks } = market.orderBook(pair, events.now(), 50);
-  let [left, value, price] = [quantity, 0n, 0n];
+  let [remaining, value, price] = [quantity, 0n, 0n];
   for (const level of side === 'BUY' ? asks : bids) {
     price = money(level.price.toFixed(pair.decimals));
-    const part = minOf(left, money(level.quantity.toFixed(pair.amountDecimals)));
-    value += multiply(price, part);
-    left -= part;
-    if (!left) break;
+    const filled = minOf(remaining, money(level.quantity.toFixed(pair.amountDecimals)));
+    value += multiply(price, filled);
+    remaining -= filled;
+    if (!remaining) break;
   }
   // The part that exceeds the book gets the last price.
-  return divide(value + multiply(price, left), quantity);
+  return divide(value + multiply(price, remaining), quantity);
 };

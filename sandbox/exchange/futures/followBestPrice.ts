@@ -30,13 +30,13 @@ export const followBestPrice = (
     const peak = money(market.priceOn(line, events.now()).toFixed(line.pair.decimals));
     moved?.(peak);
     const distance = distanceFrom(peak);
-    const [ahead, behind] = way === 'up' ? (['above', 'below'] as const) : (['below', 'above'] as const);
+    const [forward, backward] = way === 'up' ? (['above', 'below'] as const) : (['below', 'above'] as const);
     const sign = way === 'up' ? 1n : -1n;
-    const at = (side: typeof ahead, price: Money, then: () => void) =>
-      events.atPrice(line, side, Number(formatMoney(price)), then);
+    const at = (side: typeof forward, price: Money, action: () => void) =>
+      events.atPrice(line, side, Number(formatMoney(price)), action);
     stops = [
-      at(ahead, peak + (sign * distance) / steps, follow),
-      at(behind, peak - sign * distance, () => {
+      at(forward, peak + (sign * distance) / steps, follow),
+      at(backward, peak - sign * distance, () => {
         stop();
         act();
       }),

@@ -15,12 +15,12 @@ const start = Date.UTC(2026, 5, 1);
 
 let world: World;
 let exchange: Exchange;
-const begin = () => {
+const resetExchange = () => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
   exchange = createExchange(world, false);
 };
-beforeEach(begin);
+beforeEach(resetExchange);
 const jump = (time: number) => {
   world.clock.shift(time);
   exchange.catchUp();
@@ -28,7 +28,7 @@ const jump = (time: number) => {
 };
 const fund = (amount: string | number, coin = 'USDT') => {
   exchange.ledger.move(houseAccount, '1/trader', coin, money(amount), 'deposit');
-  exchange.positions.tell('1');
+  exchange.positions.pushAccount('1');
 };
 const balance = (coin = 'USDT') => exchange.ledger.balance('1/trader', coin);
 
@@ -38,21 +38,21 @@ const step = (coin: string, factor: number) => {
   world.market.stepCoin(coin, factor, world.clock.now());
   jump(2000);
 };
-const priceAt = (part: number, pair = btc()) =>
-  money((world.market.price(pair, world.clock.now()) * part).toFixed(pair.decimals));
+const priceAt = (factor: number, pair = btc()) =>
+  money((world.market.price(pair, world.clock.now()) * factor).toFixed(pair.decimals));
 
-const order = (side: 'BUY' | 'SELL', quantity: string, more: Partial<FuturesRequest> = {}) =>
+const order = (side: 'BUY' | 'SELL', quantity: string, details: Partial<FuturesRequest> = {}) =>
   exchange.futures.place({
     userId: '1',
     pair: btc(),
     side,
-    type: more.price ? 'LIMIT' : 'MARKET_QTY',
+    type: details.price ? 'LIMIT' : 'MARKET_QTY',
     positionSide: 'BOTH',
     price: 0n,
     quantity: money(quantity),
-    ...more,
+    ...details,
   });
-const createTrigger = (more: Partial<TriggerRequest>) =>
+const createTrigger = (details: Partial<TriggerRequest>) =>
   exchange.futures.triggers.create({
     userId: '1',
     pair: btc(),
@@ -65,9 +65,9 @@ const createTrigger = (more: Partial<TriggerRequest>) =>
     limit: 0n,
     quantity: 0n,
     spending: 0n,
-    ...more,
+    ...details,
   });
-const held = () => exchange.positions.accountOf('1').positions;
+const openPositions = () => exchange.positions.accountOf('1').positions;
 
 test('the demo account’s friend has open and closed positions', () => {
   const { positions, futures } = createExchange(world);
@@ -84,15 +84,19 @@ test('a position follows the price, pays funding and returns its margin when it 
   order('BUY', '0.2');
   jump(day);
   const [position] = exchange.positions.of('1');
-  const gain = multiply(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
-  expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: formatMoney(gain) }]);
-  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
-  expect(paid).toHaveLength(3);
+  const profit = multiply(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
+  expect(openPositions()).toMatchObject([
+    { position_side: 'LONG', qty: '0.2', unrealized_pnl: formatMoney(profit) },
+  ]);
+  const fundingPayments = exchange.ledger.journal.filter(
+    ({ why, of }) => why === 'funding' && of === position?.id,
+  );
+  expect(fundingPayments).toHaveLength(3);
   // Selling more than the position reverses it.
   order('SELL', '0.3');
-  expect(held()).toMatchObject([{ position_side: 'SHORT', qty: '-0.1' }]);
+  expect(openPositions()).toMatchObject([{ position_side: 'SHORT', qty: '-0.1' }]);
   order('BUY', '0.1');
-  expect(held()).toEqual([]);
+  expect(openPositions()).toEqual([]);
   expect(exchange.ledger.check()).toEqual([]);
 });
 
@@ -102,14 +106,14 @@ test.each([false, true])(
     fund(3000);
     exchange.futures.settings.setIsolated('1', btc(), isIsolated);
     order('BUY', '0.2');
-    const spare = isIsolated ? balance() : 0n;
-    const [{ maint_price } = { maint_price: '' }] = held();
+    const balanceBefore = isIsolated ? balance() : 0n;
+    const [{ maint_price } = { maint_price: '' }] = openPositions();
     step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 1.001);
-    expect(held()).toHaveLength(1);
+    expect(openPositions()).toHaveLength(1);
     step('BTC', 0.997);
-    expect(held()).toEqual([]);
+    expect(openPositions()).toEqual([]);
     expect(exchange.positions.endedOf('1')).toMatchObject([{ ended: { flag: 'TAKEOVER' } }]);
-    expect(balance()).toBe(spare);
+    expect(balance()).toBe(balanceBefore);
   },
 );
 
@@ -117,14 +121,14 @@ test('liquidates half of a large position first', () => {
   fund(30_000);
   exchange.futures.settings.setLeverage('1', btc(), 10);
   order('BUY', '3');
-  const [{ maint_price } = { maint_price: '' }] = held();
+  const [{ maint_price } = { maint_price: '' }] = openPositions();
   step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 0.999);
-  expect(held()).toMatchObject([{ qty: '1.5', qty_liquidated: '-1.5' }]);
+  expect(openPositions()).toMatchObject([{ qty: '1.5', qty_liquidated: '-1.5' }]);
   expect(balance()).toBeGreaterThan(0n);
   step('BTC', 0.8);
-  expect(held()).toEqual([]);
-  const [lost] = exchange.positions.endedOf('1');
-  expect(lost).toMatchObject({ ended: { flag: 'TAKEOVER' }, liquidated: { size: money(3) } });
+  expect(openPositions()).toEqual([]);
+  const [liquidatedPosition] = exchange.positions.endedOf('1');
+  expect(liquidatedPosition).toMatchObject({ ended: { flag: 'TAKEOVER' }, liquidated: { size: money(3) } });
 });
 
 test.each([
@@ -139,15 +143,15 @@ test.each([
     order('SELL', '0.06', { positionSide: 'LONG' });
     step('BTC', factor);
     if (flag === 'CLOSED') order('SELL', '0.04', { positionSide: 'LONG' });
-    const [ended] = exchange.positions.endedOf('1');
-    expect(ended).toMatchObject({ ended: { flag }, closed: { size: money('0.1') } });
+    const [position] = exchange.positions.endedOf('1');
+    expect(position).toMatchObject({ ended: { flag }, closed: { size: money('0.1') } });
     const paid = { profit: 0n, all: 0n };
-    for (const { from, to, amount, why } of exchange.ledger.journal.filter(({ of }) => of === ended?.id)) {
-      const signed = from === houseAccount ? amount : to === houseAccount ? -amount : 0n;
-      paid.all += signed;
-      if (why === 'profit') paid.profit += signed;
+    for (const { from, to, amount, why } of exchange.ledger.journal.filter(({ of }) => of === position?.id)) {
+      const signedAmount = from === houseAccount ? amount : to === houseAccount ? -amount : 0n;
+      paid.all += signedAmount;
+      if (why === 'profit') paid.profit += signedAmount;
     }
-    expect(ended).toMatchObject({ realised: paid.profit, settled: paid.all });
+    expect(position).toMatchObject({ realised: paid.profit, settled: paid.all });
     expect(balance()).toBe(money(3000) + paid.all);
   },
 );
@@ -160,20 +164,20 @@ test('closing only the losing position leaves a negative balance, which the othe
   const [long, short] = exchange.positions.of('1');
   world.market.stepCoin('ETH', 0.4, world.clock.now());
   step('BTC', 0.6);
-  const worth = (): Money =>
+  const totalValue = (): Money =>
     exchange.positions
       .of('1')
       .reduce((sum, position) => sum + exchange.positions.openGainOf(position), balance());
-  const before = worth();
+  const valueBefore = totalValue();
   order('SELL', '0.05');
   expect(long?.ended?.flag).toBe('CLOSED');
   expect(balance()).toBeLessThan(0n);
   expect(exchange.positions.accountOf('1').balances).toMatchObject([{ free: '0', available: '0' }]);
   expect(exchange.ledger.check()).toEqual([]);
-  expect(Number(formatMoney(before - worth()))).toBeLessThan(5);
+  expect(Number(formatMoney(valueBefore - totalValue()))).toBeLessThan(5);
   order('BUY', '1', eth);
   expect(short?.ended?.flag).toBe('CLOSED');
-  expect(Number(formatMoney(before - balance()))).toBeLessThan(10);
+  expect(Number(formatMoney(valueBefore - balance()))).toBeLessThan(10);
   expect(exchange.ledger.check()).toEqual([]);
 });
 
@@ -189,7 +193,7 @@ test('liquidates cross positions together, without a negative balance', () => {
   // A loss of 6000 and a profit of 2500.
   world.market.stepCoin('BTC', 0.4, world.clock.now());
   step('ETH', 0.75);
-  expect(held()).toEqual([]);
+  expect(openPositions()).toEqual([]);
   expect(balance()).toBe(0n);
 });
 
@@ -210,12 +214,12 @@ test('in hedge mode, long and short positions are opened and closed separately',
   expect(() => order('BUY', '0.1')).toThrow('side of the position');
   order('BUY', '0.1', { positionSide: 'LONG' });
   order('SELL', '0.2', { positionSide: 'SHORT' });
-  expect(held()).toMatchObject([{ qty: '0.1' }, { qty: '-0.2' }]);
+  expect(openPositions()).toMatchObject([{ qty: '0.1' }, { qty: '-0.2' }]);
   // Closes at most the size of the position.
   expect(order('BUY', '0.5', { positionSide: 'SHORT' })).toMatchObject({ filled: money('0.2') });
   expect(() => order('BUY', '0.5', { positionSide: 'SHORT' })).toThrow('nothing to reduce');
   expect(() => exchange.futures.settings.setMode('1', 'BUYSELL')).toThrow('open');
-  expect(held()).toMatchObject([{ position_side: 'LONG' }]);
+  expect(openPositions()).toMatchObject([{ position_side: 'LONG' }]);
 });
 
 test.each([
@@ -226,12 +230,12 @@ test.each([
   exchange.futures.settings.setMode('1', 'OPENCLOSE');
   order('BUY', long, { positionSide: 'LONG' });
   order('SELL', short, { positionSide: 'SHORT' });
-  const [one, other] = exchange.positions.accountOf('1').positions;
-  expect(one?.maint_price).toBe(other?.maint_price);
-  expect(one?.margin_rate).toBe(other?.margin_rate);
-  const end = Number(one?.maint_price) / Number(formatMoney(priceAt(1)));
-  expect(Math.sign(end - 1)).toBe(direction);
-  step('BTC', end * (1 - direction * 0.004));
+  const [longPosition, shortPosition] = exchange.positions.accountOf('1').positions;
+  expect(longPosition?.maint_price).toBe(shortPosition?.maint_price);
+  expect(longPosition?.margin_rate).toBe(shortPosition?.margin_rate);
+  const relativeLiquidationPrice = Number(longPosition?.maint_price) / Number(formatMoney(priceAt(1)));
+  expect(Math.sign(relativeLiquidationPrice - 1)).toBe(direction);
+  step('BTC', relativeLiquidationPrice * (1 - direction * 0.004));
   expect(exchange.positions.of('1')).toHaveLength(2);
   step('BTC', 1 + direction * 0.008);
   expect(exchange.positions.of('1')).toEqual([]);
@@ -242,14 +246,14 @@ test('margin can be added to an isolated position, and closing half of it return
   const { settings } = exchange.futures;
   settings.setIsolated('1', btc(), true);
   order('BUY', '0.1');
-  const [{ position_id, maint_price } = { position_id: '', maint_price: '' }] = held();
-  const before = balance();
+  const [{ position_id, maint_price } = { position_id: '', maint_price: '' }] = openPositions();
+  const balanceBefore = balance();
   settings.addMargin('1', position_id, money(500));
-  expect(balance()).toBe(before - money(500));
-  expect(Number(held()[0]?.maint_price)).toBeLessThan(Number(maint_price) - 4900);
+  expect(balance()).toBe(balanceBefore - money(500));
+  expect(Number(openPositions()[0]?.maint_price)).toBeLessThan(Number(maint_price) - 4900);
   expect(() => settings.addMargin('1', position_id, money(-600))).toThrow('insufficient');
   order('SELL', '0.05');
-  const returned = Number(formatMoney(balance() - before)) + 500;
+  const returned = Number(formatMoney(balance() - balanceBefore)) + 500;
   expect(returned).toBeCloseTo((500 + Number(formatMoney(priceAt(0.01)))) / 2, -1);
   order('SELL', '0.05');
   expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
@@ -261,7 +265,7 @@ test('the profit of a coin-margined position is in its coin', () => {
   // Selling dollars means buying the coin.
   order('SELL', '5000', { pair });
   step('BTC', 1.1);
-  const [{ unrealized_pnl } = { unrealized_pnl: '' }] = held();
+  const [{ unrealized_pnl } = { unrealized_pnl: '' }] = openPositions();
   const coins = 5000 * (1 / (world.market.price(btc(), start) / 1) - 1 / Number(formatMoney(priceAt(1))));
   expect(Number(unrealized_pnl)).toBeCloseTo(coins, 3);
   order('BUY', '5000', { pair });
@@ -289,36 +293,43 @@ test('fills a large limit order in two parts', () => {
 test('an order that follows the book stops at its limit and fills when the price returns', () => {
   fund(10_000);
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
-  const end = priceAt(1.03);
-  const level = readLevel({ ...book, up_price: formatMoney(end) }, btc(), true);
-  const chasing = order('BUY', '0.1', { price: priceAt(0.99), level });
+  const relativeLiquidationPrice = priceAt(1.03);
+  const level = readLevel({ ...book, up_price: formatMoney(relativeLiquidationPrice) }, btc(), true);
+  const followingOrder = order('BUY', '0.1', { price: priceAt(0.99), level });
   step('BTC', 1.02);
   jump(2000);
-  expect(Number(formatMoney(chasing.price)) / Number(formatMoney(priceAt(1)))).toBeCloseTo(1, 2);
+  expect(Number(formatMoney(followingOrder.price)) / Number(formatMoney(priceAt(1)))).toBeCloseTo(1, 2);
   step('BTC', 1.05);
   jump(2000);
-  expect(chasing).toMatchObject({ price: end, status: 'open' });
+  expect(followingOrder).toMatchObject({ price: relativeLiquidationPrice, status: 'open' });
   step('BTC', 0.95);
-  expect(chasing).toMatchObject({ status: 'closed', cost: multiply(end, money('0.1')) });
+  expect(followingOrder).toMatchObject({
+    status: 'closed',
+    cost: multiply(relativeLiquidationPrice, money('0.1')),
+  });
 });
 
 test('a reduce-only order shrinks with its position and is canceled with it', () => {
   fund(10_000);
   order('BUY', '0.2');
-  const far = { price: priceAt(1.2), positionSide: 'LONG' } as const;
-  const [all, half] = [order('SELL', '0.2', far), order('SELL', '0.1', far)];
+  const distantOrder = { price: priceAt(1.2), positionSide: 'LONG' } as const;
+  const [fullOrder, halfOrder] = [order('SELL', '0.2', distantOrder), order('SELL', '0.1', distantOrder)];
   order('SELL', '0.05');
-  expect([all.quantity, half.quantity]).toEqual([money('0.15'), money('0.1')]);
+  expect([fullOrder.quantity, halfOrder.quantity]).toEqual([money('0.15'), money('0.1')]);
   order('SELL', '0.15');
-  expect([all.status, half.status]).toEqual(['canceled', 'canceled']);
+  expect([fullOrder.status, halfOrder.status]).toEqual(['canceled', 'canceled']);
 });
 
 test('a stop waits for its order, triggers at its price and is canceled with its position', () => {
   fund(10_000);
   const price = priceAt(0.97);
-  const opening = order('BUY', '0.1', { price });
-  const stop = createTrigger({ orderId: opening.id, price: priceAt(0.9) });
-  const profit = createTrigger({ orderId: opening.id, price: priceAt(0.99), comparison: 'GREATER_EQUAL' });
+  const openingOrder = order('BUY', '0.1', { price });
+  const stop = createTrigger({ orderId: openingOrder.id, price: priceAt(0.9) });
+  const profit = createTrigger({
+    orderId: openingOrder.id,
+    price: priceAt(0.99),
+    comparison: 'GREATER_EQUAL',
+  });
   const condition = createTrigger({
     side: 'BUY',
     type: 'MARKET_QTY',
@@ -335,23 +346,27 @@ test('a stop waits for its order, triggers at its price and is canceled with its
   // The stop price is reached, but the order has not been filled yet.
   expect([stop.state, profit.state, attached.state]).toEqual(['SUBMITTED', 'SUBMITTED', 'SUBMITTED']);
   step('BTC', 0.96);
-  expect(opening.status).toBe('closed');
-  expect(stop).toMatchObject({ status: 'open', orderId: undefined, positionId: opening.positionId });
+  expect(openingOrder.status).toBe('closed');
+  expect(stop).toMatchObject({ status: 'open', orderId: undefined, positionId: openingOrder.positionId });
   step('BTC', 0.985);
-  expect(held()).toMatchObject([{ qty: '0.2' }]);
-  expect(attached).toMatchObject({ status: 'open', triggerId: undefined, positionId: opening.positionId });
+  expect(openPositions()).toMatchObject([{ qty: '0.2' }]);
+  expect(attached).toMatchObject({
+    status: 'open',
+    triggerId: undefined,
+    positionId: openingOrder.positionId,
+  });
   step('BTC', 0.975);
   expect(attached.state).toBe('TRIGGERED');
-  expect(held()).toMatchObject([{ qty: '0.15' }]);
+  expect(openPositions()).toMatchObject([{ qty: '0.15' }]);
   step('BTC', 1.2);
-  expect(held()).toEqual([]);
+  expect(openPositions()).toEqual([]);
   expect([profit.state, stop.state]).toEqual(['TRIGGERED', 'CANCELED']);
 });
 
 test('a trailing stop follows the price after its activation', () => {
   fund(10_000);
   order('BUY', '0.1');
-  const [{ position_id: positionId } = { position_id: '' }] = held();
+  const [{ position_id: positionId } = { position_id: '' }] = openPositions();
   const stop = createTrigger({
     positionId,
     comparison: 'TRAILING_UP_BACK',
@@ -366,15 +381,15 @@ test('a trailing stop follows the price after its activation', () => {
   expect(stop.status).toBe('open');
   step('BTC', 0.97);
   expect(stop.state).toBe('TRIGGERED');
-  expect(held()).toEqual([]);
+  expect(openPositions()).toEqual([]);
 });
 
 test('has the same final balance whether time runs in small steps or in one jump', () => {
-  const live = (steps: number) => {
-    begin();
+  const runForTenDays = (steps: number) => {
+    resetExchange();
     fund(5000);
     order('BUY', '0.3');
-    const [{ position_id: positionId } = { position_id: '' }] = held();
+    const [{ position_id: positionId } = { position_id: '' }] = openPositions();
     createTrigger({
       positionId,
       comparison: 'TRAILING_UP_BACK',
@@ -393,5 +408,5 @@ test('has the same final balance whether time runs in small steps or in one jump
     for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
     return { ...exchange.positions.accountOf('1'), orders: exchange.futures.of('1').length };
   };
-  expect(live(10 * 24 * 3)).toEqual(live(1));
+  expect(runForTenDays(10 * 24 * 3)).toEqual(runForTenDays(1));
 });

@@ -18,18 +18,20 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const { events, stream, createId, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();
   /** Open orders with the function that stops watching the price, or cancels the timer for the next part. */
-  const waiting = new Map<string, () => void>();
+  const cancelWaiting = new Map<string, () => void>();
   const listeners = new Set<(order: FuturesOrder) => void>();
-  const waitingOf = (userId: string) =>
-    [...waiting.keys()].flatMap((id) => orders.get(id) ?? []).filter((order) => order.userId === userId);
+  const openOrdersOf = (userId: string) =>
+    [...cancelWaiting.keys()]
+      .flatMap((id) => orders.get(id) ?? [])
+      .filter((order) => order.userId === userId);
   const settings = createSettings(
     core,
     positions,
     (userId, pair) =>
-      waitingOf(userId).some((order) => !pair || order.pair === pair) || triggers.isWaiting(userId, pair),
+      openOrdersOf(userId).some((order) => !pair || order.pair === pair) || triggers.isWaiting(userId, pair),
   );
 
-  const heldBy = ({ userId, pair, positionSide }: FuturesOrder): Position | undefined =>
+  const positionFor = ({ userId, pair, positionSide }: FuturesOrder): Position | undefined =>
     positions
       .of(userId)
       .find(
@@ -37,76 +39,76 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       );
   /** The part of a quantity that closes an existing position. */
   const closingPart = (order: FuturesOrder, quantity: Money): Money => {
-    const held = heldBy(order);
-    const isAgainst = held && held.size > 0n !== (order.side === 'BUY');
-    return isAgainst ? minOf(absolute(held.size), quantity) : 0n;
+    const position = positionFor(order);
+    const isClosing = position && position.size > 0n !== (order.side === 'BUY');
+    return isClosing ? minOf(absolute(position.size), quantity) : 0n;
   };
   /** Value by which the unfilled part of an order would increase the user's positions. */
   const openingValue = (order: FuturesOrder): Money => {
-    const left = order.quantity - order.filled;
+    const remaining = order.quantity - order.filled;
     return order.isReduceOnly
       ? 0n
-      : multiply(order.price || priceOf(order.pair), left - closingPart(order, left));
+      : multiply(order.price || priceOf(order.pair), remaining - closingPart(order, remaining));
   };
   const marginOf = (order: FuturesOrder): Money => {
     const value = openingValue(order);
     return value / BigInt(settings.leverageOf(order.userId, order.pair)) + multiply(value, futuresFee.taker);
   };
   positions.keepForOrders((userId, coin) =>
-    waitingOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
+    openOrdersOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
   );
-  const canPay = (wanted: [FuturesOrder, ...FuturesOrder[]]) => {
-    const needed = wanted.reduce((sum, order) => sum + marginOf(order), 0n);
-    const [{ userId, pair }] = wanted;
-    return needed === 0n || needed <= positions.availableOf(userId, pair.quote);
+  const canPay = (newOrders: [FuturesOrder, ...FuturesOrder[]]) => {
+    const neededMargin = newOrders.reduce((sum, order) => sum + marginOf(order), 0n);
+    const [{ userId, pair }] = newOrders;
+    return neededMargin === 0n || neededMargin <= positions.availableOf(userId, pair.quote);
   };
 
   const pushOrder = (order: FuturesOrder) => {
     stream.push(order.userId, 'velkor_order', order.id, () => futuresToWire(order));
-    positions.tell(order.userId);
+    positions.pushAccount(order.userId);
   };
-  const end = (order: FuturesOrder) => {
+  const endOrder = (order: FuturesOrder) => {
     order.status = order.filled ? 'closed' : 'canceled';
-    waiting.get(order.id)?.();
-    waiting.delete(order.id);
+    cancelWaiting.get(order.id)?.();
+    cancelWaiting.delete(order.id);
     pushOrder(order);
     for (const listener of listeners) listener(order);
   };
 
   /** Reduces the quantity of reduce-only orders to the size of the position, and cancels them without one. */
   const shrinkClosing = ({ userId, pair }: Pick<FuturesOrder, 'userId' | 'pair'>) => {
-    for (const order of waitingOf(userId).filter((open) => open.isReduceOnly && open.pair === pair)) {
-      const left = order.quantity - order.filled;
-      const part = closingPart(order, left);
-      if (part === left) continue;
+    for (const order of openOrdersOf(userId).filter((open) => open.isReduceOnly && open.pair === pair)) {
+      const remaining = order.quantity - order.filled;
+      const part = closingPart(order, remaining);
+      if (part === remaining) continue;
       order.quantity = order.filled + part;
       if (part) pushOrder(order);
-      else end(order);
+      else endOrder(order);
     }
   };
 
   /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
-    waiting.get(order.id)?.();
-    waiting.delete(order.id);
+    cancelWaiting.get(order.id)?.();
+    cancelWaiting.delete(order.id);
     const { userId, pair, side } = order;
     const part = order.isReduceOnly ? closingPart(order, quantity) : quantity;
-    if (!part || !canPay([order])) return end(order);
-    const wanted = {
+    if (!part || !canPay([order])) return endOrder(order);
+    const positionTerms = {
       owner: futuresLedgerAccount(userId),
       pair,
       leverage: settings.leverageOf(userId, pair),
       isIsolated: settings.isIsolated(userId, pair),
     };
     const size = side === 'BUY' ? part : -part;
-    const { fee, position } = positions.trade(wanted, heldBy(order), size, price, rate);
+    const { fee, position } = positions.trade(positionTerms, positionFor(order), size, price, rate);
     order.filled += part;
     order.cost += multiply(price, part);
     order.fee += fee;
     order.lastTradeTime = events.now();
     order.positionId = position.id;
     shrinkClosing(order);
-    return part < quantity || order.filled === order.quantity ? end(order) : pushOrder(order);
+    return part < quantity || order.filled === order.quantity ? endOrder(order) : pushOrder(order);
   };
 
   const atMarket = (order: FuturesOrder, quantity: Money) => {
@@ -117,26 +119,31 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
   const scheduleNextPart = (order: FuturesOrder, act: (order: FuturesOrder) => void) => {
     const stop = events.at(events.now() + partInterval, () => act(order));
-    waiting.set(order.id, stop);
+    cancelWaiting.set(order.id, stop);
   };
   const nextSlice = (order: FuturesOrder) => {
     const { pair, quantity, filled } = order;
-    const largest = roundDown(divide(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
-    atMarket(order, minOf(quantity - filled, largest));
+    const maxSlice = roundDown(divide(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
+    atMarket(order, minOf(quantity - filled, maxSlice));
     if (order.status === 'open') scheduleNextPart(order, nextSlice);
   };
 
   /** Fills an order whose price is reached; a large one in two parts. */
   const fillWaiting = (order: FuturesOrder) => {
     const { pair, price, quantity, filled } = order;
-    const left = quantity - filled;
-    const isLarge = !filled && multiply(left, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
-    fill(order, isLarge ? roundDown(left / 2n, pair.amountDecimals) : left, price, futuresFee.maker);
+    const remaining = quantity - filled;
+    const isLarge = !filled && multiply(remaining, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
+    fill(
+      order,
+      isLarge ? roundDown(remaining / 2n, pair.amountDecimals) : remaining,
+      price,
+      futuresFee.maker,
+    );
     if (order.status === 'open') scheduleNextPart(order, fillWaiting);
   };
 
   /** Fills an order when its price is reached. The price of an order that follows the book changes meanwhile. */
-  const wait = (order: FuturesOrder) => {
+  const waitForPrice = (order: FuturesOrder) => {
     const { pair, side, level } = order;
     const reached = side === 'BUY' ? 'below' : 'above';
     const waitAt = (price: Money) =>
@@ -157,7 +164,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
 
   const prepare = (request: FuturesRequest): FuturesOrder => {
-    const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...rest } = request;
+    const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...details } = request;
     const positionMode = settings.of(userId).mode;
     const isOneWay = positionMode === 'BUYSELL';
     const isReduceOnly =
@@ -165,10 +172,10 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     if (!isOneWay && request.positionSide === 'BOTH')
       throw new RejectedRequestError(-2023, 'the side of the position is missing');
     const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
-    const price = isMarket ? 0n : request.price || (rest.level ? priceOfLevel(core, rest.level) : 0n);
+    const price = isMarket ? 0n : request.price || (details.level ? priceOfLevel(core, details.level) : 0n);
     const latest = priceOf(pair);
     const order: FuturesOrder = {
-      ...rest,
+      ...details,
       userId,
       pair,
       side,
@@ -195,16 +202,19 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     return order;
   };
 
-  const check = (wanted: [FuturesOrder, ...FuturesOrder[]]) => {
-    const [first] = wanted;
-    const { userId, pair } = first;
-    const held = heldBy(first);
-    const isIncrease = held && held.size > 0n === (first.side === 'BUY');
-    const added = wanted.reduce((sum, order) => sum + openingValue(order), 0n);
-    const most = maxPositionValueAt(pair, settings.leverageOf(userId, pair));
-    if (added && added + (isIncrease ? positions.valueOf(held) : 0n) > most)
-      throw new RejectedRequestError(-2024, `more than ${formatMoney(most)} can't be held at this leverage`);
-    if (!canPay(wanted)) throw new RejectedRequestError(-2010, 'insufficient balance');
+  const validateOrders = (newOrders: [FuturesOrder, ...FuturesOrder[]]) => {
+    const [firstOrder] = newOrders;
+    const { userId, pair } = firstOrder;
+    const position = positionFor(firstOrder);
+    const isIncrease = position && position.size > 0n === (firstOrder.side === 'BUY');
+    const added = newOrders.reduce((sum, order) => sum + openingValue(order), 0n);
+    const maxValue = maxPositionValueAt(pair, settings.leverageOf(userId, pair));
+    if (added && added + (isIncrease ? positions.valueOf(position) : 0n) > maxValue)
+      throw new RejectedRequestError(
+        -2024,
+        `more than ${formatMoney(maxValue)} can't be held at this leverage`,
+      );
+    if (!canPay(newOrders)) throw new RejectedRequestError(-2010, 'insufficient balance');
   };
 
   const start = (order: FuturesOrder, isSliced = false) => {
@@ -215,7 +225,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     if (isSliced) nextSlice(order);
     else if (!price || isReached) atMarket(order, quantity);
     else {
-      waiting.set(id, wait(order));
+      cancelWaiting.set(id, waitForPrice(order));
       pushOrder(order);
     }
     return order;
@@ -223,12 +233,12 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
 
   const place = (request: FuturesRequest): FuturesOrder => {
     const order = prepare(request);
-    check([order]);
+    validateOrders([order]);
     return start(order, request.isSliced);
   };
   const cancel = (order: FuturesOrder) => {
     if (order.status !== 'open') throw new RejectedRequestError(-2011, 'order is not open');
-    end(order);
+    endOrder(order);
   };
 
   const triggers = createTriggers(core, positions, {
@@ -246,10 +256,10 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     place,
     /** Places all orders of one pair, or none if one of them is invalid. */
     placeAll: (requests: FuturesRequest[]) => {
-      const [first, ...others] = requests.map(prepare);
-      if (!first) throw new RejectedRequestError(-2002, 'no orders');
-      check([first, ...others]);
-      return [first, ...others].map((order) => start(order));
+      const [firstOrder, ...others] = requests.map(prepare);
+      if (!firstOrder) throw new RejectedRequestError(-2002, 'no orders');
+      validateOrders([firstOrder, ...others]);
+      return [firstOrder, ...others].map((order) => start(order));
     },
     cancel,
     find: (id: string) => orders.get(id),

@@ -35,11 +35,11 @@ export const openWithLoan = (
       ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);
-        const left = zeroIfNegative(ledger.balance(ledgerAccount, coin));
-        const back = isAllBack ? left : minOf(left, amount);
+        const remaining = zeroIfNegative(ledger.balance(ledgerAccount, coin));
+        const repayment = isAllBack ? remaining : minOf(remaining, amount);
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
-        ledger.move(ledgerAccount, spot, coin, back, 'return', id);
-        ledger.move(spot, houseAccount, coin, back, 'loan', id);
+        ledger.move(ledgerAccount, spot, coin, repayment, 'return', id);
+        ledger.move(spot, houseAccount, coin, repayment, 'loan', id);
       },
     };
     return holding;

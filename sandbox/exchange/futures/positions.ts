@@ -7,7 +7,7 @@ import { accountRecordOf, changedToWire } from './accountRecord';
 import { futuresFee, futuresLedgerAccount, gainAt, marginAccountOf, type Position, userOf } from './position';
 import { maintenanceOf, tiersOf } from './tiers';
 
-type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
+type PositionTerms = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
 
 /** Called with each fee, funding payment and loss of a position. */
 type CostListener = (position: Position, reason: string, cost: Money) => void;
@@ -22,8 +22,8 @@ const isManual = ({ owner }: Position) => owner === futuresLedgerAccount(userOf(
 /** Manages futures positions: profit at the mark price, funding payments and liquidations. */
 export const createPositions = (core: ExchangeCore) => {
   const { events, ledger, market, stream, createId } = core;
-  const open = new Map<string, Position>();
-  const ended: Position[] = [];
+  const openPositions = new Map<string, Position>();
+  const closedPositions: Position[] = [];
   const watches = new Map<string, () => void>();
   const listeners = new Set<(position: Position) => void>();
   const costListeners = new Set<CostListener>();
@@ -31,18 +31,19 @@ export const createPositions = (core: ExchangeCore) => {
   const markOf = (pair: Pair) =>
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
   const valueOf = ({ pair, size }: Position) => multiply(markOf(pair), absolute(size));
-  const heldBy = (owner: LedgerAccount) => [...open.values()].filter((position) => position.owner === owner);
+  const heldBy = (owner: LedgerAccount) =>
+    [...openPositions.values()].filter((position) => position.owner === owner);
   /** Positions that share the margin in a ledger account. */
   const sharingMargin = (ledgerAccount: LedgerAccount, coin: string) =>
-    [...open.values()].filter(
+    [...openPositions.values()].filter(
       (position) => position.pair.quote === coin && marginAccountOf(position) === ledgerAccount,
     );
-  const gainsOn = (ledgerAccount: LedgerAccount, coin: string) =>
+  const unrealizedProfitOn = (ledgerAccount: LedgerAccount, coin: string) =>
     sharingMargin(ledgerAccount, coin).reduce(
       (sum, position) => sum + gainAt(position, markOf(position.pair)),
       0n,
     );
-  ledger.coverDebts(gainsOn);
+  ledger.coverDebts(unrealizedProfitOn);
 
   const settle = (position: Position, amount: Money, reason: string) => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
@@ -57,43 +58,49 @@ export const createPositions = (core: ExchangeCore) => {
     const key = `${ledgerAccount} ${coin}`;
     watches.get(key)?.();
     watches.delete(key);
-    const members = sharingMargin(ledgerAccount, coin);
-    if (!members.length) return;
+    const sharingPositions = sharingMargin(ledgerAccount, coin);
+    if (!sharingPositions.length) return;
     const balance = ledger.balance(ledgerAccount, coin);
     // Searches future prices with the current sizes and balance, so it must be restarted after each change of them.
-    const isLost = (lows: number[], highs: number[]) => {
-      let left = balance;
-      for (const [i, position] of members.entries()) {
+    const canBeLiquidated = (lows: number[], highs: number[]) => {
+      let remainingMargin = balance;
+      for (const [i, position] of sharingPositions.entries()) {
         const { pair, size } = position;
-        const worst = money(((size > 0n ? lows[i] : highs[i]) ?? 0).toFixed(pair.decimals));
-        left += gainAt(position, worst) - maintenanceOf(pair, multiply(worst, absolute(size)));
+        const worstPrice = money(((size > 0n ? lows[i] : highs[i]) ?? 0).toFixed(pair.decimals));
+        remainingMargin +=
+          gainAt(position, worstPrice) - maintenanceOf(pair, multiply(worstPrice, absolute(size)));
       }
-      return left <= 0n;
+      return remainingMargin <= 0n;
     };
-    const lines = members.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
+    const lines = sharingPositions.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
     watches.set(
       key,
-      events.when({ lines, canBe: isLost, act: () => liquidate(ledgerAccount, coin), isFixed: true }),
+      events.when({
+        lines,
+        canBe: canBeLiquidated,
+        act: () => liquidate(ledgerAccount, coin),
+        isFixed: true,
+      }),
     );
   };
 
   /** Restarts the watches after a change of an owner's balance or positions. */
   const restartWatches = (owner: LedgerAccount) => {
-    const margins = new Map(
+    const marginAccounts = new Map(
       heldBy(owner).map((position) => {
         const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
         return [`${ledgerAccount} ${coin}`, [ledgerAccount, coin] as const];
       }),
     );
-    for (const [ledgerAccount, coin] of margins.values()) watchMargin(ledgerAccount, coin);
+    for (const [ledgerAccount, coin] of marginAccounts.values()) watchMargin(ledgerAccount, coin);
   };
 
   /** Positions that have changed since the last update to their owner. */
   const unsentPositions = new Set<Position>();
-  const note = (position: Position) => {
+  const markAsChanged = (position: Position) => {
     if (isManual(position)) unsentPositions.add(position);
   };
-  const tell = (userId: string) => {
+  const pushAccount = (userId: string) => {
     restartWatches(futuresLedgerAccount(userId));
     stream.push(userId, 'balance', 'trader', () => {
       const changedPositions = [...unsentPositions].filter(
@@ -110,33 +117,33 @@ export const createPositions = (core: ExchangeCore) => {
   };
   const changed = (owner: LedgerAccount) => {
     const userId = userOf(owner);
-    if (owner === futuresLedgerAccount(userId)) tell(userId);
+    if (owner === futuresLedgerAccount(userId)) pushAccount(userId);
     else restartWatches(owner);
   };
 
   /** Books the profit or loss of a closed part. */
-  const realise = (position: Position, size: Money, price: Money) => {
+  const realizeProfit = (position: Position, size: Money, price: Money) => {
     const { closed, entry } = position;
-    const gain = gainAt({ size, entry }, price);
-    settle(position, gain, 'profit');
-    position.realised += gain;
+    const profit = gainAt({ size, entry }, price);
+    settle(position, profit, 'profit');
+    position.realised += profit;
     position.size -= size;
     closed.size += size;
     closed.value += multiply(price, absolute(size));
-    note(position);
-    return gain;
+    markAsChanged(position);
+    return profit;
   };
 
   const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
-    open.delete(position.id);
+    openPositions.delete(position.id);
     position.ended = { time: events.now(), flag };
-    ended.push(position);
+    closedPositions.push(position);
     // The exchange bears losses that exceed the margin.
-    const left = ledger.balance(ledgerAccount, coin);
-    if (left < 0n && !sharingMargin(ledgerAccount, coin).length) {
-      settle(position, -left, 'profit');
-      position.realised -= left;
+    const remainingBalance = ledger.balance(ledgerAccount, coin);
+    if (remainingBalance < 0n && !sharingMargin(ledgerAccount, coin).length) {
+      settle(position, -remainingBalance, 'profit');
+      position.realised -= remainingBalance;
     }
     if (position.isIsolated) ledger.empty(ledgerAccount, position.owner, 'margin', position.id);
     watchMargin(ledgerAccount, coin);
@@ -145,7 +152,7 @@ export const createPositions = (core: ExchangeCore) => {
   const liquidatePart = (position: Position, size: Money, fee: Money) => {
     const { liquidated, pair } = position;
     const price = markOf(pair);
-    realise(position, size, price);
+    realizeProfit(position, size, price);
     settle(position, -fee, 'liquidation');
     liquidated.size += size;
     liquidated.value += multiply(price, absolute(size));
@@ -157,24 +164,26 @@ export const createPositions = (core: ExchangeCore) => {
    * Liquidates half of the largest position, as smaller positions need less maintenance margin. Returns undefined if the
    * position is in the lowest tier or belongs to a bot: bots are liquidated completely.
    */
-  const liquidateHalf = (members: readonly Position[]): Position | undefined => {
-    const largest = members.filter(isManual).toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
-    const [smallest] = largest ? tiersOf(largest.pair) : [];
-    if (!largest || !smallest || valueOf(largest) <= smallest.most) return undefined;
-    const half = roundDown(absolute(largest.size) / 2n, largest.pair.amountDecimals);
-    const fee = multiply(multiply(markOf(largest.pair), half), smallest.rate);
-    liquidatePart(largest, largest.size > 0n ? half : -half, fee);
-    return largest;
+  const liquidateHalf = (sharingPositions: readonly Position[]): Position | undefined => {
+    const largestPosition = sharingPositions
+      .filter(isManual)
+      .toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
+    const [lowestTier] = largestPosition ? tiersOf(largestPosition.pair) : [];
+    if (!largestPosition || !lowestTier || valueOf(largestPosition) <= lowestTier.most) return undefined;
+    const half = roundDown(absolute(largestPosition.size) / 2n, largestPosition.pair.amountDecimals);
+    const fee = multiply(multiply(markOf(largestPosition.pair), half), lowestTier.rate);
+    liquidatePart(largestPosition, largestPosition.size > 0n ? half : -half, fee);
+    return largestPosition;
   };
 
   const liquidate = (ledgerAccount: LedgerAccount, coin: string) => {
-    const members = sharingMargin(ledgerAccount, coin);
-    const halved = liquidateHalf(members);
-    if (halved) return changed(halved.owner);
-    for (const member of members)
-      liquidatePart(member, member.size, maintenanceOf(member.pair, valueOf(member)));
-    for (const owner of new Set(members.map((member) => member.owner))) changed(owner);
-    for (const member of members) for (const listener of listeners) listener(member);
+    const sharingPositions = sharingMargin(ledgerAccount, coin);
+    const reducedPosition = liquidateHalf(sharingPositions);
+    if (reducedPosition) return changed(reducedPosition.owner);
+    for (const position of sharingPositions)
+      liquidatePart(position, position.size, maintenanceOf(position.pair, valueOf(position)));
+    for (const owner of new Set(sharingPositions.map((position) => position.owner))) changed(owner);
+    for (const position of sharingPositions) for (const listener of listeners) listener(position);
   };
 
   const payFunding = (position: Position) => {
@@ -194,11 +203,11 @@ export const createPositions = (core: ExchangeCore) => {
   let orderMarginOf: OrderMargin | undefined;
   const availableOf = (userId: string, coin: string): Money => {
     const ledgerAccount = futuresLedgerAccount(userId);
-    const used = sharingMargin(ledgerAccount, coin).reduce((sum, position) => {
-      const gain = gainAt(position, markOf(position.pair));
-      return sum + valueOf(position) / BigInt(position.leverage) - (gain < 0n ? gain : 0n);
+    const usedMargin = sharingMargin(ledgerAccount, coin).reduce((sum, position) => {
+      const profit = gainAt(position, markOf(position.pair));
+      return sum + valueOf(position) / BigInt(position.leverage) - (profit < 0n ? profit : 0n);
     }, 0n);
-    const free = ledger.balance(ledgerAccount, coin) - used - (orderMarginOf?.(userId, coin) ?? 0n);
+    const free = ledger.balance(ledgerAccount, coin) - usedMargin - (orderMarginOf?.(userId, coin) ?? 0n);
     return free > 0n ? free : 0n;
   };
 
@@ -206,51 +215,52 @@ export const createPositions = (core: ExchangeCore) => {
   const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
     const { pair, isIsolated, owner, id } = position;
     const ledgerAccount = marginAccountOf(position);
-    const [held, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
-    const margin = isIsolated ? (ledger.balance(ledgerAccount, pair.quote) * quantity) / held : 0n;
-    const gain = realise(position, size, price);
+    const [currentSize, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
+    const margin = isIsolated ? (ledger.balance(ledgerAccount, pair.quote) * quantity) / currentSize : 0n;
+    const profit = realizeProfit(position, size, price);
     const fee = multiply(multiply(price, quantity), rate);
     settle(position, -fee, 'fee');
     if (position.size === 0n) end(position, 'CLOSED');
-    else if (margin + gain - fee > 0n)
-      ledger.move(ledgerAccount, owner, pair.quote, margin + gain - fee, 'margin', id);
+    else if (margin + profit - fee > 0n)
+      ledger.move(ledgerAccount, owner, pair.quote, margin + profit - fee, 'margin', id);
     return fee;
   };
 
   const increase = (position: Position, size: Money, price: Money, rate: Money): Money => {
     const { pair, owner, leverage, id } = position;
-    const [held, opened] = [absolute(position.size), absolute(size)];
-    const value = multiply(price, opened);
+    const [currentSize, openedSize] = [absolute(position.size), absolute(size)];
+    const value = multiply(price, openedSize);
     const fee = multiply(value, rate);
     if (position.isIsolated) {
       // The order may have been filled at a slightly worse price than the one it was validated with.
       const margin = minOf(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
       ledger.move(owner, marginAccountOf(position), pair.quote, margin, 'margin', id);
     }
-    position.entry = divide(multiply(position.entry, held) + value, held + opened);
+    position.entry = divide(multiply(position.entry, currentSize) + value, currentSize + openedSize);
     position.size += size;
-    open.set(id, position);
-    note(position);
+    openPositions.set(id, position);
+    markAsChanged(position);
     settle(position, -fee, 'fee');
     return fee;
   };
 
   /** Trades at a price. Closes the existing position first if it has the other direction, and opens a position with the rest. */
   const trade = (
-    wanted: Wanted,
-    held: Position | undefined,
+    terms: PositionTerms,
+    existingPosition: Position | undefined,
     size: Money,
     price: Money,
     rate: Money = futuresFee.taker,
   ) => {
-    const against = held && held.size > 0n !== size > 0n ? held : undefined;
-    const closed = against ? minOf(absolute(size), absolute(against.size)) : 0n;
-    let fee = against ? reduce(against, closed, price, rate) : 0n;
-    const rest = size > 0n ? size - closed : size + closed;
+    const oppositePosition =
+      existingPosition && existingPosition.size > 0n !== size > 0n ? existingPosition : undefined;
+    const closed = oppositePosition ? minOf(absolute(size), absolute(oppositePosition.size)) : 0n;
+    let fee = oppositePosition ? reduce(oppositePosition, closed, price, rate) : 0n;
+    const openedSize = size > 0n ? size - closed : size + closed;
     const position: Position =
-      (rest && against) || !held
+      (openedSize && oppositePosition) || !existingPosition
         ? {
-            ...wanted,
+            ...terms,
             id: createId(),
             side: size > 0n ? 'LONG' : 'SHORT',
             size: 0n,
@@ -263,11 +273,11 @@ export const createPositions = (core: ExchangeCore) => {
             liquidated: { size: 0n, value: 0n, fee: 0n },
             time: events.now(),
           }
-        : held;
-    if (rest && !open.has(position.id)) awaitFunding(position);
-    if (rest) fee += increase(position, rest, price, rate);
-    changed(wanted.owner);
-    if (against?.ended) for (const listener of listeners) listener(against);
+        : existingPosition;
+    if (openedSize && !openPositions.has(position.id)) awaitFunding(position);
+    if (openedSize) fee += increase(position, openedSize, price, rate);
+    changed(terms.owner);
+    if (oppositePosition?.ended) for (const listener of listeners) listener(oppositePosition);
     return { fee, position };
   };
 
@@ -278,14 +288,15 @@ export const createPositions = (core: ExchangeCore) => {
     /** Positions in the user's futures account, without those of bots. */
     of: (userId: string) => heldBy(futuresLedgerAccount(userId)),
     heldBy,
-    endedOf: (userId: string) => ended.filter(({ owner }) => owner === futuresLedgerAccount(userId)),
+    endedOf: (userId: string) =>
+      closedPositions.filter(({ owner }) => owner === futuresLedgerAccount(userId)),
     trade,
     availableOf,
-    keepForOrders: (kept: OrderMargin) => {
-      orderMarginOf = kept;
+    keepForOrders: (newOrderMarginOf: OrderMargin) => {
+      orderMarginOf = newOrderMarginOf;
     },
     accountOf,
-    tell,
+    pushAccount,
     changed,
     markOf,
     valueOf,

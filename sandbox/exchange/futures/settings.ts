@@ -24,11 +24,15 @@ export const createSettings = (
 ) => {
   const settings = new Map<string, Settings>();
   const of = (userId: string): Settings => {
-    const known = settings.get(userId) ?? { mode: 'BUYSELL', leverages: new Map(), isolated: new Set() };
-    settings.set(userId, known);
-    return known;
+    const userSettings = settings.get(userId) ?? {
+      mode: 'BUYSELL',
+      leverages: new Map(),
+      isolated: new Set(),
+    };
+    settings.set(userId, userSettings);
+    return userSettings;
   };
-  const heldIn = (userId: string, pair: Pair) =>
+  const positionsIn = (userId: string, pair: Pair) =>
     positions.of(userId).filter((position) => position.pair === pair);
   const leverageOf = (userId: string, pair: Pair) => of(userId).leverages.get(pair.symbol) ?? defaultLeverage;
   const isIsolated = (userId: string, { symbol }: Pair) => of(userId).isolated.has(symbol);
@@ -40,26 +44,29 @@ export const createSettings = (
     setLeverage: (userId: string, pair: Pair, leverage: number) => {
       if (!(Number.isInteger(leverage) && leverage >= 1 && leverage <= highestLeverageOf(pair)))
         throw new RejectedRequestError(-2021, 'invalid leverage');
-      const held = heldIn(userId, pair);
-      if (held.some((position) => positions.valueOf(position) > maxPositionValueAt(pair, leverage)))
+      const openPositions = positionsIn(userId, pair);
+      if (openPositions.some((position) => positions.valueOf(position) > maxPositionValueAt(pair, leverage)))
         throw new RejectedRequestError(-2024, 'the position is too large for this leverage');
       // A lower leverage needs more margin for open positions.
-      const missing = held.map((position) => {
+      const missingMargins = openPositions.map((position) => {
         const margin = positions.valueOf(position) / BigInt(leverage);
-        const current = position.isIsolated
+        const currentMargin = position.isIsolated
           ? ledger.balance(marginAccountOf(position), pair.quote)
           : positions.valueOf(position) / BigInt(position.leverage);
-        return { position, amount: margin > current ? margin - current : 0n };
+        return { position, amount: margin > currentMargin ? margin - currentMargin : 0n };
       });
-      if (missing.reduce((sum, { amount }) => sum + amount, 0n) > positions.availableOf(userId, pair.quote))
+      if (
+        missingMargins.reduce((sum, { amount }) => sum + amount, 0n) >
+        positions.availableOf(userId, pair.quote)
+      )
         throw new RejectedRequestError(-2010, 'insufficient balance');
-      for (const { position, amount } of missing) {
+      for (const { position, amount } of missingMargins) {
         if (position.isIsolated)
           ledger.move(position.owner, marginAccountOf(position), pair.quote, amount, 'margin', position.id);
         position.leverage = leverage;
       }
       of(userId).leverages.set(pair.symbol, leverage);
-      positions.tell(userId);
+      positions.pushAccount(userId);
     },
     setMode: (userId: string, mode: Settings['mode']) => {
       if (mode === of(userId).mode) return;
@@ -67,12 +74,12 @@ export const createSettings = (
         throw new RejectedRequestError(-2022, 'positions or orders are open');
       of(userId).mode = mode;
     },
-    setIsolated: (userId: string, pair: Pair, wanted: boolean) => {
-      if (wanted === isIsolated(userId, pair)) return;
-      if (heldIn(userId, pair).length || isWaiting(userId, pair))
+    setIsolated: (userId: string, pair: Pair, shouldBeIsolated: boolean) => {
+      if (shouldBeIsolated === isIsolated(userId, pair)) return;
+      if (positionsIn(userId, pair).length || isWaiting(userId, pair))
         throw new RejectedRequestError(-2022, 'positions or orders are open');
       const { isolated } = of(userId);
-      if (wanted) isolated.add(pair.symbol);
+      if (shouldBeIsolated) isolated.add(pair.symbol);
       else isolated.delete(pair.symbol);
     },
     /** Adds margin to an isolated position; a negative amount removes it. */
@@ -90,7 +97,7 @@ export const createSettings = (
         throw new RejectedRequestError(-2010, 'insufficient balance');
       const [from, to] = amount > 0n ? [owner, ledgerAccount] : [ledgerAccount, owner];
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
-      positions.tell(userId);
+      positions.pushAccount(userId);
     },
   };
 };

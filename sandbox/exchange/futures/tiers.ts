@@ -13,7 +13,7 @@ export interface Tier {
 }
 
 /** Tiers of the most traded pairs, with values in USDT. */
-const table = [
+const standardTiers = [
   { highestLeverage: 100, most: 100_000, rate: '0.005' },
   { highestLeverage: 50, most: 500_000, rate: '0.01' },
   { highestLeverage: 20, most: 2_000_000, rate: '0.025' },
@@ -26,17 +26,25 @@ const minVolumes = [300_000_000, 10_000_000];
 const cached = new Map<Pair, readonly Tier[]>();
 
 export const tiersOf = (pair: Pair): readonly Tier[] => {
-  const found = cached.get(pair);
-  if (found) return found;
-  const dollars = pairs.find(({ symbol }) => symbol === `${pair.quote}/USDT`)?.middle ?? 1;
-  const volume = pair.middle * pair.volume * dollars;
-  let last = { most: 0n, rate: 0n, deduction: 0n };
-  const tiers = table.slice(minVolumes.filter((minVolume) => volume < minVolume).length).map((row) => {
-    const rate = money(row.rate);
-    const deduction = last.rate ? last.deduction + multiply(last.most, rate - last.rate) : 0n;
-    last = { most: money(String(Number((row.most / dollars).toPrecision(3)))), rate, deduction };
-    return { highestLeverage: row.highestLeverage, ...last };
-  });
+  const cachedTiers = cached.get(pair);
+  if (cachedTiers) return cachedTiers;
+  const quotePrice = pairs.find(({ symbol }) => symbol === `${pair.quote}/USDT`)?.middle ?? 1;
+  const volume = pair.middle * pair.volume * quotePrice;
+  let previousTier = { most: 0n, rate: 0n, deduction: 0n };
+  const tiers = standardTiers
+    .slice(minVolumes.filter((minVolume) => volume < minVolume).length)
+    .map((row) => {
+      const rate = money(row.rate);
+      const deduction = previousTier.rate
+        ? previousTier.deduction + multiply(previousTier.most, rate - previousTier.rate)
+        : 0n;
+      previousTier = {
+        most: money(String(Number((row.most / quotePrice).toPrecision(3)))),
+        rate,
+        deduction,
+      };
+      return { highestLeverage: row.highestLeverage, ...previousTier };
+    });
   cached.set(pair, tiers);
   return tiers;
 };
@@ -59,15 +67,15 @@ export const maintenanceOf = (pair: Pair, value: Money): Money => {
 };
 
 /** Liquidation price of a position with this margin; 0 if there is none. */
-export const lastPriceOf = (pair: Pair, size: Money, entry: Money, assets: Money): Money => {
+export const lastPriceOf = (pair: Pair, size: Money, entry: Money, margin: Money): Money => {
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);
   for (const { most, rate, deduction } of tiers) {
     const price =
       size > 0n
-        ? ((multiply(quantity, entry) - assets - deduction) * one * one) / (quantity * (one - rate))
-        : ((multiply(quantity, entry) + assets + deduction) * one * one) / (quantity * (one + rate));
+        ? ((multiply(quantity, entry) - margin - deduction) * one * one) / (quantity * (one - rate))
+        : ((multiply(quantity, entry) + margin + deduction) * one * one) / (quantity * (one + rate));
     if (price <= 0n) return 0n;
     if (multiply(price, quantity) <= most || most === tiers.at(-1)?.most) return price;
   }

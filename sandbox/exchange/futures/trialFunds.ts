@@ -40,7 +40,7 @@ export interface TrialFund {
   events: TrialEvent[];
 }
 
-const purseOf = (userId: string) => `trial/${userId}`;
+const fundAccountOf = (userId: string) => `trial/${userId}`;
 
 /** Pays a part of the costs of futures positions from trial funds, until they are used up or expired. */
 export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, positions: Positions) => {
@@ -52,22 +52,22 @@ export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, pos
 
   const takeBack = (fund: TrialFund) => {
     if (!fund.left) return;
-    ledger.move(purseOf(fund.userId), houseAccount, trialCoin, fund.left, 'trial', fund.id);
+    ledger.move(fundAccountOf(fund.userId), houseAccount, trialCoin, fund.left, 'trial', fund.id);
     Object.assign(fund, { left: 0n, isTakenBack: true });
   };
 
   positions.onCost((position, reason, cost) => {
     const [userId, type] = [userOf(position.owner), eventTypes[reason]];
     if (!type || position.pair.quote !== trialCoin || position.owner !== futuresLedgerAccount(userId)) return;
-    const running = runningOf(userId);
-    let due = multiply(cost, running[0]?.rate ?? 0n);
-    for (const fund of running) {
-      const part = minOf(due, fund.left);
-      if (!part) return;
-      ledger.move(purseOf(userId), position.owner, trialCoin, part, 'trial', fund.id);
-      fund.left -= part;
-      due -= part;
-      addEvent(fund, type, part, position);
+    const runningFunds = runningOf(userId);
+    let remainingCost = multiply(cost, runningFunds[0]?.rate ?? 0n);
+    for (const fund of runningFunds) {
+      const payment = minOf(remainingCost, fund.left);
+      if (!payment) return;
+      ledger.move(fundAccountOf(userId), position.owner, trialCoin, payment, 'trial', fund.id);
+      fund.left -= payment;
+      remainingCost -= payment;
+      addEvent(fund, type, payment, position);
     }
   });
 
@@ -81,7 +81,7 @@ export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, pos
       const [id, time] = [createId(), events.now()];
       const details = { id, userId, amount, rate, time, endTime: time + lifetime };
       const fund: TrialFund = { ...details, left: amount, isTakenBack: false, events: [] };
-      ledger.move(houseAccount, purseOf(userId), trialCoin, amount, 'trial', id);
+      ledger.move(houseAccount, fundAccountOf(userId), trialCoin, amount, 'trial', id);
       addEvent(fund, 'trial_distribution', amount);
       funds.push(fund);
       events.at(fund.endTime, () => takeBack(fund));

@@ -56,7 +56,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   const { events, stream, createId } = core;
   const triggers = new Map<string, Trigger>();
   const watches = new Map<string, () => void>();
-  const open = () => [...triggers.values()].filter(({ status }) => status === 'open');
+  const openTriggers = () => [...triggers.values()].filter(({ status }) => status === 'open');
   const positionOf = ({ userId, positionId }: Trigger) =>
     positions.of(userId).find(({ id }) => id === positionId);
 
@@ -77,11 +77,11 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
 
   const fire = (trigger: Trigger) => {
     const { id, userId, pair, side, type, positionSide, limit, spending } = trigger;
-    const held = positionOf(trigger);
-    const quantity = trigger.quantity || (held ? absolute(held.size) : 0n);
+    const position = positionOf(trigger);
+    const quantity = trigger.quantity || (position ? absolute(position.size) : 0n);
     // Ended before the order is placed: if that closes the position, all triggers that are still open are canceled.
     end(trigger, 'closed', 'TRIGGERED');
-    const attached = open().filter(({ triggerId }) => triggerId === id);
+    const attached = openTriggers().filter(({ triggerId }) => triggerId === id);
     try {
       const order = orders.place({
         userId,
@@ -92,13 +92,13 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
         price: limit,
         quantity: spending ? 0n : quantity,
         spending,
-        isReduceOnly: held !== undefined,
+        isReduceOnly: position !== undefined,
         source: 'TRIGGER',
       });
       trigger.placedId = order.id;
-      for (const other of attached) {
-        Object.assign(other, { triggerId: undefined, orderId: order.id });
-        activate(other);
+      for (const attachedTrigger of attached) {
+        Object.assign(attachedTrigger, { triggerId: undefined, orderId: order.id });
+        activate(attachedTrigger);
       }
     } catch (error) {
       if (!(error instanceof RejectedRequestError)) throw error;
@@ -106,7 +106,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     }
   };
   const cancelMatching = (isMatching: (trigger: Trigger) => boolean) => {
-    for (const trigger of open().filter(isMatching)) end(trigger, 'canceled', 'CANCELED');
+    for (const trigger of openTriggers().filter(isMatching)) end(trigger, 'canceled', 'CANCELED');
   };
 
   const startTrailing = (trigger: Trigger) => {
@@ -129,15 +129,15 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   const watchPrice = (trigger: Trigger) => {
     const { pair, comparison, callback, activation, price, line } = trigger;
     const isAbove = comparison === 'GREATER_EQUAL' || comparison === 'TRAILING_UP_BACK';
-    const at = (level: Money, act: () => void) =>
+    const watchLevel = (level: Money, act: () => void) =>
       watches.set(
         trigger.id,
         events.atPrice({ pair, kind: line }, isAbove ? 'above' : 'below', Number(formatMoney(level)), act),
       );
-    if (!callback) at(price, () => fire(trigger));
+    if (!callback) watchLevel(price, () => fire(trigger));
     else if (activation) {
       trigger.state = 'WAITING';
-      at(activation, () => startTrailing(trigger));
+      watchLevel(activation, () => startTrailing(trigger));
     } else startTrailing(trigger);
     pushTrigger(trigger);
   };
@@ -150,13 +150,13 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     return positionOf(trigger) ? watchPrice(trigger) : end(trigger, 'canceled', 'CANCELED');
   };
   orders.onEnd((order) => {
-    for (const trigger of open().filter(({ orderId }) => orderId === order.id)) activate(trigger);
+    for (const trigger of openTriggers().filter(({ orderId }) => orderId === order.id)) activate(trigger);
   });
   positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
 
   return {
     isWaiting: (userId: string, pair?: Pair) =>
-      open().some((trigger) => trigger.userId === userId && (!pair || trigger.pair === pair)),
+      openTriggers().some((trigger) => trigger.userId === userId && (!pair || trigger.pair === pair)),
     create: (request: TriggerRequest): Trigger => {
       const { userId, pair, comparison, callback, price, orderId, triggerId, positionId } = request;
       const isTrailing = comparison.startsWith('TRAILING');

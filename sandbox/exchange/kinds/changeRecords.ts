@@ -8,11 +8,14 @@ export const createChangeRecords = (desk: TradingDesk) => {
   return {
     changes,
     recordChange: (type: string, details: object, act: () => void) => {
-      const before = desk.trades.length;
+      const tradeCount = desk.trades.length;
       act();
-      const made = desk.trades.slice(before);
-      const amount = sumOf(made, (trade) => (trade.side === 'buy' ? trade.amount : -trade.amount));
-      const [value, traded] = [sumOf(made, (trade) => trade.value), sumOf(made, (trade) => trade.amount)];
+      const newTrades = desk.trades.slice(tradeCount);
+      const amount = sumOf(newTrades, (trade) => (trade.side === 'buy' ? trade.amount : -trade.amount));
+      const [value, totalAmount] = [
+        sumOf(newTrades, (trade) => trade.value),
+        sumOf(newTrades, (trade) => trade.amount),
+      ];
       changes.push({
         type,
         status: 'success',
@@ -20,7 +23,7 @@ export const createChangeRecords = (desk: TradingDesk) => {
         quote_investment: '0',
         extra_margin: '0',
         base_amount: formatMoney(amount),
-        avg_price: formatMoney(traded ? divide(value, traded) : 0n),
+        avg_price: formatMoney(totalAmount ? divide(value, totalAmount) : 0n),
         ...details,
       });
     },

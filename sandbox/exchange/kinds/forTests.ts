@@ -35,16 +35,21 @@ export const openExchange = () => {
 export const checkBooks = (exchange: Exchange) => {
   const { ledger, holdings, positions } = exchange;
   expect(ledger.check()).toEqual([]);
-  const owned = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
+  const coinValue = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
     multiply(usdPriceOf(exchange, coin), amount),
   );
-  const byBots = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
-  const gains = [
-    ...byBots.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
+  const botPositions = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
+  const unrealizedProfits = [
+    ...botPositions.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
-  const worth = owned + sumOf(gains, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain));
-  expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(formatMoney(worth)), 9);
+  const totalValue =
+    coinValue +
+    sumOf(unrealizedProfits, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain));
+  expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(
+    Number(formatMoney(totalValue)),
+    9,
+  );
   for (const { ledgerAccount, status } of holdings.of(user))
     if (status !== 'open') expect(ledger.coinsOf(ledgerAccount)).toEqual([]);
 };

@@ -4,14 +4,14 @@ import { type Money, multiply, parseMoney } from '../money';
 import { type PositionBook, totalGainsOf } from './positionBook';
 import { stopTypeOf, watchCondition } from './stops';
 
-type Name = NonNullable<ReturnType<typeof stopTypeOf>>;
+type StopType = NonNullable<ReturnType<typeof stopTypeOf>>;
 type Side = 'below' | 'above';
-export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
+export const bothStops: readonly StopType[] = ['profit_stop', 'loss_stop'];
 
-interface Stopped {
+interface StopOptions {
   /** The investment that stops given as a ratio refer to. */
   invested: () => Money;
-  finish?: (reason: Name) => void;
+  finish?: (reason: StopType) => void;
 }
 
 /**
@@ -25,9 +25,9 @@ export const createFuturesStops = (
   {
     invested,
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
-  }: Stopped,
+  }: StopOptions,
 ) => {
-  const gains = totalGainsOf(desk, books);
+  const unrealizedProfit = totalGainsOf(desk, books);
   let watches: (() => void)[] = [];
   const stopWatching = () => {
     for (const stop of watches) stop();
@@ -35,34 +35,36 @@ export const createFuturesStops = (
   };
 
   const addWatch = (
-    name: Name,
+    name: StopType,
     isBeyond: () => boolean,
     begin: (reach: () => void) => () => void,
     act = () => finish(name),
   ) => watches.push(watchCondition(desk, settings[`${name}_delay`], isBeyond, begin, act));
   /** Closes at the stop's limit price, if it has one. That can happen later than the stop, or never. */
-  const finishAt = (name: Name, limit: Money | undefined) => () => {
+  const finishAtLimit = (name: StopType, limitPrice: Money | undefined) => () => {
     const isSelling = books.reduce((sum, book) => sum + book.size(), 0n) > 0n;
-    if (!limit || (isSelling ? desk.price() >= limit : desk.price() <= limit)) return finish(name);
+    if (!limitPrice || (isSelling ? desk.price() >= limitPrice : desk.price() <= limitPrice))
+      return finish(name);
     stopWatching();
     settings.tpsl_close_pending = true;
-    watches.push(desk.atPrice(isSelling ? 'above' : 'below', limit, () => finish(name)));
+    watches.push(desk.atPrice(isSelling ? 'above' : 'below', limitPrice, () => finish(name)));
     desk.changed();
   };
-  const atPrice = (name: Name, side: Side, level: Money, limit: unknown) => {
+  const watchPrice = (name: StopType, side: Side, level: Money, limitPrice: unknown) => {
     const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
     const isLimited = settings[`${name}_type`] === 'price_limit';
-    const act = finishAt(name, isLimited ? parseMoney(limit) : undefined);
+    const act = finishAtLimit(name, isLimited ? parseMoney(limitPrice) : undefined);
     addWatch(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
   };
-  const atGain = (name: Name, level: Money) => {
+  const watchProfit = (name: StopType, level: Money) => {
     const side = name === 'profit_stop' ? 'above' : 'below';
-    const isBeyond = () => (side === 'above' ? gains.total() >= level : gains.total() <= level);
-    addWatch(name, isBeyond, (reach) => gains.when(side, level, reach));
+    const isBeyond = () =>
+      side === 'above' ? unrealizedProfit.total() >= level : unrealizedProfit.total() <= level;
+    addWatch(name, isBeyond, (reach) => unrealizedProfit.when(side, level, reach));
   };
 
   /** The take-profit of a neutral grid is a number of trades. */
-  const afterTrades = (count: number) =>
+  const watchTradeCount = (count: number) =>
     watches.push(
       desk.watchHoldings(() =>
         desk.trades.filter(({ tag }) => !tag).length >= count
@@ -71,48 +73,48 @@ export const createFuturesStops = (
       ),
     );
 
-  const nearest = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
-  const watchOne = (name: Name) => {
+  const sideOf = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
+  const watchStop = (name: StopType) => {
     const value = parseMoney(settings[name]) ?? 0n;
-    const high = parseMoney(settings[`${name}_high`]) ?? 0n;
+    const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // Losses are negative. A positive loss stop would end the bot immediately.
-      if (value) atGain(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
+      if (value) watchProfit(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';
-    if (isNeutral && name === 'profit_stop') return value && afterTrades(Number(settings[name]));
-    const isFalling = settings.trend === 'short';
-    const defaultSide = (name === 'profit_stop') === isFalling ? 'below' : 'above';
+    if (isNeutral && name === 'profit_stop') return value && watchTradeCount(Number(settings[name]));
+    const isShort = settings.trend === 'short';
+    const defaultSide = (name === 'profit_stop') === isShort ? 'below' : 'above';
     const sideByDirection = { '1': 'above', '-1': 'below' } as const;
-    const isEitherWay = settings.trend === undefined;
-    const direction = isEitherWay && String(settings[`${name}_direction`]);
-    const unspecifiedSide = isNeutral || isEitherWay ? nearest(value) : defaultSide;
+    const isHedge = settings.trend === undefined;
+    const direction = isHedge && String(settings[`${name}_direction`]);
+    const unspecifiedSide = isNeutral || isHedge ? sideOf(value) : defaultSide;
     const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : unspecifiedSide;
-    if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
-    if (high) atPrice(name, nearest(high), high, settings[`${name}_limit_high_price`]);
+    if (value) watchPrice(name, side, value, settings[`${name}_limit_price`]);
+    if (highPrice) watchPrice(name, sideOf(highPrice), highPrice, settings[`${name}_limit_high_price`]);
   };
 
   return {
     /** Watches the stops with the current settings, and cancels earlier watches. */
-    watch: (names: readonly Name[] = bothStops) => {
+    watch: (stopTypes: readonly StopType[] = bothStops) => {
       stopWatching();
       settings.tpsl_close_pending = false;
-      for (const name of names) watchOne(name);
+      for (const name of stopTypes) watchStop(name);
     },
     stopWatching,
     /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
-    change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...limits }: Item) => {
+    change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...others }: Item) => {
       const name = stopTypeOf(type);
       if (!name) return false;
       settings[name] = price ?? '';
       // Missing fields keep their value, null removes it.
       if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';
-      for (const limit of ['limit_price', 'limit_high_price'])
-        if (limits[limit] !== undefined) settings[`${name}_${limit}`] = limits[limit] ?? '';
-      settings[`${name}_direction`] = limits.direction;
-      settings[`${name}_sell_model`] = limits[`${name}_sell_model`] ?? settings[`${name}_sell_model`];
+      for (const field of ['limit_price', 'limit_high_price'])
+        if (others[field] !== undefined) settings[`${name}_${field}`] = others[field] ?? '';
+      settings[`${name}_direction`] = others.direction;
+      settings[`${name}_sell_model`] = others[`${name}_sell_model`] ?? settings[`${name}_sell_model`];
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       return true;

@@ -44,8 +44,8 @@ export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Mone
   const price = parseMoney(request.condition) || core.priceOf(pair);
   const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
-  const costOfOne = divide(budget, ladder.held(ladder.count - 1));
-  return multiply(costOfOne, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
+  const budgetPerCoin = divide(budget, ladder.held(ladder.count - 1));
+  return multiply(budgetPerCoin, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
 /** Validates the investment of a grid. Returns the minimum. */
@@ -68,20 +68,22 @@ export const createFuturesGrid = (
   budget: Money,
   openPrice = price,
 ) => {
-  const build = (worth: Money) => evenLadders(rules, pair).build(price, worth > 0n ? worth : 0n);
-  const first = build(budget);
+  const build = (gridBudget: Money) =>
+    evenLadders(rules, pair).build(price, gridBudget > 0n ? gridBudget : 0n);
+  const fullGrid = build(budget);
   // A short grid opens its position at a higher price than it buys back later, and pays the fee from the same budget.
-  const soldSize = rules.trend === 'short' ? first.held(0) - first.held(first.partsAt(price)) : 0n;
+  const initialShortSize =
+    rules.trend === 'short' ? fullGrid.held(0) - fullGrid.held(fullGrid.partsAt(price)) : 0n;
   const required = multiply(
-    multiply(price, soldSize),
+    multiply(price, initialShortSize),
     money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
   );
-  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : first;
+  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
   // A fully hedged grid is short for all of its coins at any price, and never trades again.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
-  const whole = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return { ladder, parts, amount, isHedged, size: amount * BigInt(whole - parts) };
+  const totalParts = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
+  return { ladder, parts, amount, isHedged, size: amount * BigInt(totalParts - parts) };
 };
 export type Grid = ReturnType<typeof createFuturesGrid>;
 
@@ -113,7 +115,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
   const size = sumOf(grids, (grid) => grid.size);
   const fees = sumOf(grids, (grid) => multiply(multiply(price, absolute(grid.size)), futuresFee.taker));
   const invested = sumOf(requests, investmentOf);
-  const held = sumOf(
+  const occupiedMargin = sumOf(
     grids.map(
       (grid, i) => multiply(price, absolute(grid.size)) / BigInt(leverageOf(requests[i] ?? {}, pair)),
     ),
@@ -130,8 +132,10 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
     max_investment: formatMoney(sumOf(maxInvestments, (value) => value)),
     per_volume: formatMoney(grids[0]?.amount ?? 0n),
     estimate_position: formatMoney(size),
-    estimate_position_occupy_margin: formatMoney(held),
-    estimate_order_occupy_margin: formatMoney(invested > held + fees ? invested - held - fees : 0n),
+    estimate_position_occupy_margin: formatMoney(occupiedMargin),
+    estimate_order_occupy_margin: formatMoney(
+      invested > occupiedMargin + fees ? invested - occupiedMargin - fees : 0n,
+    ),
     estimate_fee: formatMoney(fees),
     estimate_extra_margin: formatMoney(margin),
     estimate_liquidation_price_up: formatMoney(up),

@@ -21,10 +21,10 @@ import {
 import { pageOf } from '../pages';
 
 export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
-  const wanted = Number(leverage || 1);
-  if (!(wanted >= 1 && wanted <= highestLeverageOf(pair)))
+  const requestedLeverage = Number(leverage || 1);
+  if (!(requestedLeverage >= 1 && requestedLeverage <= highestLeverageOf(pair)))
     throw new RejectedRequestError(-2021, 'invalid leverage');
-  return Math.floor(wanted);
+  return Math.floor(requestedLeverage);
 };
 
 export const checkValue = (pair: Pair, leverage: number, value: Money) => {
@@ -56,11 +56,11 @@ export const openPositionBook = (
   const positionsOfBot: Position[] = [];
   let leverage = startLeverage;
   /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
-  let deducted = 0n;
-  const current = () => positionsOfBot.findLast(({ ended }) => !ended);
-  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -deducted);
+  let settledProfit = 0n;
+  const currentPosition = () => positionsOfBot.findLast(({ ended }) => !ended);
+  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -settledProfit);
   const gain = (price = desk.price(pair)) => {
-    const position = current();
+    const position = currentPosition();
     return position ? gainAt(position, price) : 0n;
   };
 
@@ -70,8 +70,8 @@ export const openPositionBook = (
     rate = futuresFee.taker,
     ...details
   }: BookTrade): BotTrade => {
-    const wanted = { owner: desk.ledgerAccount, pair, leverage, isIsolated: false };
-    const { fee, position } = positions.trade(wanted, current(), size, price, rate);
+    const terms = { owner: desk.ledgerAccount, pair, leverage, isIsolated: false };
+    const { fee, position } = positions.trade(terms, currentPosition(), size, price, rate);
     if (!positionsOfBot.includes(position)) positionsOfBot.push(position);
     const amount = absolute(size);
     const side = size > 0n ? 'buy' : 'sell';
@@ -80,24 +80,31 @@ export const openPositionBook = (
 
   /** Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. */
   const after = (size: Money) => {
-    const [price, held, entry] = [desk.price(pair), current()?.size ?? 0n, current()?.entry ?? 0n];
-    const isSameSide = held !== 0n && held > 0n === size > 0n;
-    const remaining = isSameSide ? (absolute(size) < absolute(held) ? size : held) : 0n;
-    const opened = absolute(size - remaining);
-    const fee = multiply(multiply(price, absolute(size - held)), futuresFee.taker);
+    const [price, currentSize, entry] = [
+      desk.price(pair),
+      currentPosition()?.size ?? 0n,
+      currentPosition()?.entry ?? 0n,
+    ];
+    const isSameSide = currentSize !== 0n && currentSize > 0n === size > 0n;
+    const remainingSize = isSameSide ? (absolute(size) < absolute(currentSize) ? size : currentSize) : 0n;
+    const openedSize = absolute(size - remainingSize);
+    const fee = multiply(multiply(price, absolute(size - currentSize)), futuresFee.taker);
     return {
       size,
-      entry: opened
-        ? divide(multiply(entry, absolute(remaining)) + multiply(price, opened), absolute(size))
+      entry: openedSize
+        ? divide(multiply(entry, absolute(remainingSize)) + multiply(price, openedSize), absolute(size))
         : size && entry,
-      result: multiply(price - entry, held - remaining) - fee,
+      result: multiply(price - entry, currentSize - remainingSize) - fee,
     };
   };
 
   /** Required margin including unrealized losses. */
   const needed = () => {
-    const [open, value] = [gain(), multiply(desk.price(pair), absolute(current()?.size ?? 0n))];
-    return value / BigInt(leverage) - minOf(open, 0n);
+    const [unrealizedProfit, value] = [
+      gain(),
+      multiply(desk.price(pair), absolute(currentPosition()?.size ?? 0n)),
+    ];
+    return value / BigInt(leverage) - minOf(unrealizedProfit, 0n);
   };
 
   return {
@@ -108,15 +115,15 @@ export const openPositionBook = (
     after,
     /** Deducts profit that was reinvested or withdrawn. */
     carry: (amount: Money) => {
-      deducted += amount;
+      settledProfit += amount;
     },
-    changeLeverage: (wanted: number) => {
-      leverage = wanted;
-      const position = current();
-      if (position) position.leverage = wanted;
+    changeLeverage: (newLeverage: number) => {
+      leverage = newLeverage;
+      const position = currentPosition();
+      if (position) position.leverage = newLeverage;
     },
-    size: () => current()?.size ?? 0n,
-    entry: () => current()?.entry ?? 0n,
+    size: () => currentPosition()?.size ?? 0n,
+    entry: () => currentPosition()?.entry ?? 0n,
     /** Received funding; negative if more was paid. */
     funding: () => positionsOfBot.reduce((sum, position) => sum + position.funding, 0n),
     payments: () => positionsOfBot.reduce((sum, position) => sum + position.payments, 0),
@@ -125,27 +132,27 @@ export const openPositionBook = (
     owns: (position: Position) => positionsOfBot.includes(position),
     needed,
     /** The part of an amount that is not needed as margin. */
-    spareOf: (assets: Money): Money => zeroIfNegative(assets - needed()),
+    spareOf: (margin: Money): Money => zeroIfNegative(margin - needed()),
     /** Liquidation price if the position had only this margin. */
-    lastPrice: (assets: Money) => {
-      const position = current();
-      return position ? lastPriceOf(pair, position.size, position.entry, assets) : 0n;
+    lastPrice: (margin: Money) => {
+      const position = currentPosition();
+      return position ? lastPriceOf(pair, position.size, position.entry, margin) : 0n;
     },
     /** Closes a part of the position, or all of it. Undefined without a position. */
     close: (part?: Money, price?: Money): BotTrade | undefined => {
-      const size = current()?.size ?? 0n;
+      const size = currentPosition()?.size ?? 0n;
       const amount = part && part < absolute(size) ? roundDown(part, pair.amountDecimals) : absolute(size);
       if (!amount) return undefined;
       return trade({ size: size > 0n ? -amount : amount, price, tag: 'close_position' });
     },
     /** The trade by which the position was liquidated, if it was. Its price follows from the lost margin. */
-    takeover: (lost: Money): BotTrade | undefined => {
+    takeover: (lostMargin: Money): BotTrade | undefined => {
       const position = positionsOfBot.at(-1);
       if (position?.ended?.flag !== 'TAKEOVER') return undefined;
       const { id, entry, ended, liquidated } = position;
       const [time, size] = [ended.time, liquidated.size];
       const amount = absolute(size);
-      const value = multiply(entry, amount) - (size > 0n ? lost : -lost);
+      const value = multiply(entry, amount) - (size > 0n ? lostMargin : -lostMargin);
       const side = size > 0n ? 'sell' : 'buy';
       return { id, time, pair, side, price: divide(value, amount), amount, value, fee: 0n, trend };
     },
@@ -163,11 +170,11 @@ export const totalGainsOf = (desk: TradingDesk, books: readonly PositionBook[]) 
     desk.watchHoldings((leave) => {
       if (!books.some((book) => book.size())) return undefined;
       const canBe = (lows: number[], highs: number[]) => {
-        const gained = books.reduce((sum, book, i) => {
+        const totalProfit = books.reduce((sum, book, i) => {
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
           return sum + book.gainedAt(money(price.toFixed(book.pair.decimals)));
         }, 0n);
-        return side === 'above' ? gained >= level : gained <= level;
+        return side === 'above' ? totalProfit >= level : totalProfit <= level;
       };
       return desk.when(
         books.map(({ pair }) => pair),
@@ -202,8 +209,8 @@ export const positionLists = (
   timeUnit = 1000,
 ) => ({
   incomes: (query: Record<string, string>) => {
-    const wanted = query.income_type__in?.split(',');
-    if (wanted && !wanted.includes('funding_fee')) return pageOf([], query);
+    const selectedTypes = query.income_type__in?.split(',');
+    if (selectedTypes && !selectedTypes.includes('funding_fee')) return pageOf([], query);
     const { ledger } = desk.core;
     const payments = ledger.journal.filter(
       ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),
@@ -222,17 +229,17 @@ export const positionLists = (
 
 /** Parses a transfer request. The amount is negative for withdrawals. */
 export const readTransfer = ({ type, direction, amount }: Item) => {
-  const wanted = parseMoney(amount) ?? 0n;
-  if (wanted <= 0n || (direction !== 'in' && direction !== 'out'))
+  const requestedAmount = parseMoney(amount) ?? 0n;
+  if (requestedAmount <= 0n || (direction !== 'in' && direction !== 'out'))
     throw new RejectedRequestError(-30002, 'invalid amount');
   if (type !== 'profit' && type !== 'investment' && type !== 'margin')
     throw new RejectedRequestError(-1, `nothing like ${String(type)} can be moved`);
-  return { type, amount: direction === 'in' ? wanted : -wanted } as const;
+  return { type, amount: direction === 'in' ? requestedAmount : -requestedAmount } as const;
 };
 
 /** Moves money into a bot, or out of it if the amount is negative, and updates the positions that use it as margin. */
 export const moveMoney = (positions: Positions, desk: TradingDesk, type: TransferKind, amount: Money) => {
-  const moved = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
+  const result = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
   positions.changed(desk.ledgerAccount);
-  return moved;
+  return result;
 };

@@ -19,13 +19,13 @@ export const investmentOf = ({ total_invest, investment = total_invest }: Item):
  * Ends a bot when its profit or loss reaches a ratio of the investment. Losses are negative: a positive one would end the bot
  * immediately. Returns the function to cancel this.
  */
-export const watchShares = (desk: TradingDesk, gain: unknown, loss: unknown): (() => void) => {
+export const watchShares = (desk: TradingDesk, profitRatio: unknown, lossRatio: unknown): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
-  const [gainLimit, lossLimit] = [parseRatio(gain), parseMoney(loss)];
+  const [profitLimit, lossLimit] = [parseRatio(profitRatio), parseMoney(lossRatio)];
   const stops = [
-    ...(gainLimit
-      ? [desk.whenTotalValue('above', invested + multiply(invested, gainLimit), end('profit_stop'))]
+    ...(profitLimit
+      ? [desk.whenTotalValue('above', invested + multiply(invested, profitLimit), end('profit_stop'))]
       : []),
     ...(lossLimit
       ? [desk.whenTotalValue('below', invested + multiply(invested, lossLimit), end('loss_stop'))]
@@ -42,7 +42,7 @@ export const belowMinimumError = (minimum: Money) =>
   });
 
 /** Error for withdrawals of more than is available in a running bot. */
-export const aboveMaximumError = (gainLimit: Money) =>
-  new RejectedRequestError(-30004, `at most ${formatMoney(gainLimit)}`, {
-    max_amount: formatMoney(gainLimit),
+export const aboveMaximumError = (maximum: Money) =>
+  new RejectedRequestError(-30004, `at most ${formatMoney(maximum)}`, {
+    max_amount: formatMoney(maximum),
   });

@@ -203,29 +203,29 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
     const { exchange, jump } = openExchange();
     const bot = exchange.holdings.create(user, type, request);
     for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
-    const seen = [balancesOf(exchange), exchange.holdings.toWire(bot)];
+    const outcome = [balancesOf(exchange), exchange.holdings.toWire(bot)];
     checkBooks(exchange);
     if (bot.status === 'open')
       exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     checkBooks(exchange);
-    return { seen, count: bot.history.trades.length };
+    return { outcome, count: bot.history.trades.length };
   };
-  const jumped = run(1);
-  expect(jumped.count).toBeGreaterThanOrEqual(trades);
-  expect(run(240 * 7).seen).toEqual(jumped.seen);
+  const resultOfJump = run(1);
+  expect(resultOfJump.count).toBeGreaterThanOrEqual(trades);
+  expect(run(240 * 7).outcome).toEqual(resultOfJump.outcome);
 });
 
 test.each([
   ['0', '500'],
   ['50000', '24990'],
-])('a purchase of 500 USDT at a price of %s initially charges %s', (buy, taken) => {
+])('a purchase of 500 USDT at a price of %s initially charges %s', (buy, charged) => {
   const { exchange } = openExchange();
-  const turning = { smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0' };
+  const trailingSettings = { smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0' };
   const amount = buy === '0' ? '500' : '0.4998';
-  const before = exchange.ledger.balance(`${user}/spot`, 'USDT');
-  exchange.holdings.create(user, 'smartTrade', { ...btc, ...turning, buy, amount });
-  const paid = Number(formatMoney(before - exchange.ledger.balance(`${user}/spot`, 'USDT')));
-  expect(paid / Number(taken)).toBeCloseTo(1, 2);
+  const balanceBefore = exchange.ledger.balance(`${user}/spot`, 'USDT');
+  exchange.holdings.create(user, 'smartTrade', { ...btc, ...trailingSettings, buy, amount });
+  const actualCharge = Number(formatMoney(balanceBefore - exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  expect(actualCharge / Number(charged)).toBeCloseTo(1, 2);
 });
 
 test('an additional purchase is distributed over the coins of a savings plan', () => {
@@ -236,12 +236,12 @@ test('an additional purchase is distributed over the coins of a savings plan', (
   ];
   const plan = exchange.holdings.create(user, 'enhanced_aip', { quote: 'USDT', coins: purchases });
   jump(1000);
-  const before = plan.history.trades.length;
+  const tradesBefore = plan.history.trades.length;
   const buy = (amount: string) =>
     exchange.holdings.act(user, plan.id, 'transfer', { type: 'investment', direction: 'in', amount });
   expect(() => buy('3.9')).toThrow('at least 4');
   buy('400');
-  const values = plan.history.trades.slice(before).map(({ value }) => Number(formatMoney(value)));
+  const values = plan.history.trades.slice(tradesBefore).map(({ value }) => Number(formatMoney(value)));
   expect(values).toEqual([expect.closeTo(300, 0), expect.closeTo(100, 0)]);
   checkBooks(exchange);
 });
@@ -250,12 +250,12 @@ test('adds investment to a running grid from the minimum on', () => {
   const { exchange } = openExchange();
   const request = { ...range, quote_total_investment: '5000' };
   const grid = exchange.holdings.create(user, 'grid_v5', request);
-  const { least } = exchange.holdings.terms('grid_v5', request);
+  const { minInvestment } = exchange.holdings.terms('grid_v5', request);
   const add = (amount: string) =>
     exchange.holdings.act(user, grid.id, 'adjust_params', { ...range, quote_invest: amount });
   expect(() => add('1')).toThrow('at least');
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money(95_000));
-  add(formatMoney(least));
+  add(formatMoney(minInvestment));
   checkBooks(exchange);
 });
 
@@ -269,12 +269,12 @@ test.each([
   [250, 0],
 ])(
   'a grid with lines at 100, 150 and 200 has no order at the line next to %s, and %s sell orders',
-  (now, sales) => {
+  (currentPrice, sellOrders) => {
     const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
     const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
-      money(now),
+      money(currentPrice),
       money(1000),
     );
-    expect(count - partsAt(money(now))).toBe(sales);
+    expect(count - partsAt(money(currentPrice))).toBe(sellOrders);
   },
 );

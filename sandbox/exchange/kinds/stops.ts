@@ -25,7 +25,7 @@ export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolea
     const { type, price, value = price, stop_high_price } = entry;
     if (!isStop(type) && !isCondition(type))
       throw new RejectedRequestError(-1, `no price of a bot is a ${String(type)}`);
-    if ([value, stop_high_price].some((given) => given && !parseMoney(given)))
+    if ([value, stop_high_price].some((priceText) => priceText && !parseMoney(priceText)))
       throw new RejectedRequestError(-3003, 'invalid price');
     if (isCondition(type) && hasStarted(entry)) throw new RejectedRequestError(-3004, 'the bot has begun');
   }
@@ -40,11 +40,12 @@ export const watchCondition = (
   begin: (reach: () => void) => () => void,
   act: () => void,
 ): (() => void) => {
-  const wait = Number(delay || 0) * second;
+  const delayDuration = Number(delay || 0) * second;
   let stop: (() => void) | undefined;
   const startWatching = () => {
     stop = begin(() => {
-      if (wait) stop = desk.at(desk.now() + wait, () => (isBeyond() ? act() : startWatching()));
+      if (delayDuration)
+        stop = desk.at(desk.now() + delayDuration, () => (isBeyond() ? act() : startWatching()));
       else act();
     });
   };
@@ -52,18 +53,18 @@ export const watchCondition = (
   return () => stop?.();
 };
 
-const stops = {
+const stopFields = {
   profit_stop: { side: 'above', model: 'close_sell_model_profit_stop' },
   loss_stop: { side: 'below', model: 'close_sell_model_loss_stop' },
 } as const;
-type Name = keyof typeof stops;
+type StopType = keyof typeof stopFields;
 
 /** Stop-loss and take-profit of a bot, by price or profit. Call `watch` again after a change of the settings. */
 export const createStops = (desk: TradingDesk, settings: Item) => {
   let watches: (() => void)[] = [];
 
-  const watchOne = (name: Name): (() => void) => {
-    const { side, model } = stops[name];
+  const watchStop = (name: StopType): (() => void) => {
+    const { side, model } = stopFields[name];
     // A short position has its take-profit below the price and its stop-loss above.
     const opposite = side === 'above' ? 'below' : 'above';
     const priceSide = settings.trend === 'short' ? opposite : side;
@@ -75,8 +76,8 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     // Losses are negative.
     const level = isPrice ? value : invested + (type === 'profit_ratio' ? multiply(invested, value) : value);
     const isBeyond = () => {
-      const now = isPrice ? desk.price() : desk.worth();
-      return (isPrice ? priceSide : side) === 'above' ? now >= level : now <= level;
+      const current = isPrice ? desk.price() : desk.worth();
+      return (isPrice ? priceSide : side) === 'above' ? current >= level : current <= level;
     };
     return watchCondition(
       desk,
@@ -89,7 +90,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
 
   const watch = () => {
     for (const stop of watches) stop();
-    watches = [watchOne('profit_stop'), watchOne('loss_stop')];
+    watches = [watchStop('profit_stop'), watchStop('loss_stop')];
   };
   return {
     watch,
@@ -103,7 +104,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       const model = entry[`${name}_sell_model`];
-      if (model !== undefined) settings[stops[name].model] = model;
+      if (model !== undefined) settings[stopFields[name].model] = model;
       return true;
     },
   };

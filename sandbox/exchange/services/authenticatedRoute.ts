@@ -23,7 +23,7 @@ export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://$
 
 /** Route for signed-in users. Advances the exchange to the current time, and sends the resulting updates immediately. */
 export const authenticatedRoute =
-  (world: World, answer: (context: RequestContext) => unknown, expired = -10001) =>
+  (world: World, handler: (context: RequestContext) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>
     respondInEnvelope(() => {
       const account = traderOf(world, request, { expired });
@@ -31,7 +31,7 @@ export const authenticatedRoute =
       const exchange = exchangeOf(world);
       exchange.catchUp();
       try {
-        return answer({
+        return handler({
           world,
           exchange,
           origin: originOf(request),
@@ -69,16 +69,16 @@ export type PublicRequestContext = Pick<
   userId?: string;
 };
 
-const answerAt = (
+const handlePublicRequest = (
   world: World,
   request: FastifyRequest,
-  answer: (question: PublicRequestContext) => unknown,
+  handler: (context: PublicRequestContext) => unknown,
   userId?: string,
 ) => {
   const { params, query, body } = request;
   const exchange = exchangeOf(world);
   exchange.catchUp();
-  return answer({
+  return handler({
     world,
     exchange,
     origin: originOf(request),
@@ -91,15 +91,15 @@ const answerAt = (
 
 /** Route without authentication. */
 export const publicRoute =
-  (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
-    respondInEnvelope(() => answerAt(world, request, answer));
+  (world: World, handler: (context: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
+    respondInEnvelope(() => handlePublicRequest(world, request, handler));
 
 /** Route for guests and users. Signed-in users receive more data, such as their likes and copies. */
 export const optionalAuthRoute =
-  (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
+  (world: World, handler: (context: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
     respondInEnvelope(() => {
-      const reader = request.headers.authorization ? traderOf(world, request) : undefined;
-      return answerAt(world, request, answer, reader?.userId);
+      const account = request.headers.authorization ? traderOf(world, request) : undefined;
+      return handlePublicRequest(world, request, handler, account?.userId);
     });
 
 /** Registers several paths with the same handler. */

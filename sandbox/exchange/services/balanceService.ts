@@ -16,16 +16,24 @@ const accountsByDirection = new Map<unknown, [from: string, to: string]>([
 const transfer = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_transfer_id, body, () => {
     const { direction, coin, amount } = body;
-    const way = accountsByDirection.get(direction);
-    if (!way) throw new RejectedRequestError(-1, 'unknown direction');
-    const wanted = parseMoney(amount);
-    if (!wanted || wanted <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
-    if (direction === 'trader-bot' && wanted > exchange.positions.availableOf(userId, String(coin)))
+    const accounts = accountsByDirection.get(direction);
+    if (!accounts) throw new RejectedRequestError(-1, 'unknown direction');
+    const requestedAmount = parseMoney(amount);
+    if (!requestedAmount || requestedAmount <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
+    if (direction === 'trader-bot' && requestedAmount > exchange.positions.availableOf(userId, String(coin)))
       throw new RejectedRequestError(-2010, 'insufficient balance');
-    const [from, to] = way.map((ledgerAccount) => `${userId}/${ledgerAccount}`) as [string, string];
-    exchange.ledger.move(from, to, String(coin), wanted, 'transfer', String(body.client_transfer_id));
+    const [from, to] = accounts.map((ledgerAccount) => `${userId}/${ledgerAccount}`) as [string, string];
+    exchange.ledger.move(
+      from,
+      to,
+      String(coin),
+      requestedAmount,
+      'transfer',
+      String(body.client_transfer_id),
+    );
     exchange.tellBalance(userId);
-    exchange.positions.tell(userId);
+    exchange.positions.pushAccount(userId);
+    // Error code of these hosts for expired tokens.
     return { transfer_id: body.client_transfer_id, status: 'COMPLETED' };
   });
 
@@ -34,8 +42,8 @@ export const balanceService: Service = {
   hosts: ['balanceApiHost', 'balanceApiHostV2'],
   register: (app, world) => {
     const expired = 40101632;
-    const get = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.get(path, authenticatedRoute(world, answer, expired));
+    const get = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.get(path, authenticatedRoute(world, handler, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
     get('/balances_full', ({ exchange, userId, query }) =>
       fullBalancesOf(exchange, userId, missingBalanceParts(world).now, query.app_lang),

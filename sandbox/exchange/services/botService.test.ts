@@ -22,7 +22,7 @@ let changes = 0;
 /** Sends a change with a new id. */
 const change = (path: string, body: object) =>
   ask(path, { client_order_id: `change-${(changes += 1)}`, ...body });
-const cash = async () => {
+const freeUsdt = async () => {
   const { bot_account } = await ask('balanceApiHostV2/balances_full');
   const rows: { coin: string; free: string }[] = bot_account.detail[0].list;
   return Number(rows.find(({ coin }) => coin === 'USDT')?.free);
@@ -32,7 +32,7 @@ test('a bot can be copied with the request that the server prepares', async () =
   const {
     data: [leader],
   } = await (await fetch(`${sandbox.origin}/TRADE_HOST/pool/bots?hm_order_type=grid_v5`)).json();
-  const wanted = {
+  const actionRequest = {
     hm_order_type: 'grid_v5',
     copy_hm_order_id: leader.hm_order_id,
     action: 'open',
@@ -41,36 +41,36 @@ test('a bot can be copied with the request that the server prepares', async () =
     swap_key_id: 'swap_key_id',
     keyInfo: {},
   };
-  const { path, payload } = await ask('kolTApi/order_action', wanted);
-  const before = await cash();
+  const { path, payload } = await ask('kolTApi/order_action', actionRequest);
+  const balanceBefore = await freeUsdt();
   const { hm_order_id } = await change(`kolTApi${path}`, payload);
-  expect((await cash()) - before).toBeCloseTo(-400, 6);
+  expect((await freeUsdt()) - balanceBefore).toBeCloseTo(-400, 6);
   const { results } = await ask(
     `kolTApi/copy_trade_list?hm_order_id=${leader.hm_order_id}&hm_order_type=grid_v5`,
   );
-  const own = {
+  const copyRecord = {
     hm_order_id,
     hm_order_type: 'grid_v5',
     copy_type: 'copy_trade',
     copy_from: leader.hm_order_id,
   };
-  expect(results[0]).toMatchObject(own);
+  expect(results[0]).toMatchObject(copyRecord);
   const { list } = await ask(`kolFApi/order_feed_list?hm_order_id=${leader.hm_order_id}`);
   expect([list[0].action, list.at(-1).action]).toEqual(['open', 'create']);
 });
 
 test('users of copies are notified when the leader moves money or ends the bot', async () => {
-  const running = async (): Promise<{ hm_order_id: string; hm_order_type: string }[]> => {
+  const listCopies = async (): Promise<{ hm_order_id: string; hm_order_type: string }[]> => {
     const { results } = await ask('tradingBotApiHost/orders/?status=running&copy_type=copy_trade');
     return results.filter(({ copy_type }: { copy_type?: string }) => copy_type === 'copy_trade');
   };
-  const order_list = (await running()).map(({ hm_order_id, hm_order_type }) => ({
+  const order_list = (await listCopies()).map(({ hm_order_id, hm_order_type }) => ({
     hm_order_id,
     hm_order_type,
   }));
   const lead = async (nickname: string, does: string, amount?: string) => {
-    const answer = await sandbox.turn('bots/lead', { nickname, does, amount });
-    expect(await answer.json()).toMatchObject({ code: 0 });
+    const response = await sandbox.turn('bots/lead', { nickname, does, amount });
+    expect(await response.json()).toMatchObject({ code: 0 });
     await sandbox.turn('clock', { shift: 1000 });
   };
   const notifications = async () => {
@@ -102,7 +102,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
   await lead('Oskar Steps', 'close');
   // Copies of a leader's strategies end together with it, so there is no notification.
   expect((await notifications()).map(([type]) => type)).not.toContain('copy_bot');
-  expect((await running()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(
+  expect((await listCopies()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(
     order_list
       .map(({ hm_order_type }) => hm_order_type)
       .filter((type) => type !== 'copy_bot')

@@ -30,26 +30,26 @@ export const listOf = ({ exchange: { holdings }, userId, params, query }: Reques
 };
 
 /** Groups replace their bots in the list, unless the request filters by type or pair. */
-const shownGroupsOf = (context: RequestContext) => {
+const visibleGroupsOf = (context: RequestContext) => {
   const { params, query } = context;
   const types = params.type ?? query.hm_order_types ?? query.hm_order_type;
-  const isAboutAll = !types && !query.base && !query.group_id;
-  if (!isAboutAll && !types?.split(',').includes('order_group')) return [];
+  const isUnfiltered = !types && !query.base && !query.group_id;
+  if (!isUnfiltered && !types?.split(',').includes('order_group')) return [];
   const { status } = query;
   return groupsOf(context).filter((group) => !status || (status === 'running') === isGroupRunning(group));
 };
 
 const bots = (context: RequestContext) => {
   const { exchange, query } = context;
-  const groups = shownGroupsOf(context);
+  const groups = visibleGroupsOf(context);
   const inGroups = new Set(groups.flatMap(({ members }) => members));
-  const wanted = groupsOf(context).find(({ id }) => id === query.group_id);
-  const single = listOf(context).filter(
-    (bot) => !inGroups.has(bot) && (!query.group_id || wanted?.members.includes(bot)),
+  const requestedGroup = groupsOf(context).find(({ id }) => id === query.group_id);
+  const ungroupedBots = listOf(context).filter(
+    (bot) => !inGroups.has(bot) && (!query.group_id || requestedGroup?.members.includes(bot)),
   );
   const rows = [
     ...groups.map((group) => () => groupToWire(exchange, group)),
-    ...single.map((bot) => () => exchange.holdings.toWire(bot)),
+    ...ungroupedBots.map((bot) => () => exchange.holdings.toWire(bot)),
   ];
   const { results, next_page_token } = pageOf(rows, query);
   return { results: results.map((toWire) => toWire()), next_page_token };
@@ -73,13 +73,13 @@ export const create = (context: RequestContext) =>
         holdings.act(userId, request.hm_order_id, 'append', request);
         return holdings.find(userId, request.hm_order_id);
       }
-      const { copy_bot_order_id: leading, ...strategy } = request;
-      if (leading === undefined) return holdings.create(userId, params.type, request);
-      const opened = holdings.act(userId, leading, 'open_strategy', {
+      const { copy_bot_order_id: leadingBotId, ...strategy } = request;
+      if (leadingBotId === undefined) return holdings.create(userId, params.type, request);
+      const result = holdings.act(userId, leadingBotId, 'open_strategy', {
         ...strategy,
         hm_order_type: params.type,
       });
-      return holdings.find(userId, isJsonObject(opened) && opened.hm_order_id);
+      return holdings.find(userId, isJsonObject(result) && result.hm_order_id);
     };
     const { id, status } = openPaidBot(context, open);
     return { status, hm_order_id: id };
@@ -110,25 +110,25 @@ const readList = (list: string) => (context: RequestContext) => {
 };
 const actOrCheck = (context: RequestContext) => {
   const { id, action = '' } = context.params;
-  const checked = previewedAction(action);
-  return checked ? check(checked, context) : runBotAction(id, action, context);
+  const previewed = previewedAction(action);
+  return previewed ? check(previewed, context) : runBotAction(id, action, context);
 };
 
 /** Routes of both versions of the bot service. The older one has the prefix "/orders". */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
-  const answer = (method: 'GET' | 'POST', path: string, reply: (context: RequestContext) => unknown) =>
-    route(app, method, [`${prefix}/${path}`], authenticatedRoute(world, reply));
-  answer('POST', ':type/', create);
-  answer('POST', ':type/check/', ({ exchange, params, body }) => {
-    const { least, preview } = exchange.holdings.terms(params.type, body);
-    return { min_investment: formatMoney(least), ...preview };
+  const addRoute = (method: 'GET' | 'POST', path: string, handler: (context: RequestContext) => unknown) =>
+    route(app, method, [`${prefix}/${path}`], authenticatedRoute(world, handler));
+  addRoute('POST', ':type/', create);
+  addRoute('POST', ':type/check/', ({ exchange, params, body }) => {
+    const { minInvestment, preview } = exchange.holdings.terms(params.type, body);
+    return { min_investment: formatMoney(minInvestment), ...preview };
   });
-  answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
+  addRoute('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
     per_volume: formatMoney(exchange.holdings.maxPerPart(params.type, query)),
   }));
-  answer('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
-  answer('GET', ':type/:id/:list/', readList(''));
-  answer('POST', ':type/:id/:action/', actOrCheck);
+  addRoute('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
+  addRoute('GET', ':type/:id/:list/', readList(''));
+  addRoute('POST', ':type/:id/:action/', actOrCheck);
   app.post(
     `${prefix}/:type/trade_info/`,
     publicRoute(world, ({ exchange, params, body }) => exchange.holdings.estimate(params.type, body)),
@@ -136,7 +136,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
 };
 
 /** Running bots with a profit that can be withdrawn. */
-const withProfit = (context: RequestContext) =>
+const botsWithProfit = (context: RequestContext) =>
   listOf(context).flatMap((holding) => {
     const most = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
     return most > 0n ? [{ holding, most }] : [];
@@ -144,15 +144,15 @@ const withProfit = (context: RequestContext) =>
 
 /** Grids whose profit can be withdrawn together. */
 const gridsWithProfit = (context: RequestContext) =>
-  withProfit(context).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
+  botsWithProfit(context).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
 
 /** Withdraws the profit of the chosen grids. Skips those that no longer have any. */
 const takeProfits = (context: RequestContext) =>
   once(context, {}, () => {
     const { exchange, userId, body } = context;
-    const chosen = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
+    const selectedIds = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
     for (const { holding } of gridsWithProfit(context))
-      if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
+      if (selectedIds.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
     return {};
   });
 
@@ -167,7 +167,7 @@ export const botService: Service = {
       'GET',
       ['/orders/extractable_profit/'],
       authenticatedRoute(world, (context) => ({
-        records: withProfit(context).map(({ holding, holding: { id, kind, pair }, most }) => ({
+        records: botsWithProfit(context).map(({ holding, holding: { id, kind, pair }, most }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
           base: pair.base,
@@ -198,10 +198,10 @@ export const botService: Service = {
 /** Minimum investment of a request, and whether the request reaches it. */
 export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
   try {
-    return { least: formatMoney(holdings.terms(type, request).least), isEnough: true };
+    return { minInvestment: formatMoney(holdings.terms(type, request).minInvestment), isEnough: true };
   } catch (error) {
     if (!(error instanceof RejectedRequestError) || !('min_investment' in error.data)) throw error;
-    return { least: String(error.data.min_investment), isEnough: false };
+    return { minInvestment: String(error.data.min_investment), isEnough: false };
   }
 };
 
@@ -282,20 +282,20 @@ export const olderBotService: Service = {
 
     app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>
       respondInEnvelope(() => ({
-        min_investment: minInvestmentOf(exchangeOf(world), params.type, body).least,
+        min_investment: minInvestmentOf(exchangeOf(world), params.type, body).minInvestment,
       })),
     );
     app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
       respondInEnvelope(() => {
         const exchange = exchangeOf(world);
-        const { least, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);
+        const { minInvestment, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);
         const pair = requirePair(exchange, body.base, String(body.quote));
         const price = parseMoney(body.condition) || exchange.priceOf(pair);
         return {
           result: isEnough,
           reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
-          min_quote_investment: least,
-          min_base_investment: formatMoney(divide(money(least), price) + 1n),
+          min_quote_investment: minInvestment,
+          min_base_investment: formatMoney(divide(money(minInvestment), price) + 1n),
         };
       }),
     );

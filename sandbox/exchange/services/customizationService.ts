@@ -3,6 +3,7 @@ import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
+/** Error code of this host for expired tokens. */
 const expired = 40101632;
 const settings = oncePerWorld(() => new Map<string, Item>());
 
@@ -10,9 +11,9 @@ const read = ({ world, userId }: RequestContext) => settings(world).get(userId) 
 /** Settings that the request doesn't contain keep their value. */
 const write = (context: RequestContext) => {
   const sentSettings = Object.entries(context.body).filter(([name]) => name.startsWith('bot_config_'));
-  const changed = { ...read(context), ...Object.fromEntries(sentSettings) };
-  settings(context.world).set(context.userId, changed);
-  return changed;
+  const newSettings = { ...read(context), ...Object.fromEntries(sentSettings) };
+  settings(context.world).set(context.userId, newSettings);
+  return newSettings;
 };
 
 /** Which figures the user has chosen for each bot type. The settings have names such as `bot_config_future_grid`. */

@@ -20,7 +20,7 @@ interface Deposit {
 const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
 const depositsOf = ({ world, userId }: RequestContext) => depositsIn(world).get(userId) ?? [];
 
-const runningOf = ({ exchange, userId }: RequestContext) =>
+const runningDepositsOf = ({ exchange, userId }: RequestContext) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
 const operate = (operation: Operation) => (context: RequestContext) =>
@@ -28,9 +28,9 @@ const operate = (operation: Operation) => (context: RequestContext) =>
     const { world, exchange, userId, body } = context;
     const { holdings, events, createId } = exchange;
     const coin = String(body.coin);
-    const running = runningOf(context).find(({ request }) => request.coin === coin);
+    const runningDeposit = runningDepositsOf(context).find(({ request }) => request.coin === coin);
     let result: object = {};
-    if (running) result = holdings.act(userId, running.id, operation, body);
+    if (runningDeposit) result = holdings.act(userId, runningDeposit.id, operation, body);
     else if (operation === 'invest') holdings.create(userId, flexibleDeposit.type, body);
     else throw new RejectedRequestError(-1, `no ${coin} is deposited`);
 
@@ -57,22 +57,27 @@ const find = (context: RequestContext) => {
 };
 
 /** Filters entries by the query's list of coins, if there is one. */
-const ofCoins = <Entry extends { coin: string }>(entries: Entry[], { coin }: RequestContext['query']) => {
+const filterByCoins = <Entry extends { coin: string }>(
+  entries: Entry[],
+  { coin }: RequestContext['query'],
+) => {
   const coins = coin?.split(',');
   return coins ? entries.filter((entry) => coins.includes(entry.coin)) : entries;
 };
 
 const terms = (context: RequestContext) => {
-  const invested = new Map(runningOf(context).map(({ request, bot }) => [request.coin, bot.record()]));
-  const coins = [...depositTerms].map(([coin, { rate, least, most }]) => {
-    const record = invested.get(coin);
+  const recordsByCoin = new Map(
+    runningDepositsOf(context).map(({ request, bot }) => [request.coin, bot.record()]),
+  );
+  const coins = [...depositTerms].map(([coin, { rate, minInvestment, most }]) => {
+    const record = recordsByCoin.get(coin);
     const amount = parseMoney(record && 'amount' in record ? record.amount : 0) ?? 0n;
     return {
       coin,
       can_invest: true,
       can_redeem: true,
       daily_interest: formatMoney(rate),
-      min_invest: formatMoney(least),
+      min_invest: formatMoney(minInvestment),
       min_redeem: '0',
       invest_quota: formatMoney(most),
       left_invest_quota: formatMoney(most - amount),
@@ -80,7 +85,7 @@ const terms = (context: RequestContext) => {
       left_redeem_quota: formatMoney(amount),
     };
   });
-  return { coins: ofCoins(coins, context.query) };
+  return { coins: filterByCoins(coins, context.query) };
 };
 
 /** Interest payments, the newest first. */
@@ -94,30 +99,33 @@ const interestsOf = ({ exchange: { ledger }, userId }: RequestContext) =>
 export const depositService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.get(`/deposit/${path}/`, authenticatedRoute(world, answer));
+    const get = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.get(`/deposit/${path}/`, authenticatedRoute(world, handler));
     get('coins', terms);
     for (const operation of ['invest', 'redeem', 'collect'] as const)
       app.post(`/deposit/${operation}/`, authenticatedRoute(world, operate(operation)));
     get('invest', find);
     get('redeem', find);
-    get('records', (context) => ({ records: ofCoins(depositsOf(context).toReversed(), context.query) }));
+    get('records', (context) => ({
+      records: filterByCoins(depositsOf(context).toReversed(), context.query),
+    }));
     get('positions', (context) => ({
-      positions: runningOf(context).map(({ createTime, bot }) => ({
+      positions: runningDepositsOf(context).map(({ createTime, bot }) => ({
         ...bot.record(),
         create_time: createTime,
       })),
     }));
     get('interests', (context) => ({
-      interests: ofCoins(interestsOf(context), context.query).map((paid) => ({
-        ...paid,
-        amount: formatMoney(paid.amount),
+      interests: filterByCoins(interestsOf(context), context.query).map((payment) => ({
+        ...payment,
+        amount: formatMoney(payment.amount),
       })),
     }));
     get('accrue', (context) => {
-      const sums = new Map<string, bigint>();
-      for (const { coin, amount } of interestsOf(context)) sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-      return { accrues: [...sums].map(([coin, amount]) => ({ coin, amount: formatMoney(amount) })) };
+      const totals = new Map<string, bigint>();
+      for (const { coin, amount } of interestsOf(context))
+        totals.set(coin, (totals.get(coin) ?? 0n) + amount);
+      return { accrues: [...totals].map(([coin, amount]) => ({ coin, amount: formatMoney(amount) })) };
     });
   },
 };

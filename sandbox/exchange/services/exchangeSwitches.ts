@@ -21,7 +21,7 @@ const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
  * actions go by their own name: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`. For a bot with
  * strategies, the first one that supports the action executes it.
  */
-const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
+const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
   exchange.catchUp();
   const { holdings, ledger } = exchange;
   const leader = holdings
@@ -32,8 +32,8 @@ const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) =>
   const { userId, kind, pair, parts } = leader;
   const act = (action: string, body: Item) => {
     const strategy = parts.find(({ status, bot }) => status === 'open' && bot.actions?.[action]);
-    const isOwn = action === 'cancel' || leader.bot.actions?.[action] || !strategy;
-    holdings.act(userId, isOwn ? leader.id : strategy.id, action, body);
+    const isForWholeBot = action === 'cancel' || leader.bot.actions?.[action] || !strategy;
+    holdings.act(userId, isForWholeBot ? leader.id : strategy.id, action, body);
   };
   const move = (direction: 'in' | 'out') =>
     act('transfer', { type: kind.type === 'copy_bot' ? 'invest' : 'investment', direction, amount });
@@ -53,7 +53,7 @@ const setInviteOnly = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: It
 };
 
 /** Creates many shared bots, to test long lists: `{ "bots": 200 }`. */
-const crowd = (exchange: Exchange, { bots }: Item) => {
+const createCrowd = (exchange: Exchange, { bots }: Item) => {
   exchange.catchUp();
   playCrowd(exchange, Number(bots));
   exchange.stream.flush();
@@ -62,17 +62,17 @@ const crowd = (exchange: Exchange, { bots }: Item) => {
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const on = (path: string, act: (exchange: Exchange, body: Item) => void) =>
+    const addSwitch = (path: string, act: (exchange: Exchange, body: Item) => void) =>
       app.post<{ Body: Item }>(path, ({ body }) =>
         respondInEnvelope(() => {
           act(exchangeOf(world), body);
           return body;
         }),
       );
-    on('/bots/transfer', slowTransfer);
-    on('/stream/lose', loseMessages);
-    on('/bots/lead', lead);
-    on('/bots/invite-only', setInviteOnly);
-    on('/bots/crowd', crowd);
+    addSwitch('/bots/transfer', slowTransfer);
+    addSwitch('/stream/lose', loseMessages);
+    addSwitch('/bots/lead', runLeaderAction);
+    addSwitch('/bots/invite-only', setInviteOnly);
+    addSwitch('/bots/crowd', createCrowd);
   },
 };

@@ -35,10 +35,13 @@ const marketOf = ({ exchange, body }: PublicRequestContext) => {
 };
 
 /** Initial coins that a grid needs for the requested amount in each part. */
-const needOf = (question: PublicRequestContext) => {
-  const { pair, price, settings } = marketOf(question);
+const requiredCoins = (context: PublicRequestContext) => {
+  const { pair, price, settings } = marketOf(context);
   const ladders = evenLadders(settings, pair);
-  const ladder = ladders.build(price, ladders.least(price, minOrderSize(question.exchange, pair.quote)));
+  const ladder = ladders.build(
+    price,
+    ladders.minInvestment(price, minOrderSize(context.exchange, pair.quote)),
+  );
   const parts = ladder.partsAt(price);
   const coinsFor = (amount: Money) => {
     const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
@@ -47,52 +50,57 @@ const needOf = (question: PublicRequestContext) => {
       quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
-  const least = ladder.held(ladder.count - 1);
-  const wanted = parseMoney(question.body.per_volume) || least;
-  const [required, real] = [coinsFor(wanted), coinsFor(wanted > least ? wanted : least)];
-  const need = {
-    need_base: formatMoney(required.base),
-    need_quote: formatMoney(required.quote),
-    real_need_base: formatMoney(real.base),
-    real_need_quote: formatMoney(real.quote),
+  const minAmount = ladder.held(ladder.count - 1);
+  const amountPerGrid = parseMoney(context.body.per_volume) || minAmount;
+  const [requestedCoins, minCoins] = [
+    coinsFor(amountPerGrid),
+    coinsFor(amountPerGrid > minAmount ? amountPerGrid : minAmount),
+  ];
+  const response = {
+    need_base: formatMoney(requestedCoins.base),
+    need_quote: formatMoney(requestedCoins.quote),
+    real_need_base: formatMoney(minCoins.base),
+    real_need_quote: formatMoney(minCoins.quote),
   };
-  if (wanted < least)
-    throw new RejectedRequestError(-3002, `at least ${formatMoney(least)} in each grid`, need);
-  return need;
+  if (amountPerGrid < minAmount)
+    throw new RejectedRequestError(-3002, `at least ${formatMoney(minAmount)} in each grid`, response);
+  return response;
 };
 
 /** Initial coins of an infinity grid for an investment. */
-const allocate = (question: PublicRequestContext) => {
-  const { exchange, body } = question;
-  const { pair, price } = marketOf(question);
+const allocate = (context: PublicRequestContext) => {
+  const { exchange, body } = context;
+  const { pair, price } = marketOf(context);
   const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
-  const invest = parseMoney(body.invest ?? body.quote_total_investment) ?? 0n;
-  const least = ladders.least(price, minOrderSize(exchange, pair.quote));
+  const investment = parseMoney(body.invest ?? body.quote_total_investment) ?? 0n;
+  const minInvestment = ladders.minInvestment(price, minOrderSize(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
-  const ladder = ladders.build(price, invest > least ? invest : least);
+  const ladder = ladders.build(price, investment > minInvestment ? investment : minInvestment);
   const coins = ladder.held(ladder.partsAt(price));
-  const spent = withFee(multiply(coins, price));
-  const answer = {
-    invest: formatMoney(invest),
-    invest_allocate: formatMoney(invest > least ? invest : least),
+  const cost = withFee(multiply(coins, price));
+  const response = {
+    invest: formatMoney(investment),
+    invest_allocate: formatMoney(investment > minInvestment ? investment : minInvestment),
     base_allocate: formatMoney(coins),
-    quote_allocate: formatMoney((invest > least ? invest : least) - spent),
+    quote_allocate: formatMoney((investment > minInvestment ? investment : minInvestment) - cost),
     price: formatMoney(price),
     ask1: asks[0]?.price,
     bid1: bids[0]?.price,
   };
-  if (invest < least) throw new RejectedRequestError(-3002, `at least ${formatMoney(least)}`, answer);
-  return answer;
+  if (investment < minInvestment)
+    throw new RejectedRequestError(-3002, `at least ${formatMoney(minInvestment)}`, response);
+  return response;
 };
 
 /** Amount of each grid order for a share of the user's balance. */
-const perVolume = (question: PublicRequestContext) => {
-  const { pair, price, settings } = marketOf(question);
-  const { got_base_amount, got_quote_amount, balance_percent = 1 } = question.body;
-  const owned = multiply(parseMoney(got_base_amount) ?? 0n, price) + (parseMoney(got_quote_amount) ?? 0n);
+const perVolume = (context: PublicRequestContext) => {
+  const { pair, price, settings } = marketOf(context);
+  const { got_base_amount, got_quote_amount, balance_percent = 1 } = context.body;
+  const availableValue =
+    multiply(parseMoney(got_base_amount) ?? 0n, price) + (parseMoney(got_quote_amount) ?? 0n);
   const ladder = evenLadders(settings, pair).build(
     price,
-    multiply(owned, parseMoney(balance_percent) ?? one),
+    multiply(availableValue, parseMoney(balance_percent) ?? one),
   );
   return { per_volume: formatMoney(ladder.held(ladder.count - 1)) };
 };
@@ -101,14 +109,14 @@ const perVolume = (question: PublicRequestContext) => {
 const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: PublicRequestContext) => {
   const [lowest, highest] = [parseMoney(min_price) ?? 0n, parseMoney(max_price) ?? 0n];
   if (lowest <= 0n || highest < lowest) throw new RejectedRequestError(-3001, 'invalid price range');
-  const limitOf = (name: string, end: string) => {
+  const limitOf = (name: string, field: string) => {
     const limit = isJsonObject(limits) ? limits[name] : undefined;
-    return parseMoney(isJsonObject(limit) ? limit[end] : undefined) ?? 0n;
+    return parseMoney(isJsonObject(limit) ? limit[field] : undefined) ?? 0n;
   };
   const decimals = Number(isJsonObject(precision) ? precision.amount : undefined) || 0;
-  const byCost = roundDown(divide(limitOf('cost', 'min'), lowest) + smallestStep(decimals) - 1n, decimals);
-  const [least, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
-  const min = byCost > least ? byCost : least;
+  const minByCost = roundDown(divide(limitOf('cost', 'min'), lowest) + smallestStep(decimals) - 1n, decimals);
+  const [minAmount, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
+  const min = minByCost > minAmount ? minByCost : minAmount;
   return {
     amount: { min: formatMoney(min), max: formatMoney(maxAmount) },
     cost: { min: formatMoney(multiply(min, highest)), max: formatMoney(limitOf('cost', 'max')) },
@@ -117,12 +125,12 @@ const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Publ
 
 /** Value of the user's balances at the start of the day, with today's deposits and withdrawals, in dollars. */
 const todayOf = ({ exchange, userId }: RequestContext) => {
-  const began = exchange.dayStartOf(userId);
+  const dayStart = exchange.dayStartOf(userId);
   const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
   return {
-    spot_init_assets: formatMoney(began?.spot ?? 0n),
-    fund_init_assets: formatMoney(began?.bots ?? 0n),
-    future_init_assets: formatMoney(began?.futures ?? 0n),
+    spot_init_assets: formatMoney(dayStart?.spot ?? 0n),
+    fund_init_assets: formatMoney(dayStart?.bots ?? 0n),
+    future_init_assets: formatMoney(dayStart?.futures ?? 0n),
     deposit: deposit_in_usd,
     withdraw: withdraw_in_usd,
   };
@@ -152,18 +160,19 @@ const setFeeRate = (context: RequestContext) =>
 export const formService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
-    const open: Record<string, (question: PublicRequestContext) => unknown> = {
-      check_grid_balance_enough: needOf,
+    const publicRoutes: Record<string, (context: PublicRequestContext) => unknown> = {
+      check_grid_balance_enough: requiredCoins,
       check_strategy_ig_balance_enough_v2: allocate,
       get_per_vol_by_use_percent: perVolume,
       'get-trade-limit': tradeLimits,
       get_aip_limits: ({ exchange, body }) => ({
-        min: minInvestmentOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).least,
+        min: minInvestmentOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).minInvestment,
       }),
     };
-    for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, publicRoute(world, answer));
+    for (const [path, handler] of Object.entries(publicRoutes))
+      app.post(`/order/${path}`, publicRoute(world, handler));
 
-    const own: Record<string, (context: RequestContext) => unknown> = {
+    const userRoutes: Record<string, (context: RequestContext) => unknown> = {
       ask_trade_permission: () => ({}),
       query_trade_permission: () => ({}),
       query_grid_fee_rate: () => ({ fee_rate: formatMoney(spotFee.maker) }),
@@ -171,8 +180,8 @@ export const formService: Service = {
       recover: (context) => runBotAction(context.body.hm_order_id, 'resume', context),
       cancel_all: cancelAll,
     };
-    for (const [path, answer] of Object.entries(own))
-      app.post(`/order/${path}`, authenticatedRoute(world, answer));
+    for (const [path, handler] of Object.entries(userRoutes))
+      app.post(`/order/${path}`, authenticatedRoute(world, handler));
     // Bot reports to the support. Images are uploaded first.
     app.post(
       '/feedback/resources/',

@@ -10,11 +10,12 @@ import {
   type OrderGroup,
 } from './orderGroups';
 
-const change = (action: string, make: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
-  once(context, { action, ...context.params }, () => {
-    const { id } = make(context);
-    return { hm_order_id: id, group_id: id };
-  });
+const groupChange =
+  (action: string, changeGroupOf: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
+    once(context, { action, ...context.params }, () => {
+      const { id } = changeGroupOf(context);
+      return { hm_order_id: id, group_id: id };
+    });
 
 /** Closes all running bots of a group. */
 const close = (context: RequestContext): OrderGroup => {
@@ -30,12 +31,12 @@ const close = (context: RequestContext): OrderGroup => {
 export const orderGroupService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    const post = (path: string, answer: (context: RequestContext) => unknown) =>
-      app.post(`/order_group/${path}`, authenticatedRoute(world, answer));
-    post('', change('group', createGroup));
-    post(':id/update/', change('update group', changeGroup));
-    post(':id/rename/', change('rename group', changeGroup));
-    post(':id/cancel/', change('close group', close));
+    const post = (path: string, handler: (context: RequestContext) => unknown) =>
+      app.post(`/order_group/${path}`, authenticatedRoute(world, handler));
+    post('', groupChange('group', createGroup));
+    post(':id/update/', groupChange('update group', changeGroup));
+    post(':id/rename/', groupChange('rename group', changeGroup));
+    post(':id/cancel/', groupChange('close group', close));
     post(':id/dissolve/', (context) =>
       once(context, { action: 'dissolve group', ...context.params }, () => {
         dissolveGroup(context);

@@ -36,9 +36,9 @@ const membersIn = (context: RequestContext, group?: OrderGroup): Holding[] => {
   const members = jsonObjectsIn(body.order_list).map(({ hm_order_id }) =>
     exchange.holdings.find(userId, hm_order_id),
   );
-  const others = groupsOf(context).filter((known) => known !== group && !known.closeTime);
+  const others = groupsOf(context).filter((otherGroup) => otherGroup !== group && !otherGroup.closeTime);
   if (!members.length) throw new RejectedRequestError(-1, 'a group needs a bot');
-  if (others.some((known) => known.members.some((member) => members.includes(member))))
+  if (others.some((otherGroup) => otherGroup.members.some((member) => members.includes(member))))
     throw new RejectedRequestError(-1, 'a bot belongs to another group');
   return members;
 };
@@ -66,15 +66,15 @@ const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
-  const opened = usdPriceOf(exchange, pair.quote, createTime);
+  const quotePrice = usdPriceOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
   return {
     hm_order_id: id,
     quote: pair.quote,
     order_status: status,
     start_time: createTime,
-    open_quote_price: formatMoney(opened),
-    quote_type_investment: formatMoney(multiply(invested, opened)),
+    open_quote_price: formatMoney(quotePrice),
+    quote_type_investment: formatMoney(multiply(invested, quotePrice)),
     // Margin is already included in the investment.
     dynamic_margin: '0',
     // Only earn products have this field.
@@ -87,7 +87,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     position_list: exchange.positions.heldBy(ledgerAccount).map(({ pair: { base }, size, entry }) => ({
       base,
       qty: formatMoney(size),
-      avg_price: formatMoney(multiply(entry, opened)),
+      avg_price: formatMoney(multiply(entry, quotePrice)),
     })),
   };
 };
@@ -95,16 +95,16 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
 /** Response record of a group. It has the format of a bot, with values in USDT. */
 export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
   const { id, userId, name, createTime, closeTime, members } = group;
-  const [first] = members;
+  const [firstMember] = members;
   const orders = members.map((member) => memberToWire(exchange, member));
   const isOpen = isGroupRunning(group);
   return {
     hm_order_id: id,
     hm_order_type: 'order_group',
     user_id: userId,
-    base: first?.pair.base,
+    base: firstMember?.pair.base,
     quote: 'USDT',
-    exchange: first?.pair.market,
+    exchange: firstMember?.pair.market,
     status: isOpen ? 'open' : 'canceled',
     create_time: createTime,
     close_time: closeTime || Math.max(0, ...members.map((member) => (isOpen ? 0 : member.closeTime))),
@@ -118,10 +118,10 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
       create_time: createTime,
       order_nums: members.length,
       quote_type_investment: formatMoney(
-        sumOf(members, ({ pair, createTime: began, history }) =>
+        sumOf(members, ({ pair, createTime: startTime, history }) =>
           multiply(
             sumOf(history.invested, ({ amount }) => amount),
-            usdPriceOf(exchange, pair.quote, began),
+            usdPriceOf(exchange, pair.quote, startTime),
           ),
         ),
       ),

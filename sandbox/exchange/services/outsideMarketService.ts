@@ -17,7 +17,7 @@ import {
 import { feesOf } from './fees';
 
 /** Trading on other exchanges is not supported. */
-const refuse = ({ body }: RequestContext) => {
+const rejectTrade = ({ body }: RequestContext) => {
   throw new RejectedRequestError(-1, `the sandbox does not trade on ${String(body.exchange)}`);
 };
 
@@ -31,8 +31,8 @@ const fundingOf = ({ exchange: { market, events } }: PublicRequestContext, name:
 
 /** Older routes for what the wallet service does now. */
 const registerOlderWallet = (app: FastifyInstance, world: World) => {
-  const post = (path: string, answer: (context: RequestContext) => unknown) =>
-    app.post(`/broker/${path}`, authenticatedRoute(world, answer));
+  const post = (path: string, handler: (context: RequestContext) => unknown) =>
+    app.post(`/broker/${path}`, authenticatedRoute(world, handler));
   post('merge_balance', ({ exchange, userId }) =>
     Object.fromEntries(
       spotRowsOf(exchange.ledger, userId).map(({ coin, assets, frozen }) => [
@@ -71,7 +71,7 @@ export const outsideMarketServices = servicesFor({
       authenticatedRoute(world, () => []),
     );
     for (const path of ['create_order', 'cancel_order'])
-      app.post(`/trades/${path}`, authenticatedRoute(world, refuse));
+      app.post(`/trades/${path}`, authenticatedRoute(world, rejectTrade));
     app.post(
       '/futures/get_swap_fee',
       authenticatedRoute(world, () => feesOf('.PERP')),
@@ -83,8 +83,8 @@ export const outsideMarketServices = servicesFor({
     app.get('/:exchange/spot/private/fee_rate/', fees);
     app.get(
       '/:exchange/swap/public/last_funding_rate/',
-      publicRoute(world, (question) => {
-        const { symbol, rate, time } = fundingOf(question, question.query.symbol ?? '');
+      publicRoute(world, (context) => {
+        const { symbol, rate, time } = fundingOf(context, context.query.symbol ?? '');
         return [{ symbol, last_funding_rate: rate, next_funding_time: time }];
       }),
     );

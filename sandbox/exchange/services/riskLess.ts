@@ -32,7 +32,7 @@ const activities: Record<string, (context: PublicRequestContext) => object> = {
   },
   ready_grid: (context) => ({ ai_param_option: 'fix', quote_investment: '200', ...rangeOf(context) }),
 };
-const notStarted = 22;
+const notStartedCode = 22;
 
 export const riskLessService: Service = {
   hosts: ['tradingBotApiHost'],
@@ -41,8 +41,8 @@ export const riskLessService: Service = {
       '/future_grid_v4/activity/',
       publicRoute(world, (context) => {
         const { copy_type = '' } = context.query;
-        const own = activities[copy_type];
-        if (!own) throw new RejectedRequestError(notStarted, 'the activity has not started');
+        const settingsOf = activities[copy_type];
+        if (!settingsOf) throw new RejectedRequestError(notStartedCode, 'the activity has not started');
         const now = context.exchange.events.now();
         return {
           hm_order_type: 'future_grid_v4',
@@ -53,7 +53,7 @@ export const riskLessService: Service = {
           copy_type,
           start_time: now - day,
           end_time: now + 7 * day,
-          ...own(context),
+          ...settingsOf(context),
         };
       }),
     );

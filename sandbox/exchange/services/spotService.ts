@@ -10,6 +10,7 @@ import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
+/** Error code of this host for expired tokens. */
 const expired = 40101612;
 
 const ownOrder = ({ exchange, userId, params }: RequestContext): SpotOrder => {
@@ -18,7 +19,7 @@ const ownOrder = ({ exchange, userId, params }: RequestContext): SpotOrder => {
   return order;
 };
 
-const place = ({ exchange, userId, body }: RequestContext, isFromForm = false) =>
+const placeOrder = ({ exchange, userId, body }: RequestContext, isFromForm = false) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;
     const pair = exchange.market.find(String(symbol));
@@ -51,7 +52,7 @@ const formTypes: Partial<Record<string, string>> = {
 export const placeSpotOrder = (context: RequestContext) => {
   const { side, type, ...order } = context.body;
   const body = { ...order, side: String(side).toLowerCase(), type: formTypes[String(type)] };
-  return place({ ...context, body }, true);
+  return placeOrder({ ...context, body }, true);
 };
 
 /** Orders of a bot in the format of spot orders. */
@@ -130,7 +131,7 @@ const convert = ({ exchange, userId, body }: RequestContext) =>
 export const spotService: Service = {
   hosts: ['velkorSpotApiHost'],
   register: (app, world) => {
-    app.post('/order/', authenticatedRoute(world, place, expired));
+    app.post('/order/', authenticatedRoute(world, placeOrder, expired));
     app.get(
       '/order/:id/',
       authenticatedRoute(world, (context) => toWire(ownOrder(context)), expired),

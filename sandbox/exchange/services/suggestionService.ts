@@ -8,10 +8,10 @@ import { divide, formatMoney, money, multiply } from '../money';
 import { withFee } from '../spot/trade';
 import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
-const maxListed = 12;
+const maxSuggestions = 12;
 
 /** The most traded USDT pairs. The market's list is sorted by volume. */
-const popular = ({ exchange: { market } }: PublicRequestContext): Pair[] =>
+const popularPairs = ({ exchange: { market } }: PublicRequestContext): Pair[] =>
   market.pairs.filter(({ kind, quote }) => kind === 'spot' && quote === 'USDT').slice(0, 50);
 
 const pairOf = ({ exchange, body, query }: PublicRequestContext): Pair => {
@@ -27,7 +27,7 @@ const suggest = (context: PublicRequestContext, pairs: Pair[]) => {
   if (!String(body.exchange ?? spotMarket).includes(spotMarket)) return [];
   const { market, events } = exchange;
   const now = events.now();
-  return pairs.slice(0, maxListed).map((pair, i) => ({
+  return pairs.slice(0, maxSuggestions).map((pair, i) => ({
     exchange: pair.market,
     base: pair.base,
     quote: pair.quote,
@@ -40,7 +40,7 @@ const suggest = (context: PublicRequestContext, pairs: Pair[]) => {
 
 const sortByRisk = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
-  return popular(context)
+  return popularPairs(context)
     .map((pair) => ({ pair, volatility: volatilityOf(market, pair, events.now()) }))
     .toSorted((a, b) => a.volatility - b.volatility);
 };
@@ -49,19 +49,19 @@ const sortByRisk = (context: PublicRequestContext) => {
 const backTest = (context: PublicRequestContext) => {
   const { market, events, priceOf } = context.exchange;
   const pair = pairOf(context);
-  const [now, sum] = [events.now(), money(10)];
+  const [now, dailyAmount] = [events.now(), money(10)];
   let [invested, coins] = [0n, 0n];
   const data = Array.from({ length: 365 }, (_, i) => {
     const time = now - (364 - i) * day;
     const price = money(market.price(pair, time).toFixed(pair.decimals));
-    coins += divide(sum, withFee(price));
-    invested += sum;
+    coins += divide(dailyAmount, withFee(price));
+    invested += dailyAmount;
     return { time, total_invest: formatMoney(invested), total_value: formatMoney(multiply(coins, price)) };
   });
   const value = multiply(coins, priceOf(pair));
   return {
     interval: day / 1000,
-    per_volume: formatMoney(sum),
+    per_volume: formatMoney(dailyAmount),
     total_invest: formatMoney(invested),
     total_profit: formatMoney(value - invested),
     profit_ratio: formatMoney(divide(value - invested, invested)),
@@ -73,17 +73,17 @@ const backTest = (context: PublicRequestContext) => {
 export const suggestionService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
-    const post = (path: string, answer: (context: PublicRequestContext) => unknown) =>
-      app.post(`/ai/${path}`, publicRoute(world, answer));
+    const post = (path: string, handler: (context: PublicRequestContext) => unknown) =>
+      app.post(`/ai/${path}`, publicRoute(world, handler));
     for (const path of ['most_volume', 'batch_most_volume', 'mainstream_follow_square', 'get_strategy'])
-      post(path, (context) => suggest(context, popular(context)));
+      post(path, (context) => suggest(context, popularPairs(context)));
     post('stable_follow_square', (context) =>
       suggest(
         context,
         sortByRisk(context).map(({ pair }) => pair),
       ),
     );
-    post('get_pairs', (context) => popular(context).map(({ base, quote }) => ({ base, quote })));
+    post('get_pairs', (context) => popularPairs(context).map(({ base, quote }) => ({ base, quote })));
     post('unlimited_strategy', (context) => {
       const { market, events } = context.exchange;
       const { low, annualized, max_draw_down, strategy_id } = gridAdviceFor(
@@ -193,15 +193,15 @@ const recommendSlippage = ({
   jsonObjectsIn(portfolio).flatMap(({ base }) => {
     const pair = market.find(`${String(base)}/${String(quote)}`);
     if (!pair) return [];
-    const share = volatilityOf(market, pair, events.now()) / 20;
-    return { base, slippage: Math.max(0.001, share).toFixed(4) };
+    const slippage = volatilityOf(market, pair, events.now()) / 20;
+    return { base, slippage: Math.max(0.001, slippage).toFixed(4) };
   });
 
 export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: PublicRequestContext) => unknown) =>
-      app.get(path, publicRoute(world, answer));
+    const get = (path: string, handler: (context: PublicRequestContext) => unknown) =>
+      app.get(path, publicRoute(world, handler));
     get('/grid_v5/ai_strategy/', (context) =>
       gridAdviceFor(context.exchange.market, pairOf(context), context.exchange.events.now()),
     );

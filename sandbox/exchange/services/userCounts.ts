@@ -2,7 +2,7 @@ import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 
 /** Number of users by bot type. */
-const users = {
+const userCounts = {
   grid: 18_400,
   gridPro: 9_200,
   gridClassic: 4_100,
@@ -26,7 +26,7 @@ const users = {
 export const userCountService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app) => {
-    const counts = Object.entries(users).map(([hm_order_type, num]) => ({ hm_order_type, num }));
+    const counts = Object.entries(userCounts).map(([hm_order_type, num]) => ({ hm_order_type, num }));
     app.get('/orders/statistical/users/', () => ok(counts));
   },
 };

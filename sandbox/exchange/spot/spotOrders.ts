@@ -34,7 +34,7 @@ const one = money(1);
 export const createSpot = (core: ExchangeCore) => {
   const { events, ledger, stream, market, createId, priceOf } = core;
   const orders = new Map<string, SpotOrder>();
-  const waiting = new Map<string, () => void>();
+  const priceWatches = new Map<string, () => void>();
 
   const orderAccountOf = ({ id, userId }: SpotOrder) => `${userId}/order/${id}`;
   const spotAccountOf = ({ userId }: SpotOrder) => `${userId}/spot`;
@@ -45,8 +45,8 @@ export const createSpot = (core: ExchangeCore) => {
 
   const end = (order: SpotOrder, status: 'closed' | 'canceled') => {
     order.status = status;
-    waiting.get(order.id)?.();
-    waiting.delete(order.id);
+    priceWatches.get(order.id)?.();
+    priceWatches.delete(order.id);
     ledger.empty(orderAccountOf(order), spotAccountOf(order), 'unfreeze', order.id);
   };
 
@@ -69,34 +69,47 @@ export const createSpot = (core: ExchangeCore) => {
   /** Fills an order from the order book, the best price first. */
   const fillFromBook = (order: SpotOrder, spending: Money) => {
     const { bids, asks } = market.orderBook(order.pair, events.now(), 50);
-    let left = order.amount || spending;
+    let remaining = order.amount || spending;
     for (const { price, quantity } of order.side === 'buy' ? asks : bids) {
-      const at = money(price.toFixed(order.pair.decimals));
-      const isReached = order.price === 0n || (order.side === 'buy' ? at <= order.price : at >= order.price);
+      const levelPrice = money(price.toFixed(order.pair.decimals));
+      const isReached =
+        order.price === 0n || (order.side === 'buy' ? levelPrice <= order.price : levelPrice >= order.price);
       if (!isReached || order.status !== 'open') break;
-      const wanted = order.amount ? left : divide(left, multiply(at, one + spotFee.taker));
-      const payable =
+      const requestedAmount = order.amount
+        ? remaining
+        : divide(remaining, multiply(levelPrice, one + spotFee.taker));
+      const payableAmount =
         order.side === 'buy'
-          ? divide(ledger.balance(orderAccountOf(order), order.pair.quote), multiply(at, one + spotFee.taker))
-          : wanted;
-      const amount = roundDown(minOf(wanted, payable, money(quantity)), order.pair.amountDecimals);
+          ? divide(
+              ledger.balance(orderAccountOf(order), order.pair.quote),
+              multiply(levelPrice, one + spotFee.taker),
+            )
+          : requestedAmount;
+      const amount = roundDown(
+        minOf(requestedAmount, payableAmount, money(quantity)),
+        order.pair.amountDecimals,
+      );
       if (amount === 0n) break;
-      fill(order, at, amount, spotFee.taker);
-      left -= order.amount ? amount : multiply(multiply(at, amount), one + spotFee.taker);
+      fill(order, levelPrice, amount, spotFee.taker);
+      remaining -= order.amount ? amount : multiply(multiply(levelPrice, amount), one + spotFee.taker);
     }
   };
 
-  const wait = (order: SpotOrder) => {
+  const waitForPrice = (order: SpotOrder) => {
     const { pair, side, price } = order;
     const act = () => {
-      const open = order.amount - order.filled;
-      const isLarge = order.filled === 0n && multiply(open, price) > largeValue;
-      const part = isLarge ? roundDown(open / 2n, pair.amountDecimals) : open;
+      const remainingAmount = order.amount - order.filled;
+      const isLarge = order.filled === 0n && multiply(remainingAmount, price) > largeValue;
+      const part = isLarge ? roundDown(remainingAmount / 2n, pair.amountDecimals) : remainingAmount;
       fill(order, price, part, spotFee.maker);
-      if (order.status === 'open') waiting.set(order.id, events.at(events.now() + 4000, act));
+      // The second part of a large order follows after four seconds.
+      if (order.status === 'open') priceWatches.set(order.id, events.at(events.now() + 4000, act));
     };
     const reached = side === 'buy' ? 'below' : 'above';
-    waiting.set(order.id, events.atPrice({ pair, kind: 'last' }, reached, Number(formatMoney(price)), act));
+    priceWatches.set(
+      order.id,
+      events.atPrice({ pair, kind: 'last' }, reached, Number(formatMoney(price)), act),
+    );
   };
 
   const place = (request: SpotRequest): SpotOrder => {
@@ -124,25 +137,29 @@ export const createSpot = (core: ExchangeCore) => {
       throw new RejectedRequestError(-2003, 'lowQuoteAmount');
 
     // A market order can cost slightly more than at the latest price.
-    const costAt = (at: Money) => spending || multiply(multiply(order.amount, at), one + spotFee.taker);
-    const latest = order.price || priceOf(pair);
-    const worst = order.price || multiply(latest, money('1.05'));
-    const [coin, needed, maximum] =
-      side === 'buy' ? [pair.quote, costAt(latest), costAt(worst)] : [pair.base, order.amount, order.amount];
+    const costAt = (orderPrice: Money) =>
+      spending || multiply(multiply(order.amount, orderPrice), one + spotFee.taker);
+    const latestPrice = order.price || priceOf(pair);
+    const worstPrice = order.price || multiply(latestPrice, money('1.05'));
+    const [coin, neededAmount, maxAmount] =
+      side === 'buy'
+        ? [pair.quote, costAt(latestPrice), costAt(worstPrice)]
+        : [pair.base, order.amount, order.amount];
     const balance = ledger.balance(spotAccountOf(order), coin);
-    if (needed === 0n || balance < needed) throw new RejectedRequestError(-2010, 'insufficient balance');
+    if (neededAmount === 0n || balance < neededAmount)
+      throw new RejectedRequestError(-2010, 'insufficient balance');
     ledger.move(
       spotAccountOf(order),
       orderAccountOf(order),
       coin,
-      minOf(maximum, balance),
+      minOf(maxAmount, balance),
       'freeze',
       order.id,
     );
     orders.set(order.id, order);
     if (type !== 'post') fillFromBook(order, spending);
     if (order.status === 'open' && type === 'market') end(order, order.filled ? 'closed' : 'canceled');
-    if (order.status === 'open') wait(order);
+    if (order.status === 'open') waitForPrice(order);
     pushOrder(order);
     return order;
   };

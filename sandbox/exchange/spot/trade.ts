@@ -8,15 +8,15 @@ export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
 /** Exact value including the fee. */
 export const withFee = (value: Money, rate = spotFee.maker): Money => value + multiply(value, rate);
 
-/** The amount that can be bought for a value including the fee, at most `wanted`. */
+/** The amount that can be bought for a value including the fee, at most `maxAmount`. */
 export const affordableAmount = (
   { amountDecimals }: Pair,
   spending: Money,
   price: Money,
-  wanted?: Money,
+  maxAmount?: Money,
   rate = spotFee.maker,
 ): Money => {
-  if (wanted !== undefined && withFee(multiply(price, wanted), rate) <= spending) return wanted;
+  if (maxAmount !== undefined && withFee(multiply(price, maxAmount), rate) <= spending) return maxAmount;
   // One unit is added to the price, so that rounding never results in more than the value covers.
   return spending > 0n ? roundDown(divide(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
 };

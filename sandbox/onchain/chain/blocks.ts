@@ -9,6 +9,7 @@ export interface Gas extends Fees {
   limit: bigint;
 }
 
+/** Milliseconds between two blocks. */
 const blockTime = 12_000;
 const gwei = 1_000_000_000n;
 /** Maximum number of blocks to search for a low fee, about nine hours. */
@@ -29,17 +30,17 @@ const blocksUntilIncluded = (priority: bigint) => {
 
 /** Time of the block that includes a transaction. Undefined if its fee is too low. */
 export const minedAt = (time: number, { base, priority }: Fees): number | undefined => {
-  const first = blockAt(time) + blocksUntilIncluded(priority);
-  for (let block = first; block < first + maxWait; block += 1)
+  const firstBlock = blockAt(time) + blocksUntilIncluded(priority);
+  for (let block = firstBlock; block < firstBlock + maxWait; block += 1)
     if (baseFeeOf(block) <= base) return block * blockTime;
   return undefined;
 };
 
-const raisedByTenth = (fee: bigint) => (fee * 11n + 9n) / 10n;
+const withIncrease = (fee: bigint) => (fee * 11n + 9n) / 10n;
 
 /** Replacing a pending transaction requires an increase of both fees by 10%. */
-export const canReplace = (old: Fees, { base, priority }: Fees) =>
-  base >= raisedByTenth(old.base) && priority >= raisedByTenth(old.priority);
+export const canReplace = (oldFees: Fees, { base, priority }: Fees) =>
+  base >= withIncrease(oldFees.base) && priority >= withIncrease(oldFees.priority);
 
 const speeds = [
   { type: 'slow', percent: 100n, priority: gwei / 10n },
@@ -51,8 +52,8 @@ const speeds = [
 export const feeOptionsAt = (time: number) =>
   speeds.map(({ type, percent, priority }) => {
     const fees = { base: (baseFeeAt(time) * percent) / 100n, priority };
-    const wait = (minedAt(time, fees) ?? time + maxWait * blockTime) - time;
-    return { type, fees, wait_seconds: Math.ceil(wait / 1000) };
+    const waitTime = (minedAt(time, fees) ?? time + maxWait * blockTime) - time;
+    return { type, fees, wait_seconds: Math.ceil(waitTime / 1000) };
   });
 
 /** Total fee in ETH, which has the same 18 decimals as amounts in the ledger. */

@@ -14,13 +14,13 @@ const emptyGas = 21_000n;
 /** Milliseconds until a transaction is signed and sent. */
 const signingTime = 1500;
 
-interface Sent extends ChainTransaction {
+interface PendingTransaction extends ChainTransaction {
   gas: Gas;
   /** Executes the transaction with the reserved coins. Returns false if it fails. */
   act: (reservedAccount: LedgerAccount) => boolean;
   stop?: Stop;
 }
-type Order = Pick<Sent, 'userId' | 'clientId' | 'chainAction' | 'gas' | 'act'>;
+type TransactionRequest = Pick<PendingTransaction, 'userId' | 'clientId' | 'chainAction' | 'gas' | 'act'>;
 
 export interface Delivery {
   from: { ledgerAccount: LedgerAccount; address: string };
@@ -42,7 +42,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
   const owners = new Map<string, string>();
   const flows = new Map<string, Flow[]>();
   const transactions: ChainTransaction[] = [];
-  const pendingTransactions = new Map<string, Sent>();
+  const pendingTransactions = new Map<string, PendingTransaction>();
   let isNextFailing = false;
   let lastId = 9_000_000;
   const createId = () => String((lastId += 1));
@@ -57,12 +57,12 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     ledger.balance(walletAccountOf(walletOf(userId)), coin);
   const flowsOf = (userId: string): Flow[] => {
     const wallet = walletOf(userId);
-    const known = flows.get(wallet) ?? [];
-    flows.set(wallet, known);
-    return known;
+    const walletFlows = flows.get(wallet) ?? [];
+    flows.set(wallet, walletFlows);
+    return walletFlows;
   };
 
-  const tellBalance = (userId: string, token: ChainToken) =>
+  const pushBalance = (userId: string, token: ChainToken) =>
     stream.push(userId, 'trelm_balance', token.address, () => ({
       token_address: token.address,
       balance: formatMoney(balanceOf(userId, token)),
@@ -71,9 +71,9 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     stream.push(transaction.userId, 'trelm_transaction', transaction.id, () =>
       transactionToWire(transaction),
     );
-  const note = (userId: string, token: ChainToken, amount: Money, why: Flow['why']) => {
+  const recordFlow = (userId: string, token: ChainToken, amount: Money, why: Flow['why']) => {
     if (amount !== 0n) flowsOf(userId).push({ time: events.now(), token, amount, why });
-    tellBalance(userId, token);
+    pushBalance(userId, token);
   };
 
   /** Delivers coins to an address. If it belongs to a user, the transfer is added to the wallet's history. */
@@ -89,7 +89,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
       of,
     );
     if (!userId) return;
-    note(userId, token, amount, 'moved');
+    recordFlow(userId, token, amount, 'moved');
     const transaction: ChainTransaction = {
       id: createId(),
       userId,
@@ -104,29 +104,35 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
   };
 
   /** Assigns a hash. Replacing a transaction results in a new one. */
-  const assignHash = (transaction: Sent) => {
+  const assignHash = (transaction: PendingTransaction) => {
     const { id, status, gas } = transaction;
     transaction.hash = hashOf(`${id} ${status} ${feeOf(gas)}`);
     pushTransaction(transaction);
   };
-  const execute = (transaction: Sent) => {
+  const execute = (transaction: PendingTransaction) => {
     const { userId, gas, id, act, status } = transaction;
-    const [reservedAccount, cargo] = [reservedAccountOf(transaction), cargoOf(transaction.chainAction)];
+    const [reservedAccount, transferred] = [reservedAccountOf(transaction), cargoOf(transaction.chainAction)];
     ledger.move(reservedAccount, houseAccount, eth.coin, feeOf(gas), 'network_fee', id);
-    note(userId, eth, -feeOf(gas), 'fee');
+    recordFlow(userId, eth, -feeOf(gas), 'fee');
     if (status === 'cancelling') transaction.status = 'cancelled';
     else {
-      const isDone = !isNextFailing && act(reservedAccount);
+      const isSuccessful = !isNextFailing && act(reservedAccount);
       isNextFailing = false;
-      transaction.status = isDone ? 'success' : 'failed';
-      if (isDone) {
-        const { chainAction: done } = transaction;
-        note(userId, cargo.token, -cargo.amount, done.type === 'swap' ? 'swapped' : 'moved');
-        if (done.type === 'swap') note(userId, done.bought, done.result ?? 0n, 'swapped');
+      transaction.status = isSuccessful ? 'success' : 'failed';
+      if (isSuccessful) {
+        const { chainAction: executedAction } = transaction;
+        recordFlow(
+          userId,
+          transferred.token,
+          -transferred.amount,
+          executedAction.type === 'swap' ? 'swapped' : 'moved',
+        );
+        if (executedAction.type === 'swap')
+          recordFlow(userId, executedAction.bought, executedAction.result ?? 0n, 'swapped');
       }
     }
     ledger.empty(reservedAccount, walletAccountOf(transaction.wallet), 'given_back', id);
-    tellBalance(userId, cargo.token);
+    pushBalance(userId, transferred.token);
     pendingTransactions.delete(id);
     pushTransaction(transaction);
   };
@@ -138,35 +144,35 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
       reservedAccountOf(transaction),
     ];
     const { token, amount } = cargoOf(transaction.chainAction);
-    const needs = new Map([[eth, feeOf(gas)]]);
-    if (!isEmpty) needs.set(token, (needs.get(token) ?? 0n) + amount);
-    const missing = [...needs].map(([{ coin }, need]) => {
-      const more = zeroIfNegative(need - ledger.balance(reservedAccount, coin));
-      if (ledger.balance(ledgerAccount, coin) < more)
+    const requiredAmounts = new Map([[eth, feeOf(gas)]]);
+    if (!isEmpty) requiredAmounts.set(token, (requiredAmounts.get(token) ?? 0n) + amount);
+    const missingAmounts = [...requiredAmounts].map(([{ coin }, requiredAmount]) => {
+      const missingAmount = zeroIfNegative(requiredAmount - ledger.balance(reservedAccount, coin));
+      if (ledger.balance(ledgerAccount, coin) < missingAmount)
         throw new RejectedRequestError(40010400, `not enough ${coin}`);
-      return [coin, more] as const;
+      return [coin, missingAmount] as const;
     });
-    for (const [coin, more] of missing)
-      ledger.move(ledgerAccount, reservedAccount, coin, more, 'set_aside', transaction.id);
-    for (const needed of needs.keys()) tellBalance(transaction.userId, needed);
+    for (const [coin, missingAmount] of missingAmounts)
+      ledger.move(ledgerAccount, reservedAccount, coin, missingAmount, 'set_aside', transaction.id);
+    for (const changedToken of requiredAmounts.keys()) pushBalance(transaction.userId, changedToken);
   };
 
-  const schedule = (transaction: Sent) => {
+  const schedule = (transaction: PendingTransaction) => {
     transaction.stop?.();
-    const due = minedAt(events.now() + signingTime, transaction.gas);
-    transaction.stop = due === undefined ? undefined : events.at(due, () => execute(transaction));
+    const minedTime = minedAt(events.now() + signingTime, transaction.gas);
+    transaction.stop = minedTime === undefined ? undefined : events.at(minedTime, () => execute(transaction));
   };
 
-  const submit = (order: Order): ChainTransaction => {
-    const transaction: Sent = {
-      ...order,
+  const submit = (request: TransactionRequest): ChainTransaction => {
+    const transaction: PendingTransaction = {
+      ...request,
       id: createId(),
-      wallet: walletOf(order.userId),
+      wallet: walletOf(request.userId),
       status: 'pending',
       time: events.now(),
       ethPrice: priceOfToken(market, eth, events.now()),
     };
-    reserve(transaction, order.gas);
+    reserve(transaction, request.gas);
     transactions.push(transaction);
     pendingTransactions.set(transaction.id, transaction);
     schedule(transaction);
@@ -176,11 +182,14 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
   };
 
   /** Finds a pending transaction of the user. */
-  const requirePending = (userId: string, id: unknown): Sent => {
-    const known = transactions.find((one) => one.id === id && one.userId === userId);
+  const requirePending = (userId: string, id: unknown): PendingTransaction => {
+    const knownTransaction = transactions.find(
+      (transaction) => transaction.id === id && transaction.userId === userId,
+    );
     const transaction = pendingTransactions.get(String(id));
-    if (!known?.gas) throw new RejectedRequestError(40011100, 'no such transaction');
-    if (known.status === 'cancelled') throw new RejectedRequestError(40011000, 'cancelled already');
+    if (!knownTransaction?.gas) throw new RejectedRequestError(40011100, 'no such transaction');
+    if (knownTransaction.status === 'cancelled')
+      throw new RejectedRequestError(40011000, 'cancelled already');
     if (!transaction) throw new RejectedRequestError(40010800, 'mined already');
     return transaction;
   };
@@ -210,7 +219,8 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     submit,
     replace,
     /** The newest first. */
-    historyOf: (userId: string) => transactions.filter((one) => one.userId === userId).toReversed(),
+    historyOf: (userId: string) =>
+      transactions.filter((transaction) => transaction.userId === userId).toReversed(),
     isWaiting,
     failNext: () => {
       isNextFailing = true;

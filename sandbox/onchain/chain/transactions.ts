@@ -39,13 +39,13 @@ export const isWaiting = ({ status }: ChainTransaction) => status === 'pending' 
 export const hashOf = (text: string) => `0x${createHash('sha256').update(text).digest('hex')}`;
 
 /** Formats an amount in smallest units. Approvals can exceed the token's supply, so they don't fit the ledger's precision. */
-const textOfUnits = (units: bigint, decimals = 0) => {
+const formatUnits = (units: bigint, decimals = 0) => {
   const digits = String(units).padStart(decimals + 1, '0');
-  const place = digits.length - decimals;
-  return `${digits.slice(0, place)}.${digits.slice(place)}`.replace(/\.?0*$/, '');
+  const pointIndex = digits.length - decimals;
+  return `${digits.slice(0, pointIndex)}.${digits.slice(pointIndex)}`.replace(/\.?0*$/, '');
 };
 
-const deedToWire = (chainAction: ChainAction, origin?: string) => {
+const actionToWire = (chainAction: ChainAction, origin?: string) => {
   const token = tokenFace(chainAction.token, origin);
   switch (chainAction.type) {
     case 'transfer_in':
@@ -58,7 +58,7 @@ const deedToWire = (chainAction: ChainAction, origin?: string) => {
       return {
         approve: {
           token,
-          amount: textOfUnits(chainAction.units, chainAction.token.decimals),
+          amount: formatUnits(chainAction.units, chainAction.token.decimals),
           spender_address: chainAction.spender,
         },
       };
@@ -86,7 +86,7 @@ export const transactionToWire = (transaction: ChainTransaction, origin?: string
     ...(hash && { tx_hash: hash }),
     wallet_address: wallet,
     create_time: time,
-    ...deedToWire(chainAction, origin),
+    ...actionToWire(chainAction, origin),
     ...(gas && {
       gas: {
         ...feesToWire(gas),

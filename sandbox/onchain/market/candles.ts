@@ -9,13 +9,13 @@ const defaultCount = 200;
 
 /** Candles from the exchange's prices, as tokens cost the same on the chain. */
 const exchangeCandles = (
-  view: ChainContext,
+  context: ChainContext,
   token: ChainToken,
   interval: string,
   from: number,
   to: number,
 ): Candle[] => {
-  const { market, time: now } = view;
+  const { market, time: now } = context;
   const pair = pairOfToken(market, token);
   if (pair) {
     const factor = token.follows?.factor ?? 1;
@@ -27,36 +27,45 @@ const exchangeCandles = (
       close: candle.close * factor,
     }));
   }
-  const cut = candleStartsOf(interval);
+  const candleStarts = candleStartsOf(interval);
   const price = priceOfToken(market, token, now);
   const candles: Candle[] = [];
   // The price of USDT is constant.
-  if (cut && price !== undefined)
-    for (let time = cut.startOf(Math.min(to, now)); time >= from; time = cut.startOf(time - 1))
+  if (candleStarts && price !== undefined)
+    for (
+      let time = candleStarts.startOf(Math.min(to, now));
+      time >= from;
+      time = candleStarts.startOf(time - 1)
+    )
       candles.unshift({ time, open: price, high: price, low: price, close: price, volume: 0 });
   return candles;
 };
 
 /** The latest candles before a time, the oldest first. Their volume is that of the chain. */
 export const candlesOf = (
-  view: ChainContext,
+  context: ChainContext,
   token: ChainToken,
   { interval = '', end_time = '', limit = '' }: Record<string, string>,
 ) => {
-  const cut = candleStartsOf(interval);
-  const { world, time: now } = view;
+  const candleStarts = candleStartsOf(interval);
+  const { world, time: now } = context;
   const count = Math.min(1000, Number(limit) || defaultCount);
   // Candles that start at end_time are excluded.
   const to = Math.min(now, (Number(end_time) || now + 1) - 1);
   const launch = launchedAt(world, token);
-  if (!cut || to < launch) return { hasMore: false, data: [] };
-  let from = cut.startOf(to);
-  for (let i = 1; i < count && from > launch; i += 1) from = cut.startOf(from - 1);
-  const candles = exchangeCandles(view, token, interval, Math.max(from, launch), to);
+  if (!candleStarts || to < launch) return { hasMore: false, data: [] };
+  let from = candleStarts.startOf(to);
+  for (let i = 1; i < count && from > launch; i += 1) from = candleStarts.startOf(from - 1);
+  const candles = exchangeCandles(context, token, interval, Math.max(from, launch), to);
   return {
     hasMore: from > launch,
     data: candles.map(({ time, open, high, low, close }) => {
-      const { buyVolume, sellVolume } = trafficOf(view, token, time - 1, Math.min(now, cut.after(time) - 1));
+      const { buyVolume, sellVolume } = trafficOf(
+        context,
+        token,
+        time - 1,
+        Math.min(now, candleStarts.after(time) - 1),
+      );
       return {
         time,
         open: textOfNumber(open),

@@ -22,49 +22,50 @@ import { trafficOf } from './traffic';
 
 const maxLength = 50;
 
-const money = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
+const currencyTokens = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
 /** All tradable tokens except ETH and stablecoins. */
-const traded = chainTokens.filter((token) => token.follows && !money.has(token));
+const tradedTokens = chainTokens.filter((token) => token.follows && !currencyTokens.has(token));
 
 /** Sort keys of rankings. */
-const figures: Record<string, (view: ChainContext, token: ChainToken, span: number) => number> = {
-  swaps: (view, token, span) => {
-    const { buys, sells } = trafficOf(view, token, view.time - span, view.time);
+const rankingValues: Record<string, (view: ChainContext, token: ChainToken, duration: number) => number> = {
+  swaps: (view, token, duration) => {
+    const { buys, sells } = trafficOf(view, token, view.time - duration, view.time);
     return buys + sells;
   },
   price: ({ market, time }, token) => priceOfToken(market, token, time) ?? 0,
   marketcap: (view, token) => capOf(view, token) ?? 0,
-  smartmoney: (view, token, span) => {
-    const { smartBuys, smartSells } = trafficOf(view, token, view.time - span, view.time);
+  smartmoney: (view, token, duration) => {
+    const { smartBuys, smartSells } = trafficOf(view, token, view.time - duration, view.time);
     return smartBuys + smartSells;
   },
-  change: (view, token, span) => changeOf(view, token, span) ?? 0,
+  change: (view, token, duration) => changeOf(view, token, duration) ?? 0,
   poolcreation: ({ world }, token) => launchedAt(world, token),
-  volume: (view, token, span) => {
-    const { buyVolume, sellVolume } = trafficOf(view, token, view.time - span, view.time);
+  volume: (view, token, duration) => {
+    const { buyVolume, sellVolume } = trafficOf(view, token, view.time - duration, view.time);
     return buyVolume + sellVolume;
   },
   liquidity: ({ market }, token) => liquidityOf(market, token),
-  call_number: (view, token, span) =>
-    smartBuyersOf(view, token, span).filter(({ wallet }) => traderAt(wallet)?.tag === 'kol').length,
+  call_number: (view, token, duration) =>
+    smartBuyersOf(view, token, duration).filter(({ wallet }) => traderAt(wallet)?.tag === 'kol').length,
 };
 
 /** Tokens with the highest value first. */
-const rankBy = (view: ChainContext, orderby: string, period: Period, tokens = traded) => {
-  const figureOf = figures[orderby] ?? (() => 0);
+const rankBy = (view: ChainContext, orderby: string, period: Period, tokens = tradedTokens) => {
+  const valueOf = rankingValues[orderby] ?? (() => 0);
   return tokens
-    .map((token) => ({ token, figure: figureOf(view, token, periods[period]) }))
+    .map((token) => ({ token, figure: valueOf(view, token, periods[period]) }))
     .toSorted((a, b) => b.figure - a.figure);
 };
 
-const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
+const isPeriod = (amountText: string | undefined): amountText is Period =>
+  amountText !== undefined && amountText in periods;
 
 export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
   const view = chainContextOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
-  const tokens = query.before_time ? traded.filter(isNew) : traded;
+  const tokens = query.before_time ? tradedTokens.filter(isNew) : tradedTokens;
   const ranked = rankBy(view, query.orderby ?? '', period, tokens);
   const inOrder = query.direction === 'asc' ? ranked.toReversed() : ranked;
   return { rank: inOrder.slice(0, maxLength).map(({ token }) => rankedToWire(view, token, period)) };
@@ -74,7 +75,7 @@ export const swapsRank = (context: RequestContext) => {
 export const smartBuysRank = (context: RequestContext) => {
   const view = chainContextOf(context);
   const period = isPeriod(context.params.period) ? context.params.period : '15m';
-  const rank = traded
+  const rank = tradedTokens
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, periods[period]).length }))
     .filter(({ buyers }) => buyers > 0)
     .toSorted((a, b) => b.buyers - a.buyers);
@@ -87,8 +88,8 @@ export const mostTradedTokens = (view: ChainContext, count: number) =>
     .slice(0, count)
     .map(({ token }) => token);
 
-const bestTraders = (view: ChainContext, days: number, wanted = traders.filter(({ tag }) => tag)) =>
-  wanted
+const bestTraders = (view: ChainContext, days: number, candidates = traders.filter(({ tag }) => tag)) =>
+  candidates
     .map(({ address }) => ({ address, profit: resultOf(view, address, days).profit }))
     .toSorted((a, b) => b.profit - a.profit)
     .map(({ address }) => address);
@@ -99,8 +100,8 @@ const tradersToWire = (
   wallets: string[],
   days?: number,
 ) => {
-  const { wallets: followed } = watchedBy(world, userId);
-  return wallets.map((wallet) => traderToWire(view, wallet, followed.has(wallet), days));
+  const { wallets: followedWallets } = watchedBy(world, userId);
+  return wallets.map((wallet) => traderToWire(view, wallet, followedWallets.has(wallet), days));
 };
 
 export const walletsRank = (context: RequestContext) => {
@@ -129,37 +130,37 @@ export const bestOf = (
 
 /** Tokens that several successful traders have bought within a day. */
 const commonPurchasesOf = (view: ChainContext) =>
-  traded
+  tradedTokens
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, day) }))
     .filter(({ buyers }) => buyers.length > 1)
     .toSorted((a, b) => b.buyers.length - a.buyers.length)
     .slice(0, 10)
     .map(({ token, buyers }) => {
       const wallets = new Set(buyers.map(({ wallet }) => wallet));
-      const bought = view.book
+      const purchases = view.book
         .tradesOf(token)
         .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - day && wallets.has(wallet));
       return {
         ...markedToken(view, token),
         wallet_count: buyers.length,
-        buy_usd: dollars(bought.reduce((sum, trade) => sum + worthOf(trade), 0)),
+        buy_usd: dollars(purchases.reduce((sum, trade) => sum + worthOf(trade), 0)),
       };
     });
 
 /** Tokens that successful traders have held for a week. */
 const heldForWeek = (view: ChainContext) => {
   const holders = traders.filter(({ tag }) => tag);
-  return traded
+  return tradedTokens
     .map((token) => {
       const positions = holders.flatMap(({ address }) => {
         const position = view.book.accountOf(address)?.positions.get(token);
         return position && position.held > 0 && position.since < view.time - 7 * day ? [position.held] : [];
       });
-      const held = positions.reduce((sum, amount) => sum + amount, 0);
+      const totalAmount = positions.reduce((sum, amount) => sum + amount, 0);
       return {
         token,
         count: positions.length,
-        value: held * (priceOfToken(view.market, token, view.time) ?? 0),
+        value: totalAmount * (priceOfToken(view.market, token, view.time) ?? 0),
       };
     })
     .filter(({ count }) => count > 0)
@@ -174,16 +175,16 @@ const heldForWeek = (view: ChainContext) => {
 
 const discoverCards = (context: RequestContext) => {
   const view = chainContextOf(context);
-  const top = (orderby: string) => rankBy(view, orderby, '24h');
-  const some = (ranked: { token: ChainToken; figure: number }[]) =>
+  const topTokens = (orderby: string) => rankBy(view, orderby, '24h');
+  const firstTen = (ranked: { token: ChainToken; figure: number }[]) =>
     ranked.slice(0, 10).map(({ token }) => rankedToWire(view, token));
-  const changes = top('change');
+  const changes = topTokens('change');
   return {
-    hot_trending: some(top('volume')),
-    kol_trending: some(top('call_number').filter(({ figure }) => figure > 0)),
-    smart_trending: some(top('smartmoney').filter(({ figure }) => figure > 0)),
-    top_coin_gains: some(changes.filter(({ figure }) => figure > 0)),
-    top_coin_losses: some(changes.filter(({ figure }) => figure < 0).toReversed()),
+    hot_trending: firstTen(topTokens('volume')),
+    kol_trending: firstTen(topTokens('call_number').filter(({ figure }) => figure > 0)),
+    smart_trending: firstTen(topTokens('smartmoney').filter(({ figure }) => figure > 0)),
+    top_coin_gains: firstTen(changes.filter(({ figure }) => figure > 0)),
+    top_coin_losses: firstTen(changes.filter(({ figure }) => figure < 0).toReversed()),
     smart_holding_7d: heldForWeek(view),
     most_profit_kols: bestOf(context, view, 'kol'),
   };
@@ -193,17 +194,17 @@ const discoverCards = (context: RequestContext) => {
 const followingRecentBuy = (context: RequestContext) => {
   const view = chainContextOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
-  const bought = view.book
+  const purchases = view.book
     .tradesOf(requireToken(context.query.token_address))
     .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - 7 * day && wallets.has(wallet));
   return {
-    wallets: [...new Set(bought.map(({ wallet }) => wallet))].flatMap((wallet) => {
-      const own = bought.filter((trade) => trade.wallet === wallet);
-      const amount = own.reduce((sum, trade) => sum + trade.amount, 0);
-      const cost = own.reduce((sum, trade) => sum + worthOf(trade), 0);
-      const { amount: text, cost_usd } = sumsOf({ amount, price: cost / amount });
-      const timestamp = Math.floor((own[0]?.time ?? 0) / 1000);
-      return [{ ...traderToWire(view, wallet, true), amount: text, cost_usd, timestamp }];
+    wallets: [...new Set(purchases.map(({ wallet }) => wallet))].flatMap((wallet) => {
+      const walletPurchases = purchases.filter((trade) => trade.wallet === wallet);
+      const amount = walletPurchases.reduce((sum, trade) => sum + trade.amount, 0);
+      const cost = walletPurchases.reduce((sum, trade) => sum + worthOf(trade), 0);
+      const { amount: amountText, cost_usd } = sumsOf({ amount, price: cost / amount });
+      const timestamp = Math.floor((walletPurchases[0]?.time ?? 0) / 1000);
+      return [{ ...traderToWire(view, wallet, true), amount: amountText, cost_usd, timestamp }];
     }),
   };
 };

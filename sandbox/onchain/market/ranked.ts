@@ -12,10 +12,10 @@ export const periods = { '5m': hour / 12, '15m': hour / 4, '1h': hour, '6h': 6 *
 export type Period = keyof typeof periods;
 
 /** Price change as a fraction; for new tokens, since their launch. */
-export const changeOf = ({ world, market, time }: ChainContext, token: ChainToken, span: number) => {
-  const before = priceOfToken(market, token, Math.max(time - span, launchedAt(world, token)));
+export const changeOf = ({ world, market, time }: ChainContext, token: ChainToken, duration: number) => {
+  const priceBefore = priceOfToken(market, token, Math.max(time - duration, launchedAt(world, token)));
   const price = priceOfToken(market, token, time);
-  return price === undefined || !before ? undefined : price / before - 1;
+  return price === undefined || !priceBefore ? undefined : price / priceBefore - 1;
 };
 export const changeToWire = (view: ChainContext, token: ChainToken, period: Period) => {
   const change = changeOf(view, token, periods[period]);
@@ -26,11 +26,11 @@ export const changeToWire = (view: ChainContext, token: ChainToken, period: Peri
 export const smartBuyersOf = (
   { book, time }: ChainContext,
   token: ChainToken,
-  span: number,
+  duration: number,
 ): PositionActivity[] => {
   const buyers = new Map<string, PositionActivity>();
   for (const trade of book.tradesOf(token)) {
-    if (trade.time <= time - span) break;
+    if (trade.time <= time - duration) break;
     if (trade.type === 'buy' && traderAt(trade.wallet)?.tag && !buyers.has(trade.wallet))
       buyers.set(trade.wallet, trade);
   }
@@ -56,8 +56,12 @@ export const markedToken = (view: ChainContext, token: ChainToken) => {
 };
 
 export const rankedToWire = (view: ChainContext, token: ChainToken, period: Period = '24h') => {
-  const within = (span: number) => trafficOf(view, token, view.time - span, view.time);
-  const [traffic, lastHour, lastDay] = [within(periods[period]), within(hour), within(24 * hour)];
+  const trafficWithin = (duration: number) => trafficOf(view, token, view.time - duration, view.time);
+  const [traffic, lastHour, lastDay] = [
+    trafficWithin(periods[period]),
+    trafficWithin(hour),
+    trafficWithin(24 * hour),
+  ];
   const cap = capOf(view, token);
   return {
     ...markedToken(view, token),

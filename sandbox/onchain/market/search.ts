@@ -12,12 +12,12 @@ const maxResults = 30;
 /** Finds tokens by symbol, name or address. Results that start with the keyword come first. */
 const findTokens = (keyword: string): ChainToken[] => {
   const word = keyword.trim().toLowerCase();
-  const placeOf = ({ symbol, name, address }: ChainToken) =>
+  const matchPosition = ({ symbol, name, address }: ChainToken) =>
     address === word ? 0 : `${symbol} ${name}`.toLowerCase().indexOf(word);
   return chainTokens
-    .map((token) => ({ token, place: placeOf(token) }))
-    .filter(({ place }) => place >= 0)
-    .toSorted((a, b) => a.place - b.place || a.token.symbol.length - b.token.symbol.length)
+    .map((token) => ({ token, position: matchPosition(token) }))
+    .filter(({ position }) => position >= 0)
+    .toSorted((a, b) => a.position - b.position || a.token.symbol.length - b.token.symbol.length)
     .slice(0, maxResults)
     .map(({ token }) => token);
 };
@@ -31,7 +31,7 @@ const findWallets = (keyword: string): string[] => {
     .map(({ address }) => address);
 };
 
-const listed = (view: ReturnType<typeof chainContextOf>, token: ChainToken) => {
+const toSearchResult = (view: ReturnType<typeof chainContextOf>, token: ChainToken) => {
   const { token_address: address, ...others } = rankedToWire(view, token);
   return { address, ...others };
 };
@@ -48,7 +48,7 @@ export const searches = {
     const { wallets } = watchedBy(context.world, context.userId);
     const { keyword = '' } = context.query;
     return {
-      tokens: findTokens(keyword).map((token) => listed(view, token)),
+      tokens: findTokens(keyword).map((token) => toSearchResult(view, token)),
       wallets: findWallets(keyword).map((wallet) => traderToWire(view, wallet, wallets.has(wallet))),
     };
   },

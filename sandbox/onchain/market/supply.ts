@@ -46,10 +46,10 @@ export const longTermHoldersOf = (token: ChainToken): LongTermHolder[] => {
   const seed = Number.parseInt(token.address.slice(2, 9), 16);
   const isTrap = token.isHoneypot === true || token === oddTokens.falseEth;
   return Array.from({ length: 14 }, (_, i) => {
-    const usual = (0.045 * (0.6 + 0.8 * random(seed, i))) / (i + 1) ** 0.8;
+    const usualShare = (0.045 * (0.6 + 0.8 * random(seed, i))) / (i + 1) ** 0.8;
     return {
       address: addressFor(`holder ${token.address} ${i}`),
-      share: i === 1 && isTrap ? 0.61 : usual,
+      share: i === 1 && isTrap ? 0.61 : usualShare,
       ...(i === 0 && { name: `${token.symbol} Pool` }),
     };
   });

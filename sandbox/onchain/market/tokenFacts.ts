@@ -35,9 +35,9 @@ interface Holder {
 /** Holders with the largest balance first. */
 const holdersOf = (view: ChainContext, token: ChainToken): Holder[] => {
   const supply = supplyOf(view.market, token);
-  const settled = token === eth ? [] : longTermHoldersOf(token);
+  const longTermHolders = token === eth ? [] : longTermHoldersOf(token);
   return [
-    ...settled.map(({ address, share }) => ({ wallet: address, held: Math.floor(supply * share) })),
+    ...longTermHolders.map(({ address, share }) => ({ wallet: address, held: Math.floor(supply * share) })),
     ...traders.flatMap(({ address }) => {
       const position = view.book.accountOf(address)?.positions.get(token);
       return position && position.held > 0 ? [{ wallet: address, ...position }] : [];
@@ -119,7 +119,7 @@ const holders = (context: PublicRequestContext) => {
   }));
 };
 
-const history = (launched: number, rugged: number, deploys: number) => [
+const createHistory = (launched: number, rugged: number, deploys: number) => [
   { key: 'launched', value: launched },
   { key: 'rugged', value: rugged },
   { key: 'deploys', value: deploys },
@@ -134,13 +134,13 @@ const security = (context: PublicRequestContext) => {
     .map(({ held }) => held / supplyOf(view.market, token));
   const isHoneypot = token.isHoneypot === true;
   const isTrap = isHoneypot || token === falseEth;
-  const known = {
+  const knownFields = {
     is_liquidity_sufficient: liquidityOf(view.market, token) > 20_000 && token !== speck,
     top_10_percent: percent(shares.reduce((sum, share) => sum + share, 0)),
   };
-  if (token === unreadable) return { is_open_source: false, ...known };
+  if (token === unreadable) return { is_open_source: false, ...knownFields };
   return {
-    ...known,
+    ...knownFields,
     is_honeypot: isHoneypot,
     is_open_source: true,
     buy_tax_percent: String(token.tax?.buy ?? 0),
@@ -148,16 +148,16 @@ const security = (context: PublicRequestContext) => {
     is_renounced: !isTrap && token !== taxed,
     is_mintable: isTrap,
     is_blacklisting: isHoneypot,
-    creator_history: isTrap ? history(31, 14, 52) : history(1, 0, 3),
+    creator_history: isTrap ? createHistory(31, 14, 52) : createHistory(1, 0, 3),
   };
 };
 
-const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
+const sparklinePeriods = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
 
 /** Prices for a sparkline. */
 const statistic = (context: PublicRequestContext) => {
   const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
-  const [span, count] = lineLengths[context.query.period as keyof typeof lineLengths];
+  const [span, count] = sparklinePeriods[context.query.period as keyof typeof sparklinePeriods];
   const launch = launchedAt(view.world, token);
   return Array.from({ length: count + 1 }, (_, i) => view.time - Math.round((span * (count - i)) / count))
     .filter((time) => time >= launch)
@@ -179,7 +179,7 @@ const kline = (context: PublicRequestContext) => {
   };
 };
 
-const recommended = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin('LINK')].filter(
+const recommendedTokens = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin('LINK')].filter(
   (token) => token !== undefined,
 );
 
@@ -203,6 +203,6 @@ export const tokenFacts: Record<string, (context: PublicRequestContext) => unkno
   token_statistic: statistic,
   recommend_tokens: (context) => {
     const view = chainContextOf(context);
-    return { tokens: recommended.map((token) => markedToken(view, token)) };
+    return { tokens: recommendedTokens.map((token) => markedToken(view, token)) };
   },
 };

@@ -20,20 +20,23 @@ export const trafficOf = (
 ) => {
   const start = Math.max(from, launchedAt(world, token));
   // This token is hardly traded.
-  const dollars = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
-  const swaps = Math.min(4000, dollars / 400);
-  const crowd = (part: number, phase: number) => {
-    const passed = (time: number) => Math.floor(swaps * part * activityAt(time, phase));
-    const count = start < to ? passed(to) - passed(start) : 0;
-    return { count, volume: swaps > 0 ? (count * dollars) / swaps : 0 };
+  const dailyVolume = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
+  const dailySwaps = Math.min(4000, dailyVolume / 400);
+  const unknownTraders = (share: number, phase: number) => {
+    const tradesUntil = (time: number) => Math.floor(dailySwaps * share * activityAt(time, phase));
+    const count = start < to ? tradesUntil(to) - tradesUntil(start) : 0;
+    return { count, volume: dailySwaps > 0 ? (count * dailyVolume) / dailySwaps : 0 };
   };
   const phase = (Number.parseInt(token.address.slice(2, 6), 16) % 100) / 100;
-  const [bought, sold] = [crowd(0.52, phase), crowd(token.isHoneypot ? 0 : 0.48, phase + 0.3)];
+  const [purchases, sales] = [
+    unknownTraders(0.52, phase),
+    unknownTraders(token.isHoneypot ? 0 : 0.48, phase + 0.3),
+  ];
   const traffic = {
-    buys: bought.count,
-    sells: sold.count,
-    buyVolume: bought.volume,
-    sellVolume: sold.volume,
+    buys: purchases.count,
+    sells: sales.count,
+    buyVolume: purchases.volume,
+    sellVolume: sales.volume,
     /** Number of purchases by successful traders. */
     smartBuys: 0,
     smartSells: 0,

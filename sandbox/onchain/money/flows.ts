@@ -7,7 +7,7 @@ export interface Flow {
   time: number;
   token: ChainToken;
   amount: Money;
-  /** `moved` is a transfer from or to another wallet. */
+  /** `transferred` is a transfer from or to another wallet. */
   why: 'moved' | 'swapped' | 'fee';
 }
 
@@ -22,32 +22,32 @@ const worthOf = (market: Market, { token, amount }: Pick<Flow, 'token' | 'amount
 
 /** Average purchase price of a token in dollars. */
 export const averageCostOf = (market: Market, flows: readonly Flow[], token: ChainToken): number => {
-  let [held, cost] = [0n, 0];
+  let [balance, cost] = [0n, 0];
   for (const flow of flows) {
     if (flow.token !== token) continue;
     if (flow.amount > 0n) cost += worthOf(market, flow, flow.time);
-    else if (held > 0n) cost -= (cost * moneyToNumber(absolute(flow.amount))) / moneyToNumber(held);
-    held += flow.amount;
+    else if (balance > 0n) cost -= (cost * moneyToNumber(absolute(flow.amount))) / moneyToNumber(balance);
+    balance += flow.amount;
   }
-  return held > 0n ? cost / moneyToNumber(held) : 0;
+  return balance > 0n ? cost / moneyToNumber(balance) : 0;
 };
 
 /** Total value of a wallet, and today's profit, excluding transfers. */
 export const todayOf = (market: Market, flows: readonly Flow[], now: number, dayStart: number) => {
-  const held = new Map<ChainToken, { before: Money; now: Money }>();
-  let moved = 0;
+  const balances = new Map<ChainToken, { before: Money; now: Money }>();
+  let transferred = 0;
   for (const flow of flows) {
     const { token, amount, time, why } = flow;
-    const sum = held.get(token) ?? { before: 0n, now: 0n };
-    sum.now += amount;
-    if (time < dayStart) sum.before += amount;
-    else if (why === 'moved') moved += worthOf(market, flow, time);
-    held.set(token, sum);
+    const balance = balances.get(token) ?? { before: 0n, now: 0n };
+    balance.now += amount;
+    if (time < dayStart) balance.before += amount;
+    else if (why === 'moved') transferred += worthOf(market, flow, time);
+    balances.set(token, balance);
   }
   let [total, before] = [0, 0];
-  for (const [token, sum] of held) {
-    total += worthOf(market, { token, amount: sum.now }, now);
-    before += worthOf(market, { token, amount: sum.before }, dayStart);
+  for (const [token, balance] of balances) {
+    total += worthOf(market, { token, amount: balance.now }, now);
+    before += worthOf(market, { token, amount: balance.before }, dayStart);
   }
-  return { total, profit: total - before - moved, invested: before + Math.max(0, moved) };
+  return { total, profit: total - before - transferred, invested: before + Math.max(0, transferred) };
 };

@@ -10,9 +10,9 @@ import { averageCostOf, todayOf } from './flows';
 export const shownTokensIn = oncePerWorld(() => {
   const choices = new Map<string, Map<ChainToken, boolean>>();
   return (userId: string) => {
-    const known = choices.get(userId) ?? new Map<ChainToken, boolean>();
-    choices.set(userId, known);
-    return known;
+    const userChoices = choices.get(userId) ?? new Map<ChainToken, boolean>();
+    choices.set(userId, userChoices);
+    return userChoices;
   };
 });
 
@@ -47,11 +47,11 @@ interface Row {
 export type RowOrder = 'price' | 'value' | 'cost' | 'pnl';
 
 /** Sorts rows by a value. Unknown values are always last. */
-const byFigure = (orderby: RowOrder, isRising: boolean) => (a: Row, b: Row) => {
-  const [left, right] = [a[orderby], b[orderby]];
-  if (Number.isNaN(left) || Number.isNaN(right))
-    return Number(Number.isNaN(left)) - Number(Number.isNaN(right));
-  return isRising ? left - right : right - left;
+const compareBy = (orderby: RowOrder, isAscending: boolean) => (a: Row, b: Row) => {
+  const [valueA, valueB] = [a[orderby], b[orderby]];
+  if (Number.isNaN(valueA) || Number.isNaN(valueB))
+    return Number(Number.isNaN(valueA)) - Number(Number.isNaN(valueB));
+  return isAscending ? valueA - valueB : valueB - valueA;
 };
 
 export const rowsOf = (
@@ -68,13 +68,13 @@ export const rowsOf = (
       const cost = moneyToNumber(balance) * averageCostOf(market, onchain.flowsOf(userId), token);
       return { token, balance, price, value, cost, pnl: value - cost };
     })
-    .toSorted(byFigure(orderby, isRising));
+    .toSorted(compareBy(orderby, isRising));
 
 export const rowToWire = (
-  at: Parameters<typeof tokenToWire>[0],
+  context: Parameters<typeof tokenToWire>[0],
   { token, balance, value, cost, pnl }: Row,
 ) => ({
-  ...tokenToWire(at, token),
+  ...tokenToWire(context, token),
   balance: formatMoney(balance),
   ...(!Number.isNaN(value) && { value: dollars(value), cost: dollars(cost), pnl: dollars(pnl) }),
 });

@@ -4,7 +4,7 @@ import { isJsonObject, type Item } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';
 
-type Answer = (sentTokens: RequestContext) => unknown;
+type Handler = (context: RequestContext) => unknown;
 
 /** Returns one page, and the cursor of the next one. */
 const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
@@ -18,26 +18,26 @@ const isShown = ({ world, userId }: RequestContext, token: ChainToken) =>
 
 const orders: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
 
-const balances: Answer = (sentTokens) => {
-  const { exchange, world, userId, query, origin } = sentTokens;
+const balances: Handler = (context) => {
+  const { exchange, world, userId, query, origin } = context;
   const { market, events } = exchange;
   const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).filter((token) =>
-    isShown(sentTokens, token),
+    isShown(context, token),
   );
   const order = {
-    orderby: orders.find((one) => one === query.orderby),
+    orderby: orders.find((candidate) => candidate === query.orderby),
     isRising: query.direction === 'asc',
   };
   const rows = rowsOf(exchange, userId, tokens, order).filter(
     ({ balance }) => query.include_zero === 'true' || balance > 0n,
   );
   const { entries, next } = pageOf(rows, query);
-  const at = { market, origin, time: events.now() };
-  return { balances: entries.map((row) => rowToWire(at, row)), next };
+  const tokenContext = { market, origin, time: events.now() };
+  return { balances: entries.map((row) => rowToWire(tokenContext, row)), next };
 };
 
 /** Introduction for empty wallets. Suggests a transfer if the user has ETH on the exchange. */
-const deposited: Answer = ({ exchange: { onchain, ledger }, userId }) => {
+const deposited: Handler = ({ exchange: { onchain, ledger }, userId }) => {
   if (onchain.flowsOf(userId).length > 0) return { deposited: true };
   const hasCoins = ledger.balance(`${userId}/spot`, eth.coin) > 0n;
   return {
@@ -47,18 +47,18 @@ const deposited: Answer = ({ exchange: { onchain, ledger }, userId }) => {
   };
 };
 
-const managedTokens: Answer = (sentTokens) => {
-  const { exchange, world, userId, origin } = sentTokens;
+const managedTokens: Handler = (context) => {
+  const { exchange, world, userId, origin } = context;
   const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).map((token) => {
     const { token_address: address, ...face } = tokenFace(token, origin);
     const { name, decimals } = token;
-    return { address, ...face, name, decimals, hidden: !isShown(sentTokens, token) };
+    return { address, ...face, name, decimals, hidden: !isShown(context, token) };
   });
   return { tokens };
 };
 
 /** Balances and tokens of the user's wallet, by path. */
-export const moneyReads: Record<string, Answer> = {
+export const moneyReads: Record<string, Handler> = {
   wallet_info: ({ exchange, userId }) => walletToWire(exchange, userId),
   deposited,
   balances,
@@ -73,7 +73,7 @@ export const moneyReads: Record<string, Answer> = {
 };
 
 /** Replaces the user's list of tokens. */
-export const chooseTokens: Answer = ({ world, userId, body }) => {
+export const chooseTokens: Handler = ({ world, userId, body }) => {
   const choices = shownTokensIn(world)(userId);
   const sentTokens = Array.isArray(body.tokens) ? body.tokens.filter(isJsonObject) : [];
   // Validates all tokens before any change.
@@ -81,6 +81,6 @@ export const chooseTokens: Answer = ({ world, userId, body }) => {
     ({ token_address, hidden }) => [requireToken(token_address), !hidden] as const,
   );
   choices.clear();
-  for (const [token, isWanted] of tokens) choices.set(token, isWanted);
+  for (const [token, isVisible] of tokens) choices.set(token, isVisible);
   return {};
 };

@@ -13,7 +13,11 @@ const toMoney = (value: number): Money => money(textOfNumber(value));
 
 /** Price impact of a swap as a fraction. */
 const impactOf = (market: Market, tokens: ChainToken[], dollars: number) =>
-  1 - tokens.reduce((left, token) => left / (1 + dollars / Math.max(1, liquidityOf(market, token) / 2)), 1);
+  1 -
+  tokens.reduce(
+    (remaining, token) => remaining / (1 + dollars / Math.max(1, liquidityOf(market, token) / 2)),
+    1,
+  );
 
 /** Amount received for a swap, without taxes of the tokens' contracts. */
 export const quoteAt = (
@@ -21,15 +25,16 @@ export const quoteAt = (
   time: number,
   { token, amount, bought }: { token: ChainToken; amount: Money; bought: ChainToken },
 ) => {
-  const [price, wanted] = [priceMoney(market, token, time), priceMoney(market, bought, time)];
-  if (price === undefined || !wanted) throw new RejectedRequestError(40010900, 'nobody trades this token');
+  const [price, boughtPrice] = [priceMoney(market, token, time), priceMoney(market, bought, time)];
+  if (price === undefined || !boughtPrice)
+    throw new RejectedRequestError(40010900, 'nobody trades this token');
   const dollars = multiply(price, amount);
   const impact = impactOf(
     market,
-    [token, bought].filter((one) => one !== eth),
+    [token, bought].filter((candidate) => candidate !== eth),
     moneyToNumber(dollars),
   );
-  const withoutImpact = divide(dollars, wanted);
+  const withoutImpact = divide(dollars, boughtPrice);
   return {
     amount: wholeUnits(bought, multiply(withoutImpact, toMoney((1 - poolFee) * (1 - impact)))),
     impact,

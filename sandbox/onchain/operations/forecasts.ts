@@ -6,9 +6,9 @@ import { fromUnits, toUnits } from '../money/units';
 import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
 import { gasFor } from './operations';
 
-type Answer = (context: RequestContext) => unknown;
+type Handler = (context: RequestContext) => unknown;
 
-const gasPrice: Answer = ({ exchange: { market, events } }) => {
+const gasPrice: Handler = ({ exchange: { market, events } }) => {
   const now = events.now();
   const [, medium] = feeOptionsAt(now);
   return {
@@ -23,7 +23,7 @@ const gasPrice: Answer = ({ exchange: { market, events } }) => {
   };
 };
 
-const approveStatus: Answer = ({ exchange: { onchain }, userId, query }) => {
+const approveStatus: Handler = ({ exchange: { onchain }, userId, query }) => {
   const [token, amount] = [requireToken(query.token_address), BigInt(query.amount ?? 0)];
   const allowance = onchain.allowanceOf(userId, token);
   const isPending = onchain
@@ -35,16 +35,16 @@ const approveStatus: Answer = ({ exchange: { onchain }, userId, query }) => {
         chainAction.token === token &&
         chainAction.units >= amount,
     );
-  const missing = isPending ? 'pending' : 'unapproved';
+  const statusWithoutAllowance = isPending ? 'pending' : 'unapproved';
   return {
-    approve_status: allowance >= amount ? 'approved' : missing,
+    approve_status: allowance >= amount ? 'approved' : statusWithoutAllowance,
     contract_address: routerAddress,
     allowance: String(allowance),
   };
 };
 
 /** Estimates before an operation, as GET requests. */
-export const forecasts: Record<string, Answer> = {
+export const forecasts: Record<string, Handler> = {
   gas_price: gasPrice,
   recommend_slippage: ({ exchange: { market, events }, query }) => ({
     slippage: slippageFor(market, requireToken(query.token_address), events.now()),
@@ -52,19 +52,19 @@ export const forecasts: Record<string, Answer> = {
   approve_status: approveStatus,
 };
 
-const swapRoute: Answer = ({ exchange: { onchain }, userId, body }) => {
-  const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
+const swapRoute: Handler = ({ exchange: { onchain }, userId, body }) => {
+  const [token, boughtToken] = [requireToken(body.in_token), requireToken(body.out_token)];
   const [amount, slippage] = [fromUnits(token, body.in_amount), String(body.slippage)];
-  const gas = gasFor.swap(token, bought);
+  const gas = gasFor.swap(token, boughtToken);
   if (token === eth && !onchain.canPay(userId, amount, gas))
     throw new RejectedRequestError(40011200, 'amount and fee are more than there is');
-  const quote = onchain.quote(token, amount, bought, slippage);
+  const quote = onchain.quote(token, amount, boughtToken, slippage);
   return {
     in_token: token.address,
-    out_token: bought.address,
+    out_token: boughtToken.address,
     in_amount: body.in_amount,
-    out_amount: toUnits(bought, quote.amount),
-    min_out_amount: toUnits(bought, quote.least),
+    out_amount: toUnits(boughtToken, quote.amount),
+    min_out_amount: toUnits(boughtToken, quote.least),
     slippage,
     gas_limit: String(gas),
     contract_address: routerAddress,
@@ -73,7 +73,7 @@ const swapRoute: Answer = ({ exchange: { onchain }, userId, body }) => {
 };
 
 /** Estimates before an operation, as POST requests. */
-export const simulations: Record<string, Answer> = {
+export const simulations: Record<string, Handler> = {
   swap_route: swapRoute,
   simulate_approve: ({ body }) => {
     requireToken(body.token_address);

@@ -37,8 +37,8 @@ export interface Swap {
 /** In percent. */
 const maxSlippage = 50;
 
-const checkGas = ({ limit }: Gas, need: bigint) => {
-  if (limit < need) throw new RejectedRequestError(40011100, `this takes ${need} gas`);
+const checkGas = ({ limit }: Gas, minGas: bigint) => {
+  if (limit < minGas) throw new RejectedRequestError(40011100, `this takes ${minGas} gas`);
 };
 const checkAmount = (amount: Money) => {
   if (amount <= 0n) throw new RejectedRequestError(40011100, 'there is nothing to send');
@@ -63,9 +63,9 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     if (!(Number(slippage) >= 0 && Number(slippage) <= maxSlippage))
       throw new RejectedRequestError(40011100, 'nobody can mean this slippage');
     if (token.isHoneypot) throw new RejectedRequestError(40010900, 'its contract lets nobody sell it');
-    const quoted = quoteAt(market, events.now(), { token, amount, bought });
-    const minShare = money(1) - money(slippage) / 100n;
-    return { ...quoted, least: wholeUnits(bought, multiply(quoted.amount, minShare)) };
+    const currentQuote = quoteAt(market, events.now(), { token, amount, bought });
+    const minRatio = money(1) - money(slippage) / 100n;
+    return { ...currentQuote, least: wholeUnits(bought, multiply(currentQuote.amount, minRatio)) };
   };
 
   const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
@@ -98,9 +98,9 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       chainAction,
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
-        const left = allowanceOf(userId, token) - units;
-        if (result < least || result === 0n || (token !== eth && left < 0n)) return false;
-        if (token !== eth) allowances.set(keyOf(userId, token), left);
+        const remainingAllowance = allowanceOf(userId, token) - units;
+        if (result < least || result === 0n || (token !== eth && remainingAllowance < 0n)) return false;
+        if (token !== eth) allowances.set(keyOf(userId, token), remainingAllowance);
         ledger.move(reserved, houseAccount, token.coin, amount, 'swap', transaction.id);
         ledger.move(
           houseAccount,
@@ -118,7 +118,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
   };
 
   /** Credits the transfer as a deposit if the address belongs to the exchange. */
-  const arrive = (delivery: Omit<Delivery, 'why'>) => {
+  const deliverTransfer = (delivery: Omit<Delivery, 'why'>) => {
     const { token, amount, to, hash } = delivery;
     const entry = entryOf(token);
     chain.deliver({ ...delivery, why: 'transfer' });
@@ -141,7 +141,14 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       act: (reserved) => {
         if (token.isHoneypot) return false;
         const { id, hash = '' } = transaction;
-        arrive({ from: { ledgerAccount: reserved, address: wallet }, to, token, amount, hash, of: id });
+        deliverTransfer({
+          from: { ledgerAccount: reserved, address: wallet },
+          to,
+          token,
+          amount,
+          hash,
+          of: id,
+        });
         return true;
       },
     });

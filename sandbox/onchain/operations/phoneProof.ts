@@ -2,14 +2,14 @@ import { createPublicKey, verify } from 'node:crypto';
 import type { Credential } from '../../outside/credentials';
 
 /** Names of operations in the text that a device signs, by the verified action. */
-const types: Partial<Record<string, string>> = {
+const operationNames: Partial<Record<string, string>> = {
   trelm_approve: 'approve',
   trelm_swap: 'swap',
   trelm_transfer: 'transfer',
 };
-export const typeOfOperation = (usage: string) => types[usage];
+export const typeOfOperation = (usage: string) => operationNames[usage];
 
-interface Confirmed {
+interface ConfirmedTransaction {
   id: string;
   usage: string;
   account: { userId: string };
@@ -18,7 +18,7 @@ interface Confirmed {
 
 /** Whether a transaction was signed by this device. */
 export const isSignedByPhone = (
-  { id, usage, account, nonce }: Confirmed,
+  { id, usage, account, nonce }: ConfirmedTransaction,
   { data = '', client_id, device_id }: Credential,
   signature: string,
 ): boolean => {

@@ -18,7 +18,7 @@ const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
 /** Client ids can only be used once. After a lost response, the app finds the transaction in the history. */
 const senderOf = ({ exchange: { onchain }, userId, body }: RequestContext): Sender => {
   const clientId = String(body.client_order_id);
-  if (onchain.historyOf(userId).some((one) => one.clientId === clientId))
+  if (onchain.historyOf(userId).some((transaction) => transaction.clientId === clientId))
     throw new RejectedRequestError(40010500, 'this id has been used');
   return { userId, clientId, gas: gasOf(body) };
 };
@@ -26,13 +26,13 @@ const senderOf = ({ exchange: { onchain }, userId, body }: RequestContext): Send
 type Usage = 'trelm_swap' | 'trelm_approve' | 'trelm_transfer';
 
 /** Requires a verification of exactly this request. */
-const spendProof = ({ world, account, body }: RequestContext, usage: Usage) => {
+const consumeExactVerification = ({ world, account, body }: RequestContext, usage: Usage) => {
   const { txn_id, ...details } = body;
   checkConfirmed(world, txn_id, account, details);
   consumeTransaction(world, txn_id, account, usage);
 };
 
-const refuseOtherContract = (address: unknown) => {
+const requireRouter = (address: unknown) => {
   if (String(address).toLowerCase() !== routerAddress)
     throw new RejectedRequestError(40010200, 'unknown contract');
 };
@@ -43,8 +43,8 @@ const changes: Record<string, (context: RequestContext) => { id: string }> = {
     const sender = senderOf(context);
     const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
     // Swaps of ETH need no approval, so they don't have to contain the router's address.
-    if (token !== eth || body.contract_address !== undefined) refuseOtherContract(body.contract_address);
-    spendProof(context, 'trelm_swap');
+    if (token !== eth || body.contract_address !== undefined) requireRouter(body.contract_address);
+    consumeExactVerification(context, 'trelm_swap');
     return exchange.onchain.swap(sender, {
       token,
       amount: fromUnits(token, body.in_amount),
@@ -55,8 +55,8 @@ const changes: Record<string, (context: RequestContext) => { id: string }> = {
   approve: (context) => {
     const { exchange, body } = context;
     const [sender, token] = [senderOf(context), requireToken(body.token_address)];
-    refuseOtherContract(body.spender_address);
-    spendProof(context, 'trelm_approve');
+    requireRouter(body.spender_address);
+    consumeExactVerification(context, 'trelm_approve');
     return exchange.onchain.approve(sender, token, BigInt(String(body.amount)), routerAddress);
   },
   transfer: (context) => {
@@ -65,12 +65,12 @@ const changes: Record<string, (context: RequestContext) => { id: string }> = {
     const amount = fromUnits(token, body.amount);
     // Transfers to the user's own exchange account need no verification.
     if (body.to_type === 'velkor_deposit') return exchange.onchain.toExchange(sender, token, amount);
-    spendProof(context, 'trelm_transfer');
+    consumeExactVerification(context, 'trelm_transfer');
     return exchange.onchain.transfer(sender, token, amount, String(body.to_address).toLowerCase());
   },
 };
 
-const replaceBy =
+const replaceTransaction =
   (isCancel: boolean) =>
   ({ exchange, userId, body }: RequestContext) =>
     feesToWire(exchange.onchain.replace(userId, body.tx_id, gasOf(body), isCancel));
@@ -83,6 +83,6 @@ export const signedChanges: Record<string, (context: RequestContext) => unknown>
       (context: RequestContext) => ({ tx_id: change(context).id }),
     ]),
   ),
-  accelerate_tx: replaceBy(false),
-  cancel_tx: replaceBy(true),
+  accelerate_tx: replaceTransaction(false),
+  cancel_tx: replaceTransaction(true),
 };

@@ -19,7 +19,7 @@ import { chainContextOf } from '../view';
 const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
 const payer = `0x${'4eba'.repeat(10)}`;
 
-interface Earned {
+interface Rebate {
   id: string;
   type: keyof typeof rates;
   token: ChainToken;
@@ -38,12 +38,12 @@ interface Claim {
 }
 const claimsIn = oncePerWorld(() => new Map<string, Claim[]>());
 
-const earnedBySwaps = (
+const rebatesOfSwaps = (
   { exchange: { onchain } }: RequestContext,
   userId: string,
-  type: Earned['type'],
+  type: Rebate['type'],
   from?: string,
-): Earned[] =>
+): Rebate[] =>
   onchain.historyOf(userId).flatMap(({ id, chainAction, status, time }) => {
     if (chainAction.type !== 'swap' || status !== 'success') return [];
     const amount = wholeUnits(chainAction.token, multiply(chainAction.amount, rates[type]));
@@ -51,11 +51,11 @@ const earnedBySwaps = (
   });
 
 /** Rebates for swaps of simulated friends of the demo account. */
-const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: RequestContext): Earned[] => {
+const rebatesOfDemoFriends = ({ exchange: { onchain, events }, userId }: RequestContext): Rebate[] => {
   const start = userId === demoUserId ? onchain.flowsOf(userId)[0]?.time : undefined;
   const usdc = tokenOfCoin('USDC');
   if (start === undefined || !usdc) return [];
-  return Array.from({ length: 24 }, (_, i): Earned => {
+  return Array.from({ length: 24 }, (_, i): Rebate => {
     const token = i % 3 === 0 ? eth : usdc;
     const amount = money(token === eth ? `0.000${i + 12}` : `${(i * 7) % 5}.${i + 10}`);
     const from = ['Li***', 'Pa***', 'Jo***'][i % 3];
@@ -64,13 +64,13 @@ const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: RequestC
 };
 
 /** The latest first. */
-const earnedBy = (context: RequestContext): Earned[] =>
+const rebatesOf = (context: RequestContext): Rebate[] =>
   [
-    ...earnedBySwaps(context, context.userId, 'cashback'),
+    ...rebatesOfSwaps(context, context.userId, 'cashback'),
     ...invitedBy(context.world, context.userId).flatMap((friend) =>
-      earnedBySwaps(context, friend.userId, 'rebate', maskedNameOf(context.world, friend)),
+      rebatesOfSwaps(context, friend.userId, 'rebate', maskedNameOf(context.world, friend)),
     ),
-    ...earnedByDemoFriends(context),
+    ...rebatesOfDemoFriends(context),
   ].toSorted((a, b) => b.time - a.time);
 
 /** Claims from before the sandbox's start: the demo account has a rejected one. */
@@ -82,17 +82,17 @@ const earlierClaims = ({ exchange: { onchain }, userId }: RequestContext): Claim
 };
 const claimsOf = (context: RequestContext): Claim[] => {
   const claims = claimsIn(context.world);
-  const known = claims.get(context.userId) ?? earlierClaims(context);
-  claims.set(context.userId, known);
-  return known;
+  const userClaims = claims.get(context.userId) ?? earlierClaims(context);
+  claims.set(context.userId, userClaims);
+  return userClaims;
 };
 
 /** Claimable and claimed amount of a token. Rejected claims can be repeated. */
-const sumsFor = (context: RequestContext, token: ChainToken) => {
-  const earned = earnedBy(context).filter((one) => one.token === token);
-  const claims = claimsOf(context).filter((one) => one.token === token && one.status !== 'reject');
+const totalsFor = (context: RequestContext, token: ChainToken) => {
+  const rebates = rebatesOf(context).filter((entry) => entry.token === token);
+  const claims = claimsOf(context).filter((entry) => entry.token === token && entry.status !== 'reject');
   const claimed = sumOf(claims, ({ amount }) => amount);
-  return { claimable: sumOf(earned, ({ amount }) => amount) - claimed, claimed };
+  return { claimable: sumOf(rebates, ({ amount }) => amount) - claimed, claimed };
 };
 
 /** Claims the available amount. Without one, it does nothing, so that repeated requests are harmless. */
@@ -100,7 +100,7 @@ export const claim = (context: RequestContext) => {
   const { exchange, userId, body } = context;
   const { onchain, events } = exchange;
   const token = requireToken(body.token);
-  const { claimable } = sumsFor(context, token);
+  const { claimable } = totalsFor(context, token);
   if (claimable <= 0n) return {};
   const claims = claimsOf(context);
   const id = `claim-${userId}-${claims.length + 1}`;
@@ -125,13 +125,13 @@ export const claim = (context: RequestContext) => {
 
 const userTokens = (context: RequestContext) => {
   const { exchange, query, origin } = context;
-  const tokens = [...new Set(earnedBy(context).map(({ token }) => token))].map((token) => ({
+  const tokens = [...new Set(rebatesOf(context).map(({ token }) => token))].map((token) => ({
     id: token.address,
     token,
   }));
   const { page, next } = pageAfterCursor(tokens, query);
   const list = page.map(({ token }) => {
-    const { claimable, claimed } = sumsFor(context, token);
+    const { claimable, claimed } = totalsFor(context, token);
     const price = priceOfToken(exchange.market, token, exchange.events.now());
     return {
       ...tokenFace(token, origin),
@@ -157,8 +157,8 @@ const claimHistory = (context: RequestContext) => {
 };
 
 const history = (context: RequestContext) => {
-  const earned = earnedBy(context).filter(({ type }) => type === context.query.type);
-  const { page, next } = pageAfterCursor(earned, context.query);
+  const rebates = rebatesOf(context).filter(({ type }) => type === context.query.type);
+  const { page, next } = pageAfterCursor(rebates, context.query);
   const list = page.map(({ id, token, amount, time, from }) => ({
     record_id: id,
     ...tokenFace(token, context.origin),
@@ -176,8 +176,8 @@ const rank = (context: RequestContext) => {
     .filter(({ name }) => name)
     .map(({ address }) => {
       const trades = view.book.accountOf(address)?.told.filter(({ type }) => type === 'buy') ?? [];
-      const paid = trades.reduce((sum, trade) => sum + worthOf(trade), 0);
-      return { address, amount: paid * moneyToNumber(rates.cashback) };
+      const purchaseValue = trades.reduce((sum, trade) => sum + worthOf(trade), 0);
+      return { address, amount: purchaseValue * moneyToNumber(rates.cashback) };
     })
     .toSorted((a, b) => b.amount - a.amount);
   return {

@@ -43,7 +43,7 @@ export interface Position {
 export const worthOf = ({ amount, price = 0 }: Pick<Activity, 'amount' | 'price'>) => amount * price;
 
 /** Ignores rounding differences. */
-const isNegligible = (rest: number, amount: number) => rest <= amount * 1e-9;
+const isNegligible = (remaining: number, amount: number) => remaining <= amount * 1e-9;
 
 /** Calculates positions and profits from a wallet's activities, which must be in chronological order. */
 export const follow = (activities: readonly Activity[]) => {
@@ -51,8 +51,8 @@ export const follow = (activities: readonly Activity[]) => {
   let atWork = 0;
   const told = activities.map((activity): PositionActivity => {
     const { token, time, amount, type } = activity;
-    const known = positions.get(token);
-    const position: Position = known ?? {
+    const existingPosition = positions.get(token);
+    const position: Position = existingPosition ?? {
       token,
       held: 0,
       cost: 0,
@@ -65,28 +65,28 @@ export const follow = (activities: readonly Activity[]) => {
     };
     positions.set(token, position);
     position.last = time;
-    const worth = worthOf(activity);
+    const value = worthOf(activity);
     if (type === 'buy' || type === 'transferIn') {
       const isFirst = position.held === 0;
       if (isFirst) position.since = time;
       position.held += amount;
-      position.cost += worth;
-      position.paid += worth;
-      atWork += worth;
+      position.cost += value;
+      position.paid += value;
+      atWork += value;
       if (type === 'buy') position.buys += 1;
       return { ...activity, status: isFirst ? 'ape_in' : 'buy_more', atWork };
     }
     const cost = position.held > 0 ? position.cost * Math.min(1, amount / position.held) : 0;
-    const rest = position.held - amount;
-    const isAll = isNegligible(rest, amount);
-    position.held = isAll ? 0 : rest;
-    position.cost = isAll ? 0 : position.cost - cost;
+    const remaining = position.held - amount;
+    const isClosed = isNegligible(remaining, amount);
+    position.held = isClosed ? 0 : remaining;
+    position.cost = isClosed ? 0 : position.cost - cost;
     atWork -= cost;
-    const status = isAll ? 'sell_all' : 'sell';
+    const status = isClosed ? 'sell_all' : 'sell';
     if (type === 'transferOut') return { ...activity, status, atWork };
     position.sells += 1;
-    position.realized += worth - cost;
-    return { ...activity, status, atWork, profit: worth - cost };
+    position.realized += value - cost;
+    return { ...activity, status, atWork, profit: value - cost };
   });
   return { told: told.toReversed(), positions };
 };

@@ -36,7 +36,7 @@ export const tradeToWire = (view: ChainContext, trade: PositionActivity, userId?
   like_count: earlierLikes(trade) + likesOf(view.world, trade.id),
 });
 
-const feed = (context: RequestContext, isMatching: (trade: PositionActivity) => boolean) => {
+const listTrades = (context: RequestContext, isMatching: (trade: PositionActivity) => boolean) => {
   const { query, userId } = context;
   const view = chainContextOf(context);
   const token = query.token_address && tokenAt(query.token_address);
@@ -55,14 +55,14 @@ export const feeds = {
   /** Trades of all tagged traders, or of those with the requested tags. */
   smartmoney_trades: (context: RequestContext) => {
     const tags = [context.query.tag ?? []].flat();
-    return feed(context, ({ wallet }) => {
+    return listTrades(context, ({ wallet }) => {
       const tag = traderAt(wallet)?.tag;
       return tag !== undefined && (tags.length === 0 || tags.includes(tag));
     });
   },
   following_trades: (context: RequestContext) => {
     const { wallets } = watchedBy(context.world, context.userId);
-    return feed(context, ({ wallet }) => wallets.has(wallet));
+    return listTrades(context, ({ wallet }) => wallets.has(wallet));
   },
 };
 

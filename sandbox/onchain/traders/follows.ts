@@ -11,7 +11,7 @@ import { traders } from './traders';
 import { favourites } from './ventures';
 
 /** Followed wallets and tokens, remarks and likes of a user. Addresses are in lower case. */
-interface Watched {
+interface Watchlist {
   wallets: Set<string>;
   tokens: Set<string>;
   names: Map<string, string>;
@@ -24,9 +24,9 @@ const maxWallets = 20;
 const definedSet = (...addresses: (string | undefined)[]) =>
   new Set(addresses.filter((address) => address !== undefined));
 
-const watchedIn = oncePerWorld(() => {
+const watchlistsIn = oncePerWorld(() => {
   const [first, , third, , , sixth] = traders.map(({ address }) => address);
-  const demo: Watched = {
+  const demo: Watchlist = {
     wallets: definedSet(first, third, sixth),
     tokens: definedSet(eth.address, favourites[0]?.address, favourites[3]?.address),
     names: new Map(sixth ? [[sixth, 'The patient one']] : []),
@@ -35,20 +35,20 @@ const watchedIn = oncePerWorld(() => {
   return new Map([[demoUserId, demo]]);
 });
 
-export const watchedBy = (world: World, userId: string | undefined): Watched => {
-  const known = userId === undefined ? undefined : watchedIn(world).get(userId);
-  if (known) return known;
-  const created = {
+export const watchedBy = (world: World, userId: string | undefined): Watchlist => {
+  const watchlist = userId === undefined ? undefined : watchlistsIn(world).get(userId);
+  if (watchlist) return watchlist;
+  const newWatchlist = {
     wallets: new Set<string>(),
     tokens: new Set<string>(),
     names: new Map(),
     likes: new Set<string>(),
   };
-  if (userId !== undefined) watchedIn(world).set(userId, created);
-  return created;
+  if (userId !== undefined) watchlistsIn(world).set(userId, newWatchlist);
+  return newWatchlist;
 };
 export const likesOf = (world: World, id: string): number =>
-  [...watchedIn(world).values()].filter(({ likes }) => likes.has(id)).length;
+  [...watchlistsIn(world).values()].filter(({ likes }) => likes.has(id)).length;
 
 const addressOf = (address: unknown) => {
   if (!/^0x[\da-f]{40}$/i.test(String(address)))
@@ -58,11 +58,11 @@ const addressOf = (address: unknown) => {
 
 const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
   const { wallets } = watchedBy(world, userId);
-  const all = new Set([...wallets, ...addresses.map(addressOf)]);
+  const allWallets = new Set([...wallets, ...addresses.map(addressOf)]);
   // Adds all wallets or none.
-  if (all.size > maxWallets)
+  if (allWallets.size > maxWallets)
     throw new RejectedRequestError(40011400, `nobody follows more than ${maxWallets} wallets`);
-  for (const address of all) wallets.add(address);
+  for (const address of allWallets) wallets.add(address);
   return {};
 };
 
@@ -76,13 +76,13 @@ const followedWallets = (context: RequestContext) => {
 /** Recommends tokens if the user doesn't follow any. */
 const followedTokens = (context: RequestContext) => {
   const view = chainContextOf(context);
-  const own = [...watchedBy(context.world, context.userId).tokens]
+  const ownTokens = [...watchedBy(context.world, context.userId).tokens]
     .toReversed()
-    .flatMap((one) => tokenAt(one) ?? []);
-  const shown = own.length > 0 ? own : favourites.slice(0, 6);
+    .flatMap((address) => tokenAt(address) ?? []);
+  const displayedTokens = ownTokens.length > 0 ? ownTokens : favourites.slice(0, 6);
   return {
-    is_recommended: own.length === 0,
-    followings: shown.map((token) => ({ address: token.address, ...rankedToWire(view, token) })),
+    is_recommended: ownTokens.length === 0,
+    followings: displayedTokens.map((token) => ({ address: token.address, ...rankedToWire(view, token) })),
   };
 };
 

@@ -35,7 +35,7 @@ export const faceOf = ({ origin }: Pick<ChainContext, 'origin'>, wallet: string)
 };
 
 /** Start of a period in days, which includes today. */
-const sinceOf = (time: number, days: number) =>
+const periodStart = (time: number, days: number) =>
   days === 1 ? time - day : utcDayStart(time) - (days - 1) * day;
 
 const profitOf = (sales: readonly PositionActivity[]) =>
@@ -43,7 +43,7 @@ const profitOf = (sales: readonly PositionActivity[]) =>
 
 /** Result of a wallet's sales within a period, and its highest investment. */
 export const resultOf = (view: ChainContext, wallet: string, days = 30) => {
-  const since = sinceOf(view.time, days);
+  const since = periodStart(view.time, days);
   const told = accountAt(view, wallet).told.filter(({ time }) => time >= since);
   const sales = told.filter(({ type }) => type === 'sell');
   const [profit, cost] = [profitOf(sales), Math.max(0, ...told.map(({ atWork }) => atWork))];
@@ -54,9 +54,9 @@ export const resultOf = (view: ChainContext, wallet: string, days = 30) => {
 /** Profit by day, the oldest first. */
 export const dailyProfits = (view: ChainContext, wallet: string, days = 30) => {
   const { sales } = resultOf(view, wallet, days);
-  const first = sinceOf(view.time, days);
+  const firstDay = periodStart(view.time, days);
   return Array.from({ length: days }, (_, i) => {
-    const time = first + i * day;
+    const time = firstDay + i * day;
     const profit = profitOf(sales.filter((sale) => sale.time >= time && sale.time < time + day));
     return { time, profit_usd: dollars(profit) };
   });
@@ -77,7 +77,7 @@ export const personToWire = (view: ChainContext, wallet: string) => {
 /** Record of a trader in lists, with the results of the last days. */
 export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
-  const last = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;
+  const lastTrade = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;
   return {
     wallet_address: wallet,
     ...personToWire(view, wallet),
@@ -87,6 +87,6 @@ export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boo
       ...(cost > 0 && { pnl_percent: percent(profit / cost) }),
       win_rate_percent: percent(wins / sales.length),
     }),
-    ...(last !== undefined && { last_active_timestamp: Math.floor(last / 1000) }),
+    ...(lastTrade !== undefined && { last_active_timestamp: Math.floor(lastTrade / 1000) }),
   };
 };

@@ -17,7 +17,7 @@ const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
 /** Trades of a venture up to now. */
 const tradesUntil = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
   const activities: Activity[] = [];
-  let held = 0;
+  let balance = 0;
   for (const [i, { time, side, share }] of steps.entries()) {
     const price = priceOfToken(market, token, time);
     if (time > now || !price) break;
@@ -26,10 +26,10 @@ const tradesUntil = (now: number, market: Market, wallet: string, { id, token, s
       side === 'buy'
         ? roundAmount((stake * share) / price, token)
         : isLast
-          ? held
-          : roundAmount(held * share, token);
-    if (side === 'sell' && amount >= held && !isLast) continue;
-    held += side === 'buy' ? amount : -amount;
+          ? balance
+          : roundAmount(balance * share, token);
+    if (side === 'sell' && amount >= balance && !isLast) continue;
+    balance += side === 'buy' ? amount : -amount;
     const key = `${id}-${i}`;
     activities.push({ id: key, hash: hashOf(key), wallet, type: side, token, amount, price, time });
   }
@@ -37,12 +37,12 @@ const tradesUntil = (now: number, market: Market, wallet: string, { id, token, s
 };
 
 /** Regular transfers of ETH from and to a trader's wallet. */
-const transfersOf = (now: number, market: Market, { address: wallet, stake }: Trader, place: number) =>
+const transfersOf = (now: number, market: Market, { address: wallet, stake }: Trader, index: number) =>
   Array.from({ length: 6 }, (_, i) => Math.floor(now / (6 * day)) - i).flatMap((count) =>
     (['transferIn', 'transferOut'] as const).flatMap((type, i): Activity[] => {
-      const time = (count * 6 + 1 + i * 3) * day + place * 4_000_000;
+      const time = (count * 6 + 1 + i * 3) * day + index * 4_000_000;
       const price = priceOfToken(market, eth, time);
-      const id = `${place}-${type}-${count}`;
+      const id = `${index}-${type}-${count}`;
       const amount = Math.round(stake / 100) / 10;
       return time <= now ? [{ id, hash: hashOf(id), wallet, type, token: eth, amount, price, time }] : [];
     }),
@@ -63,38 +63,45 @@ interface Cached<T> {
   to: number;
   value: T;
 }
-const isValid = (known: Cached<unknown> | undefined, now: number) =>
-  known !== undefined && known.from <= now && now < known.to;
+const isValid = (cached: Cached<unknown> | undefined, now: number) =>
+  cached !== undefined && cached.from <= now && now < cached.to;
 
 /** Trades of all simulated traders. Recalculated when the next trade is due, or when the clock was set back. */
 const createTradeBook = ({ market }: World) => {
   const venturesOf = createVentures(market);
   const accounts = new Map<string, Cached<Account>>();
-  let known: Cached<TradeBook> | undefined;
+  let cachedBook: Cached<TradeBook> | undefined;
 
-  const read = (trader: Trader, place: number, now: number): Cached<Account> => {
-    const ventures = venturesOf(trader, place, now);
-    const due = ventures.flatMap(({ steps }) => steps.map(({ time }) => time)).filter((time) => time > now);
+  const readAccount = (trader: Trader, index: number, now: number): Cached<Account> => {
+    const ventures = venturesOf(trader, index, now);
+    const futureTrades = ventures
+      .flatMap(({ steps }) => steps.map(({ time }) => time))
+      .filter((time) => time > now);
     const activities = [
       ...ventures.flatMap((venture) => tradesUntil(now, market, trader.address, venture)),
-      ...transfersOf(now, market, trader, place),
+      ...transfersOf(now, market, trader, index),
     ];
-    return { from: now, to: Math.min(now + day, ...due), value: follow(activities.toSorted(byTime)) };
+    return {
+      from: now,
+      to: Math.min(now + day, ...futureTrades),
+      value: follow(activities.toSorted(byTime)),
+    };
   };
 
   return (now: number): TradeBook => {
-    if (known && isValid(known, now)) return known.value;
-    for (const [place, trader] of traders.entries())
-      if (!isValid(accounts.get(trader.address), now)) accounts.set(trader.address, read(trader, place, now));
-    const all = [...accounts.values()];
-    const trades = all
+    if (cachedBook && isValid(cachedBook, now)) return cachedBook.value;
+    for (const [index, trader] of traders.entries())
+      if (!isValid(accounts.get(trader.address), now))
+        accounts.set(trader.address, readAccount(trader, index, now));
+    const accountList = [...accounts.values()];
+    const trades = accountList
       .flatMap(({ value }) => value.told)
       .filter(({ token, time }) => token !== eth && time > now - longestMemory)
       .toSorted((a, b) => byTime(b, a));
     const byToken = new Map<ChainToken, PositionActivity[]>();
     for (const trade of trades) {
-      const others = byToken.get(trade.token);
-      if (others) others.push(trade);
+      const tokenTrades = byToken.get(trade.token);
+      if (tokenTrades) tokenTrades.push(trade);
       else byToken.set(trade.token, [trade]);
     }
     const value: TradeBook = {
@@ -102,7 +109,7 @@ const createTradeBook = ({ market }: World) => {
       tradesOf: (token) => byToken.get(token) ?? [],
       accountOf: (wallet) => accounts.get(wallet)?.value,
     };
-    known = { from: now, to: Math.min(...all.map(({ to }) => to)), value };
+    cachedBook = { from: now, to: Math.min(...accountList.map(({ to }) => to)), value };
     return value;
   };
 };

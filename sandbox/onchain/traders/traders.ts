@@ -15,9 +15,9 @@ export interface Trader {
   stake: number;
 }
 
-const addressFor = (place: string) => `0x${createHash('sha1').update(`trader ${place}`).digest('hex')}`;
+const addressFor = (index: string) => `0x${createHash('sha1').update(`trader ${index}`).digest('hex')}`;
 
-const known: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
+const names: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
   kol: [
     'Mira Halvorsen',
     'Cato Brandt',
@@ -35,25 +35,25 @@ const known: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
 };
 const stakes = { kol: 2400, vc: 16_000, smart_degen: 900 };
 
-const tagged = (['kol', 'vc', 'smart_degen'] as const).flatMap((tag) =>
-  known[tag].map((name, place): Trader => {
+const taggedTraders = (['kol', 'vc', 'smart_degen'] as const).flatMap((tag) =>
+  names[tag].map((name, index): Trader => {
     const username = name.replaceAll(/\W/g, '').toLowerCase().slice(0, 15);
-    const followers = Math.round(480_000 / (place + 1) ** 1.4);
+    const followers = Math.round(480_000 / (index + 1) ** 1.4);
     return {
-      address: addressFor(`${tag} ${place}`),
+      address: addressFor(`${tag} ${index}`),
       ...(name && { name }),
       tag,
-      ranking: tag === 'smart_degen' ? place * 17 + 3 : place + 1,
+      ranking: tag === 'smart_degen' ? index * 17 + 3 : index + 1,
       ...(name && tag !== 'smart_degen' && { x: { username, followers } }),
-      stake: stakes[tag] * (1 + (place % 4)),
+      stake: stakes[tag] * (1 + (index % 4)),
     };
   }),
 );
 
 /** Tagged traders and some ordinary ones. */
 export const traders: readonly Trader[] = [
-  ...tagged,
-  ...[0, 1, 2, 3, 4, 5].map((place) => ({ address: addressFor(`plain ${place}`), stake: 350 * (place + 1) })),
+  ...taggedTraders,
+  ...[0, 1, 2, 3, 4, 5].map((index) => ({ address: addressFor(`plain ${index}`), stake: 350 * (index + 1) })),
 ];
 
 const byAddress = new Map(traders.map((trader) => [trader.address, trader]));

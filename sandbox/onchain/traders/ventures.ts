@@ -10,16 +10,16 @@ export const longestMemory = 31 * 24 * hour;
 /** Duration of ventures. A trader has one of each duration at a time, one after the other. */
 const durations = [14, 46, 130, 320, 700].map((hours) => hours * hour);
 
-const dollars = new Set([tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
+const stablecoins = new Set([tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
 /** Tradable tokens except ETH, stablecoins and suspicious ones. */
 const candidateTokens = chainTokens.filter(
-  (token) => token.follows && token !== eth && !dollars.has(token) && !isSuspect(token),
+  (token) => token.follows && token !== eth && !stablecoins.has(token) && !isSuspect(token),
 );
-const isOnlyHere = ({ coin, address }: ChainToken) => coin === address;
+const isChainOnly = ({ coin, address }: ChainToken) => coin === address;
 /** Tokens that traders buy: all that only exist on the chain, and some coins of the exchange. */
 export const favourites = [
-  ...candidateTokens.filter(isOnlyHere),
-  ...candidateTokens.filter((token) => !isOnlyHere(token)).slice(0, 13),
+  ...candidateTokens.filter(isChainOnly),
+  ...candidateTokens.filter((token) => !isChainOnly(token)).slice(0, 13),
 ];
 
 /** A trade of a venture: a share of the stake to buy for, or of the balance to sell. */
@@ -40,29 +40,37 @@ export interface Venture {
 const blockTime = 12_000;
 const blockOf = (time: number) => Math.ceil(time / blockTime) * blockTime;
 
-const plan = (market: Market, trader: Trader, place: number, slot: number, count: number): Venture => {
+const planVenture = (
+  market: Market,
+  trader: Trader,
+  traderIndex: number,
+  slot: number,
+  count: number,
+): Venture => {
   const length = durations[slot] ?? hour;
-  const seed = 9000 + place * 50 + slot;
+  const seed = 9000 + traderIndex * 50 + slot;
   const chance = (purpose: number) => random(seed, count * 20 + purpose);
   const start = count * length + random(seed, -1) * length;
 
   // The slots of a trader use different tokens, so that their balances are independent.
-  const choice = favourites.filter((_token, i) => (i + place) % durations.length === slot);
-  const pick = (purpose: number) => choice[Math.floor(chance(purpose) ** 1.5 * choice.length)] ?? eth;
-  const gainOf = (token: ChainToken) =>
+  const availableTokens = favourites.filter((_token, i) => (i + traderIndex) % durations.length === slot);
+  const pickToken = (purpose: number) =>
+    availableTokens[Math.floor(chance(purpose) ** 1.5 * availableTokens.length)] ?? eth;
+  const profitFactorOf = (token: ChainToken) =>
     (priceOfToken(market, token, start + length * 0.8) ?? 0) /
     (priceOfToken(market, token, start + length * 0.2) ?? 1);
   // Tagged traders usually choose profitable tokens and times.
   const isSuccessful = trader.tag !== undefined && chance(0) < 0.7;
-  const candidates = isSuccessful ? [1, 2, 3, 4].map(pick) : [pick(1)];
-  const [token = eth] = candidates.toSorted((a, b) => gainOf(b) - gainOf(a));
+  const candidates = isSuccessful ? [1, 2, 3, 4].map(pickToken) : [pickToken(1)];
+  const [token = eth] = candidates.toSorted((a, b) => profitFactorOf(b) - profitFactorOf(a));
 
   const steps = (side: Step['side'], from: number, purpose: number) => {
     const parts = 1 + Math.floor(chance(purpose) * 3);
     return Array.from({ length: parts }, (_part, i): Step => {
       const candidateTimes = Array.from({ length: isSuccessful ? 6 : 1 }, (_try, j) => {
-        const at = from + (0.44 * (i + 0.9 * random(seed + 1, count * 50 + purpose * 3 + i * 7 + j))) / parts;
-        return blockOf(start + at * length);
+        const position =
+          from + (0.44 * (i + 0.9 * random(seed + 1, count * 50 + purpose * 3 + i * 7 + j))) / parts;
+        return blockOf(start + position * length);
       });
       const priceAt = (at: number) => (priceOfToken(market, token, at) ?? 0) * (side === 'buy' ? 1 : -1);
       const time = candidateTimes.reduce((best, at) => (priceAt(at) < priceAt(best) ? at : best));
@@ -70,7 +78,7 @@ const plan = (market: Market, trader: Trader, place: number, slot: number, count
     });
   };
   return {
-    id: `${place}-${slot}-${count}`,
+    id: `${traderIndex}-${slot}-${count}`,
     token,
     stake: Math.round(trader.stake * (0.3 + 2.2 * chance(18) ** 2)),
     steps: [...steps('buy', 0.02, 5), ...steps('sell', 0.54, 10)],
@@ -83,13 +91,13 @@ const plan = (market: Market, trader: Trader, place: number, slot: number, count
  */
 export const createVentures = (market: Market) => {
   const ventures = new Map<string, Venture>();
-  return (trader: Trader, place: number, now: number): Venture[] =>
+  return (trader: Trader, traderIndex: number, now: number): Venture[] =>
     durations.flatMap((length, slot) => {
       const first = Math.floor((now - longestMemory) / length) - 1;
       const last = Math.floor(now / length);
       return Array.from({ length: last - first + 1 }, (_, i) => {
-        const key = `${place}-${slot}-${first + i}`;
-        const venture = ventures.get(key) ?? plan(market, trader, place, slot, first + i);
+        const key = `${traderIndex}-${slot}-${first + i}`;
+        const venture = ventures.get(key) ?? planVenture(market, trader, traderIndex, slot, first + i);
         ventures.set(key, venture);
         return venture;
       });

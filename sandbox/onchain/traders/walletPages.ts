@@ -50,20 +50,20 @@ const holdingToWire = (view: ChainContext, position: Position) => {
   };
 };
 
-const activityToWire = (view: ChainContext, told: PositionActivity) => ({
-  transaction_hash: told.hash,
-  type: told.type,
-  timestamp: secondsOf(told.time),
-  token: markedToken(view, told.token),
-  ...sumsOf(told),
-  ...(told.profit !== undefined && { realized_profit: dollars(told.profit) }),
+const activityToWire = (view: ChainContext, activity: PositionActivity) => ({
+  transaction_hash: activity.hash,
+  type: activity.type,
+  timestamp: secondsOf(activity.time),
+  token: markedToken(view, activity.token),
+  ...sumsOf(activity),
+  ...(activity.profit !== undefined && { realized_profit: dollars(activity.profit) }),
 });
 
 /** The wallet's position in a token; an empty one if it never had any. */
 const positionOf = (view: ChainContext, wallet: string, token: ChainToken): Position => {
   const time = launchedAt(view.world, token);
-  const none = { held: 0, cost: 0, paid: 0, realized: 0, buys: 0, sells: 0 };
-  return accountAt(view, wallet).positions.get(token) ?? { token, ...none, since: time, last: 0 };
+  const emptyPosition = { held: 0, cost: 0, paid: 0, realized: 0, buys: 0, sells: 0 };
+  return accountAt(view, wallet).positions.get(token) ?? { token, ...emptyPosition, since: time, last: 0 };
 };
 
 const walletOf = ({ query }: PublicRequestContext) =>
@@ -96,13 +96,13 @@ const traderToken = (context: PublicRequestContext) => {
   };
 };
 
-const activitiesOf = (context: PublicRequestContext, isMatching: (told: PositionActivity) => boolean) => {
+const activitiesOf = (context: PublicRequestContext, isMatching: (activity: PositionActivity) => boolean) => {
   const view = chainContextOf(context);
   const { page, next } = pageAfterCursor(
     accountAt(view, walletOf(context)).told.filter(isMatching),
     context.query,
   );
-  return { activities: page.map((told) => activityToWire(view, told)), next };
+  return { activities: page.map((activity) => activityToWire(view, activity)), next };
 };
 
 /** Data for a shareable image of a wallet's trades in a token. */
@@ -111,7 +111,7 @@ const shareContent = (context: PublicRequestContext) => {
   const token = requireToken(context.query.token_address);
   const position = positionOf(view, wallet, token);
   const trades = accountAt(view, wallet).told.filter(
-    (told) => told.token === token && (told.type === 'buy' || told.type === 'sell'),
+    (activity) => activity.token === token && (activity.type === 'buy' || activity.type === 'sell'),
   );
   const first = Math.max(trades.at(-1)?.time ?? 0, view.time - 30 * day);
   const step = Math.max(minute, (view.time - first) / 80);
@@ -123,10 +123,10 @@ const shareContent = (context: PublicRequestContext) => {
     return price === undefined ? [] : [{ timestamp, close: textOfNumber(price) }];
   });
   const markers = points.flatMap((timestamp) => {
-    const here = trades.filter(({ time }) => time >= timestamp && time < timestamp + step);
-    const sides = new Set(here.map(({ type }) => type));
-    return here.length > 0
-      ? [{ timestamp, side: sides.size > 1 ? 'both' : here[0]?.type, trades: here.length }]
+    const tradesAtPoint = trades.filter(({ time }) => time >= timestamp && time < timestamp + step);
+    const sides = new Set(tradesAtPoint.map(({ type }) => type));
+    return tradesAtPoint.length > 0
+      ? [{ timestamp, side: sides.size > 1 ? 'both' : tradesAtPoint[0]?.type, trades: tradesAtPoint.length }]
       : [];
   });
   return {
@@ -143,7 +143,7 @@ export const walletPages = {
   trader_token: traderToken,
   trader_token_activities: (context: PublicRequestContext) => {
     const token = requireToken(context.query.token_address);
-    return activitiesOf(context, (told) => told.token === token);
+    return activitiesOf(context, (activity) => activity.token === token);
   },
   share_content: shareContent,
 };
@@ -176,6 +176,6 @@ export const walletActivity = (context: PublicRequestContext) => {
   const token = context.query.token && tokenAt(context.query.token);
   return activitiesOf(
     context,
-    (told) => types.has(told.type) && (!context.query.token || told.token === token),
+    (activity) => types.has(activity.type) && (!context.query.token || activity.token === token),
   );
 };

@@ -12,7 +12,7 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
     .historyOf(userId)
     .toReversed()
     .flatMap(({ id, hash = '', wallet, chainAction, status, time }) => {
-      const part = (type: Activity['type'], token: ChainToken, amount: bigint): Activity => ({
+      const createActivity = (type: Activity['type'], token: ChainToken, amount: bigint): Activity => ({
         id: `${id}-${type}`,
         hash,
         wallet,
@@ -24,13 +24,15 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
       });
       if (status !== 'success' || chainAction.type === 'approve') return [];
       if (chainAction.type === 'transfer_in')
-        return [part('transferIn', chainAction.token, chainAction.amount)];
+        return [createActivity('transferIn', chainAction.token, chainAction.amount)];
       if (chainAction.type === 'transfer_out')
-        return [part('transferOut', chainAction.token, chainAction.amount)];
+        return [createActivity('transferOut', chainAction.token, chainAction.amount)];
       // Swaps from ETH are purchases, swaps to ETH are sales.
       return [
-        ...(chainAction.token === eth ? [] : [part('sell', chainAction.token, chainAction.amount)]),
-        ...(chainAction.bought === eth ? [] : [part('buy', chainAction.bought, chainAction.result ?? 0n)]),
+        ...(chainAction.token === eth ? [] : [createActivity('sell', chainAction.token, chainAction.amount)]),
+        ...(chainAction.bought === eth
+          ? []
+          : [createActivity('buy', chainAction.bought, chainAction.result ?? 0n)]),
       ];
     });
 
@@ -40,13 +42,13 @@ const ownerOf = ({ world, exchange }: ChainContext, wallet: string) =>
 /** Activities and positions of any wallet: a trader, a user, a long-term holder, or an unknown one. */
 export const accountAt = (view: ChainContext, address: string): Account => {
   const wallet = address.toLowerCase();
-  const known = view.book.accountOf(wallet);
-  if (known) return known;
+  const traderAccount = view.book.accountOf(wallet);
+  if (traderAccount) return traderAccount;
   const owner = ownerOf(view, wallet);
   if (owner) return follow(ownActivities(view, owner.userId));
-  const settled = longTermHolderAt(wallet);
-  if (!settled) return follow([]);
-  const { token, share } = settled;
+  const longTermHolder = longTermHolderAt(wallet);
+  if (!longTermHolder) return follow([]);
+  const { token, share } = longTermHolder;
   const id = `${wallet}-0`;
   const amount = Math.floor(supplyOf(view.market, token) * share);
   const time = launchedAt(view.world, token);

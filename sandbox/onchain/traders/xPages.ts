@@ -29,8 +29,8 @@ const followings = (context: RequestContext) => {
     throw new RejectedRequestError(40010100, 'X does not know this permission');
   const view = chainContextOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
-  const known = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
-  const { page, next } = pageAfterCursor(known, context.query);
+  const followedTraders = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
+  const { page, next } = pageAfterCursor(followedTraders, context.query);
   return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };
 };
 
@@ -50,7 +50,7 @@ const linkService: Service = {
   },
 };
 
-const answerTo = (
+const resultOfChoice = (
   world: World,
   { oauth_token = '', choice }: Record<string, string>,
 ): Record<string, string> => {
@@ -68,7 +68,7 @@ const consentService: Service = {
       reply.type('text/html').send(consentPage('Sandbox X', 'User name', '@demo', query)),
     );
     app.get<{ Querystring: Record<string, string> }>('/oauth/answer', ({ query }, reply) =>
-      reply.redirect(`/shortLinkHost/sl/download?${new URLSearchParams(answerTo(world, query))}`),
+      reply.redirect(`/shortLinkHost/sl/download?${new URLSearchParams(resultOfChoice(world, query))}`),
     );
   },
 };

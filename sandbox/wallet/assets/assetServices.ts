@@ -8,9 +8,9 @@ import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './
 import { businessTypes, pageOf } from './journal';
 import { orderReport, reportFile, reportOf } from './reports';
 
-type Answer = (context: RequestContext) => unknown;
+type Handler = (context: RequestContext) => unknown;
 
-const readRoutes: Record<string, Answer> = {
+const readRoutes: Record<string, Handler> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>
     pageOf(pricedJournalOf(world, exchange, userId, query), query),
   '/coin/journal/change_list': ({ world, userId, query }) =>
@@ -52,7 +52,7 @@ const readRoutes: Record<string, Answer> = {
   }),
 };
 
-const changeRoutes: Record<string, Answer> = {
+const changeRoutes: Record<string, Handler> = {
   '/coin/journal/change': ({ world, exchange, userId, body }) =>
     changeCostPrice(world, exchange, userId, body),
   '/frozen/questionnaire/submit': ({ world, exchange, userId, body }) =>
@@ -64,9 +64,10 @@ const changeRoutes: Record<string, Answer> = {
 const coinService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {
-    for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
-    for (const [path, answer] of Object.entries(changeRoutes))
-      app.post(path, authenticatedRoute(world, answer));
+    for (const [path, handler] of Object.entries(readRoutes))
+      app.get(path, authenticatedRoute(world, handler));
+    for (const [path, handler] of Object.entries(changeRoutes))
+      app.post(path, authenticatedRoute(world, handler));
   },
 };
 

@@ -6,9 +6,9 @@ import { divide, formatMoney, type Money, money, multiply, roundDown } from '../
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 
 /** Fee rate of the converted value. */
-const fee = money('0.001');
+const feeRate = money('0.001');
 /** Value in dollars below which a balance counts as small. */
-const smallest = money(10);
+const maxSmallValue = money(10);
 /** Decimals of the received amount. */
 const decimals = 8;
 
@@ -16,8 +16,8 @@ const isTraded = ({ market }: Exchange, coin: unknown): coin is string =>
   coin === 'USDT' || market.find(`${String(coin)}/USDT`)?.kind === 'spot';
 
 const receivedFor = (exchange: Exchange, from: string, to: string, amount: Money) => {
-  const worth = multiply(usdPriceOf(exchange, from), amount);
-  return roundDown(divide(worth - multiply(worth, fee), usdPriceOf(exchange, to)), decimals);
+  const value = multiply(usdPriceOf(exchange, from), amount);
+  return roundDown(divide(value - multiply(value, feeRate), usdPriceOf(exchange, to)), decimals);
 };
 
 /** The client id identifies the conversion after a lost response. */
@@ -28,11 +28,11 @@ const swap = (
   exchange: Exchange,
   userId: string,
   id: string,
-  [from, sent]: [string, Money],
+  [from, sentAmount]: [string, Money],
   [to, received]: [string, Money],
 ) => {
   const spot = `${userId}/spot`;
-  exchange.ledger.move(spot, houseAccount, from, sent, 'convert', id);
+  exchange.ledger.move(spot, houseAccount, from, sentAmount, 'convert', id);
   exchange.ledger.move(houseAccount, spot, to, received, 'convert', id);
 };
 
@@ -50,27 +50,27 @@ export const smallBalancesOf = (
       worth: multiply(usdPriceOf(exchange, coin), amount),
       received: isTraded(exchange, target) ? receivedFor(exchange, coin, target, amount) : 0n,
     }))
-    .filter(({ worth, received }) => worth < smallest && received > 0n);
+    .filter(({ worth, received }) => worth < maxSmallValue && received > 0n);
 
 /** Converts several small balances completely into one coin. */
 export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { coins, target = 'USDT' } = body;
     if (!isTraded(exchange, target)) throw new RejectedRequestError(-1, 'unknown coin');
-    const small = smallBalancesOf({ exchange, userId }, target);
-    const wanted = Array.isArray(coins) ? new Set(coins) : new Set();
-    const chosen = small.filter(({ coin }) => wanted.has(coin));
-    if (!chosen.length || chosen.length < wanted.size)
+    const smallBalances = smallBalancesOf({ exchange, userId }, target);
+    const requestedCoins = Array.isArray(coins) ? new Set(coins) : new Set();
+    const selectedBalances = smallBalances.filter(({ coin }) => requestedCoins.has(coin));
+    if (!selectedBalances.length || selectedBalances.length < requestedCoins.size)
       throw new RejectedRequestError(-1, 'TAPI_TRADE_AMOUNT_FILTER_DENIED');
     const id = idOf(exchange, body);
-    for (const { coin, amount, received } of chosen)
+    for (const { coin, amount, received } of selectedBalances)
       swap(exchange, userId, id, [coin, amount], [target, received]);
     exchange.tellBalance(userId);
     return {
       id,
       target,
-      received: formatMoney(chosen.reduce((sum, { received }) => sum + received, 0n)),
-      list: chosen.map(({ coin, amount, received }) => ({
+      received: formatMoney(selectedBalances.reduce((sum, { received }) => sum + received, 0n)),
+      list: selectedBalances.map(({ coin, amount, received }) => ({
         coin,
         amount: formatMoney(amount),
         received: formatMoney(received),
@@ -78,20 +78,20 @@ export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
     };
   });
 
-const smallOf = ({ exchange: { ledger }, userId }: RequestContext) =>
-  ledger.journal.flatMap((entry, place) => {
-    const next = ledger.journal[place + 1];
-    if (entry.why !== 'convert' || entry.from !== `${userId}/spot` || !next) return [];
+const smallConversionsOf = ({ exchange: { ledger }, userId }: RequestContext) =>
+  ledger.journal.flatMap((entry, index) => {
+    const received = ledger.journal[index + 1];
+    if (entry.why !== 'convert' || entry.from !== `${userId}/spot` || !received) return [];
     return [
       {
         id: `${entry.of}-${entry.coin}`,
         client_order_id: entry.of,
         time: entry.time,
         base_coin: entry.coin,
-        quote_coin: next.coin,
+        quote_coin: received.coin,
         side: 'sell',
         base_amount: formatMoney(entry.amount),
-        quote_amount: formatMoney(next.amount),
+        quote_amount: formatMoney(received.amount),
       },
     ];
   });
@@ -102,7 +102,7 @@ export const conversionsOf = (context: RequestContext) => {
   const orders = exchange.spot
     .all()
     .filter((order) => order.userId === userId && order.isConversion && order.filled)
-    .map(({ id, clientId, pair, side, filled, cost, fee: paid, time, lastTradeTime = time }) => ({
+    .map(({ id, clientId, pair, side, filled, cost, fee: orderFee, time, lastTradeTime = time }) => ({
       id,
       client_order_id: clientId,
       time: lastTradeTime,
@@ -111,7 +111,7 @@ export const conversionsOf = (context: RequestContext) => {
       side,
       base_amount: formatMoney(filled),
       // The amount including the fee.
-      quote_amount: formatMoney(side === 'buy' ? cost + paid : cost - paid),
+      quote_amount: formatMoney(side === 'buy' ? cost + orderFee : cost - orderFee),
     }));
-  return [...smallOf(context), ...orders].toSorted((a, b) => b.time - a.time);
+  return [...smallConversionsOf(context), ...orders].toSorted((a, b) => b.time - a.time);
 };

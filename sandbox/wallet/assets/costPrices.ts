@@ -31,24 +31,25 @@ export const changesOf = (world: World, userId: string, coin?: string): Change[]
  * remembered until they reach the spot account.
  */
 const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
-  const paid = new Map<string, Money>();
+  const pricesByEntry = new Map<string, Money>();
   const priceByAccount = new Map<string, Money>();
-  let last: Entry | undefined;
-  for (const [place, entry] of ledger.journal.entries()) {
+  let lastPayment: Entry | undefined;
+  for (const [index, entry] of ledger.journal.entries()) {
     const { time, from, to, amount, why, of } = entry;
-    if (why === 'trade' && to === houseAccount) last = entry;
+    if (why === 'trade' && to === houseAccount) lastPayment = entry;
     if (entry.coin !== coin || amount === 0n) continue;
-    const payment = why === 'trade' && from === houseAccount && last?.of === of ? last : undefined;
-    const dollars = market.find(`${payment?.coin}/USDT`);
+    const payment =
+      why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
+    const dollarPair = market.find(`${payment?.coin}/USDT`);
     const cost = payment
-      ? multiply(payment.amount, dollars ? priceOf(dollars, time) : money(1))
+      ? multiply(payment.amount, dollarPair ? priceOf(dollarPair, time) : money(1))
       : paymentOf(world, why === 'purchase' ? of : undefined);
     const price = cost === undefined ? priceByAccount.get(from) : divide(cost, amount);
     if (price === undefined) continue;
     if (payment) priceByAccount.set(to, price);
-    paid.set(String(place + 1), price);
+    pricesByEntry.set(String(index + 1), price);
   }
-  return paid;
+  return pricesByEntry;
 };
 
 /**
@@ -60,29 +61,29 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
   const pair = exchange.market.find(`${coin}/USDT`);
   if (!pair) return { after, latest: '1' };
   const userChanges = changesOf(world, userId, coin).filter(({ status }) => status === 'success');
-  let held = 0n;
+  let heldAmount = 0n;
   let cost = 0n;
   const applyChangesUntil = (time: number) => {
     while ((userChanges.at(-1)?.create_time ?? Infinity) < time)
-      cost = multiply(held, money(userChanges.pop()?.cost_price ?? '0'));
+      cost = multiply(heldAmount, money(userChanges.pop()?.cost_price ?? '0'));
   };
-  const paid = purchasePricesOf(world, exchange, coin);
-  const average = () => (held > 0n ? formatMoney(divide(cost, held)) : '');
+  const purchasePrices = purchasePricesOf(world, exchange, coin);
+  const averageCost = () => (heldAmount > 0n ? formatMoney(divide(cost, heldAmount)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     applyChangesUntil(time);
     const change = money(amount);
     const isSale = change < 0n;
     const price = isSale
-      ? held > 0n
-        ? divide(cost, held)
+      ? heldAmount > 0n
+        ? divide(cost, heldAmount)
         : 0n
-      : (paid.get(id) ?? exchange.priceOf(pair, time));
+      : (purchasePrices.get(id) ?? exchange.priceOf(pair, time));
     cost += multiply(change, price);
-    held += change;
-    after.set(id, average());
+    heldAmount += change;
+    after.set(id, averageCost());
   }
   applyChangesUntil(Infinity);
-  return { after, latest: average() };
+  return { after, latest: averageCost() };
 };
 
 export const costPriceOf = (world: World, exchange: Exchange, userId: string, coin: string): string =>
@@ -108,19 +109,19 @@ export const changeCostPrice = (world: World, exchange: Exchange, userId: string
   const price = parseMoney(cost_price);
   if (typeof coin !== 'string' || !price || price < 0n)
     throw new RejectedRequestError(-1, 'invalid cost price');
-  const last = costPriceOf(world, exchange, userId, coin);
+  const lastPrice = costPriceOf(world, exchange, userId, coin);
   const changes = changesOf(world, userId);
   const change: Change = {
     id: String(changes.length + 1),
     coin,
     cost_price: formatMoney(price),
-    last_cost_price: last,
+    last_cost_price: lastPrice,
     create_time: exchange.events.now(),
     status: 'prepare',
   };
   changesIn(world).set(userId, [change, ...changes]);
   exchange.events.at(change.create_time + processingTime, () => {
-    change.status = last ? 'success' : 'failed';
+    change.status = lastPrice ? 'success' : 'failed';
   });
   return change;
 };

@@ -20,7 +20,7 @@ const questions = [
   { key: 'story', type: 'text', value: 'Tell us in a few words what they are for.' },
 ];
 
-interface Frozen {
+interface FrozenRecord {
   id: string;
   userId: string;
   coin: string;
@@ -32,16 +32,16 @@ interface Frozen {
   isAnswered: boolean;
 }
 
-type Books = Pick<ExchangeCore, 'ledger' | 'events' | 'tellBalance'>;
+type FreezeDependencies = Pick<ExchangeCore, 'ledger' | 'events' | 'tellBalance'>;
 
 /** Reasons for coins that cover debts of a card. They are released by paying the debt, without a questionnaire. */
 const cardDebts: ReadonlySet<number> = new Set([6, 7]);
 
 /** Milliseconds until submitted answers are reviewed. */
 const reviewTime = 20_000;
-const frozenIn = oncePerWorld((): Frozen[] => []);
+const frozenIn = oncePerWorld((): FrozenRecord[] => []);
 
-const toWire = ({ userId: _owner, amount, isAnswered, ...record }: Frozen) => ({
+const toWire = ({ userId: _owner, amount, isAnswered, ...record }: FrozenRecord) => ({
   ...record,
   amount: formatMoney(amount),
   is_submitted: isAnswered,
@@ -53,8 +53,10 @@ export const frozenOf = (world: World, userId: string) =>
     .map(toWire)
     .toReversed();
 
-const find = (world: World, userId: string, id: unknown): Frozen => {
-  const record = frozenIn(world).find((known) => known.id === String(id) && known.userId === userId);
+const find = (world: World, userId: string, id: unknown): FrozenRecord => {
+  const record = frozenIn(world).find(
+    (candidate) => candidate.id === String(id) && candidate.userId === userId,
+  );
   if (!record) throw new RejectedRequestError(-1, 'unknown record');
   return record;
 };
@@ -67,9 +69,9 @@ export const questionnaireOf = (world: World, userId: string, id: unknown) => {
 /** Freezes coins until the user has explained their origin. */
 export const freeze = (
   world: World,
-  exchange: Books,
+  exchange: FreezeDependencies,
   userId: string,
-  details: Pick<Frozen, 'coin' | 'amount' | 'reason_type' | 'reason'>,
+  details: Pick<FrozenRecord, 'coin' | 'amount' | 'reason_type' | 'reason'>,
 ) => {
   const records = frozenIn(world);
   const id = String(records.length + 1);
@@ -94,7 +96,7 @@ export const freeze = (
   return toWire(record);
 };
 
-const release = (exchange: Books, record: Frozen) => {
+const release = (exchange: FreezeDependencies, record: FrozenRecord) => {
   record.state = states.released;
   exchange.ledger.empty(
     `${record.userId}/frozen/${record.id}`,
@@ -106,18 +108,23 @@ const release = (exchange: Books, record: Frozen) => {
 };
 
 /** Releases frozen coins immediately. */
-export const unfreeze = (world: World, exchange: Books, userId: string, id: string) =>
+export const unfreeze = (world: World, exchange: FreezeDependencies, userId: string, id: string) =>
   release(exchange, find(world, userId, id));
 
 /** Submits the answers to all questions. The coins are released after a review. */
-export const answerQuestionnaire = (world: World, exchange: Books, userId: string, { id, answers }: Item) => {
+export const answerQuestionnaire = (
+  world: World,
+  exchange: FreezeDependencies,
+  userId: string,
+  { id, answers }: Item,
+) => {
   const record = find(world, userId, id);
   if (cardDebts.has(record.reason_type))
     throw new RejectedRequestError(-1, 'these coins are free when the card is paid');
   if (record.isAnswered) throw new RejectedRequestError(-1, 'these answers are being read');
   const values = isJsonObject(answers) ? answers : {};
-  const missing = questions.find(({ key }) => !String(values[key] ?? '').trim());
-  if (missing) throw new RejectedRequestError(-1, `no answer to ${missing.key}`);
+  const missingQuestion = questions.find(({ key }) => !String(values[key] ?? '').trim());
+  if (missingQuestion) throw new RejectedRequestError(-1, `no answer to ${missingQuestion.key}`);
   record.isAnswered = true;
   exchange.events.at(exchange.events.now() + reviewTime, () => release(exchange, record));
   return toWire(record);

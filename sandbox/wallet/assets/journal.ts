@@ -63,8 +63,8 @@ const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; 
 export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter: Filter) => {
   const { coin: requestedCoin, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
-  const holders = new Map(holdings.of(userId).map(({ ledgerAccount, kind }) => [ledgerAccount, kind]));
-  const entries = ledger.journal.flatMap((entry, place) => {
+  const kindByAccount = new Map(holdings.of(userId).map(({ ledgerAccount, kind }) => [ledgerAccount, kind]));
+  const entries = ledger.journal.flatMap((entry, index) => {
     const { time, from, to, coin, amount, of } = entry;
     const [isOut, isIn] = [from, to].map(
       (ledgerAccount) => userOf(ledgerAccount) === userId && isSpot(ledgerAccount),
@@ -75,10 +75,10 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
     balances.set(coin, balance);
     return [
       {
-        id: String(place + 1),
+        id: String(index + 1),
         time,
         coin,
-        biz_type: kindOf(entry, { isOut, holder: holders.get(from) ?? holders.get(to) }),
+        biz_type: kindOf(entry, { isOut, holder: kindByAccount.get(from) ?? kindByAccount.get(to) }),
         amount: formatMoney(change),
         balance: formatMoney(balance),
         is_outside: from === houseAccount || to === houseAccount,

@@ -25,7 +25,7 @@ interface BankOrder {
   pass: string;
 }
 
-const limits = { least: money(10), most: money(50_000) };
+const limits = { min: money(10), max: money(50_000) };
 /** Milliseconds until the money arrives. */
 const transferTime = 20_000;
 const coin = 'USDT';
@@ -63,8 +63,8 @@ export const createBankOrder = ({ world, exchange, userId, body, params }: Reque
     const orders = ordersIn(world);
     const price = fiatPriceOf(exchange, coin, body.fiat_coin ?? 'EUR');
     const paid = readPayment(body.fiat_amount);
-    const worth = dollarsFor(price.fiat, paid);
-    if (worth < limits.least || worth > limits.most)
+    const dollarValue = dollarsFor(price.fiat, paid);
+    if (dollarValue < limits.min || dollarValue > limits.max)
       throw new RejectedRequestError(-4001, 'FBO_AMOUNT_LIMIT');
     const isRepeated = orders.some(
       (order) => order.userId === userId && order.status === 'pending' && order.paid === paid,

@@ -58,9 +58,10 @@ const resultsByDigits: Partial<Record<string, Status>> = {
 export const cardsOf = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>): Card[] =>
   cardsIn(world).get(userId) ?? [];
 export const removeCard = (context: RequestContext) => {
-  const left = cardsOf(context).filter(({ card_id }) => card_id !== context.body.card_id);
-  if (left.length === cardsOf(context).length) throw new RejectedRequestError(511_010, 'unknown card');
-  cardsIn(context.world).set(context.userId, left);
+  const remainingCards = cardsOf(context).filter(({ card_id }) => card_id !== context.body.card_id);
+  if (remainingCards.length === cardsOf(context).length)
+    throw new RejectedRequestError(511_010, 'unknown card');
+  cardsIn(context.world).set(context.userId, remainingCards);
   return {};
 };
 
@@ -82,9 +83,9 @@ export const saveBillingAddress = ({ world, userId, body }: RequestContext) => {
 export const startBinding = (context: RequestContext, host: string) => {
   const { world, userId, body } = context;
   const { status, firstname, lastname } = billingAddressOf(context);
-  const own = `${firstname} ${lastname}`;
-  const name = String(body.name ?? own).trim();
-  if (status && name.toLowerCase() !== own.toLowerCase())
+  const billingName = `${firstname} ${lastname}`;
+  const name = String(body.name ?? billingName).trim();
+  if (status && name.toLowerCase() !== billingName.toLowerCase())
     throw new RejectedRequestError(511_003, 'the name does not match');
   const pass = randomBytes(16).toString('hex');
   bindingsIn(world).set(pass, { userId, name });
@@ -127,15 +128,15 @@ const paidToday = ({ world, exchange, userId }: RequestContext) =>
 /** Limits for card payments in a currency. */
 export const cardLimitsOf = (context: RequestContext) => {
   const { fiat } = fiatPriceOf(context.exchange, 'USDT', context.query.fiat ?? 'USD');
-  const used = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
-  const left = limits.daily - used;
-  const inFiat = (dollars: Money) => formatMoney(roundDown(fiatFor(fiat, dollars), 2));
+  const usedLimit = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
+  const remainingLimit = limits.daily - usedLimit;
+  const toFiatText = (dollars: Money) => formatMoney(roundDown(fiatFor(fiat, dollars), 2));
   return {
     fiat,
-    min: inFiat(limits.least),
-    max: inFiat(left < limits.most ? left : limits.most),
-    daily: inFiat(limits.daily),
-    daily_used: inFiat(used),
+    min: toFiatText(limits.least),
+    max: toFiatText(remainingLimit < limits.most ? remainingLimit : limits.most),
+    daily: toFiatText(limits.daily),
+    daily_used: toFiatText(usedLimit),
   };
 };
 
@@ -149,12 +150,12 @@ export const cardFeeOf = ({ query: { amount } }: RequestContext) => ({
 export const checkCardOrder = (context: RequestContext) => {
   const price = fiatPriceOf(context.exchange, context.body.coin, context.body.fiat);
   const paid = readPayment(context.body.amount);
-  const today = paidToday(context);
-  const worth = dollarsFor(price.fiat, paid);
-  if (worth < limits.least || worth > limits.most)
+  const paidOrders = paidToday(context);
+  const dollarValue = dollarsFor(price.fiat, paid);
+  if (dollarValue < limits.least || dollarValue > limits.most)
     throw new RejectedRequestError(511_002, 'amount beyond the limits');
-  if (today.length >= maxOrders) throw new RejectedRequestError(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
-  if (sumOf(today, (order) => dollarsFor(order.fiat, order.paid)) + worth > limits.daily)
+  if (paidOrders.length >= maxOrders) throw new RejectedRequestError(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
+  if (sumOf(paidOrders, (order) => dollarsFor(order.fiat, order.paid)) + dollarValue > limits.daily)
     throw new RejectedRequestError(511_005, 'amount beyond the daily limit');
   return { price, paid };
 };
@@ -212,10 +213,10 @@ export const cardOrder = ({ world, userId, params }: RequestContext) => {
 /** One page of orders, the newest first, optionally filtered by status. */
 export const cardOrdersOf = ({ world, userId, query }: RequestContext) => {
   const { page = 1, pageSize = 10, status } = query;
-  const wanted = new Set([status ?? []].flat().flatMap((names) => names.split(',')));
-  const found = ordersOf(world, userId)
-    .filter((order) => !wanted.size || wanted.has(order.status))
+  const selectedStatuses = new Set([status ?? []].flat().flatMap((names) => names.split(',')));
+  const orders = ordersOf(world, userId)
+    .filter((order) => !selectedStatuses.size || selectedStatuses.has(order.status))
     .toReversed();
-  const from = (Number(page) - 1) * Number(pageSize);
-  return { total: found.length, list: found.slice(from, from + Number(pageSize)).map(toWire) };
+  const firstIndex = (Number(page) - 1) * Number(pageSize);
+  return { total: orders.length, list: orders.slice(firstIndex, firstIndex + Number(pageSize)).map(toWire) };
 };

@@ -51,6 +51,7 @@ export const missingIn = (form: Item, names: readonly string[]) =>
 interface Application {
   status: 'UN_APPLY' | 'PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 }
+// ACH: transfers between US banks.
 const achIn = oncePerWorld(() => new Map<string, Application>());
 const achOf = ({ world, userId }: RequestContext): Application =>
   achIn(world).get(userId) ?? { status: 'UN_APPLY' };

@@ -25,21 +25,21 @@ import { achState, applyForAch, bankInformationOf, saveBankAddress } from './fia
 import { fiatPriceOf, fiats } from './purchases';
 
 type Form = Partial<Record<string, string>>;
-type Answer = (context: RequestContext, host: string) => unknown;
+type Handler = (context: RequestContext, host: string) => unknown;
 
 /** Requests can contain images. */
 const bodyLimit = 16 * 1024 * 1024;
 
 const hostOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}/fiatUnionHost`;
-const answerAll = (
+const registerRoutes = (
   app: FastifyInstance,
   world: World,
   method: 'get' | 'post',
-  all: Record<string, Answer>,
+  handlers: Record<string, Handler>,
 ) => {
-  for (const [path, answer] of Object.entries(all))
+  for (const [path, handler] of Object.entries(handlers))
     app[method](path, { bodyLimit }, (request: FastifyRequest) =>
-      authenticatedRoute(world, (context) => answer(context, hostOf(request)))(request),
+      authenticatedRoute(world, (context) => handler(context, hostOf(request)))(request),
     );
 };
 
@@ -76,21 +76,21 @@ const channels = [
 const transferService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
-    answerAll(app, world, 'get', {
+    registerRoutes(app, world, 'get', {
       '/fbo/:company/exchange-rate/': ({ exchange, params }) => {
         const { fiat } = channels.find(({ company }) => company.toLowerCase() === params.company) ?? {};
         return { exchange_rate: formatMoney(fiatPriceOf(exchange, 'USDT', fiat ?? 'EUR').rate) };
       },
       '/fbo/:company/deposits/': bankOrdersOf,
     });
-    answerAll(app, world, 'post', {
+    registerRoutes(app, world, 'post', {
       '/fbo/:company/banks/': () => bankDetails,
       '/fbo/:company/deposits/': createBankOrder,
     });
   },
 };
 
-const readRoutes: Record<string, Answer> = {
+const readRoutes: Record<string, Handler> = {
   '/bank/information': bankInformationOf,
   '/ach/application': achState,
   '/card/fiats': () => ({ list: fiats, check_phone: false }),
@@ -105,7 +105,7 @@ const readRoutes: Record<string, Answer> = {
   '/card/orders': cardOrdersOf,
   '/card/orders/:id': cardOrder,
 };
-const changeRoutes: Record<string, Answer> = {
+const changeRoutes: Record<string, Handler> = {
   '/bank/information': saveBankAddress,
   '/ach/application': applyForAch,
   '/card/address': saveBillingAddress,
@@ -178,8 +178,8 @@ const cardService: Service = {
   register: (app, world) => {
     app.get('/market/channels/bank', () => ok(channels));
     app.get('/market/channels/maintenance', () => ok([{ channel: 'Express', status: 'normal' }]));
-    answerAll(app, world, 'get', readRoutes);
-    answerAll(app, world, 'post', changeRoutes);
+    registerRoutes(app, world, 'get', readRoutes);
+    registerRoutes(app, world, 'post', changeRoutes);
     registerPages(app, world);
   },
 };

@@ -8,12 +8,12 @@ import { divide, type Money, money, multiply, parseMoney, roundDown } from '../.
 import { oncePerWorld } from '../../user/oncePerWorld';
 
 /** Price of one US dollar by currency. */
-const dollarIn = new Map<string, Money>(
+const fiatPerDollar = new Map<string, Money>(
   Object.entries({ USD: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );
 export const fiats = ['USD', 'EUR', 'GBP', 'BRL', 'JPY', 'PLN', 'TRY'];
 /** Factor between market price and purchase price. */
-const margin = money('1.01');
+const priceFactor = money('1.01');
 const decimals = 8;
 
 export interface Price {
@@ -25,11 +25,12 @@ export interface Price {
 
 /** Price at which the exchange sells a coin for fiat money. */
 export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): Price => {
-  const dollar = fiats.includes(String(fiat)) ? dollarIn.get(String(fiat)) : undefined;
+  const fiatRate = fiats.includes(String(fiat)) ? fiatPerDollar.get(String(fiat)) : undefined;
   const isSold = coin === 'USDT' || exchange.market.find(`${String(coin)}/USDT`)?.kind === 'spot';
-  if (!dollar || !isSold) throw new RejectedRequestError(511_000, 'this coin is not sold for this currency');
-  const worth = multiply(usdPriceOf(exchange, String(coin)), dollar);
-  return { coin: String(coin), fiat: String(fiat), rate: roundDown(multiply(worth, margin), 8) };
+  if (!fiatRate || !isSold)
+    throw new RejectedRequestError(511_000, 'this coin is not sold for this currency');
+  const marketPrice = multiply(usdPriceOf(exchange, String(coin)), fiatRate);
+  return { coin: String(coin), fiat: String(fiat), rate: roundDown(multiply(marketPrice, priceFactor), 8) };
 };
 
 /** Amount of coins for a payment, after the fee. */
@@ -38,9 +39,9 @@ export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
 
 /** Value in dollars, for comparisons with limits. */
 export const dollarsFor = (fiat: string, amount: Money): Money =>
-  divide(amount, dollarIn.get(fiat) ?? money(1));
+  divide(amount, fiatPerDollar.get(fiat) ?? money(1));
 export const fiatFor = (fiat: string, dollars: Money): Money =>
-  multiply(dollars, dollarIn.get(fiat) ?? money(1));
+  multiply(dollars, fiatPerDollar.get(fiat) ?? money(1));
 
 export const readPayment = (value: unknown): Money => {
   const amount = parseMoney(value);

@@ -38,9 +38,14 @@ export const addAddress = (world: World, userId: string, item: Item): SavedAddre
     throw new RejectedRequestError(-3010, 'TAPI_WALLET_ADDRESS_INVALID');
   if (!tag || tag.length > maxTagLength)
     throw new RejectedRequestError(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
-  if (list.some((known) => known.code === entry.code && known.address === address && known.memo === memo))
+  if (
+    list.some(
+      (candidate) =>
+        candidate.code === entry.code && candidate.address === address && candidate.memo === memo,
+    )
+  )
     throw new RejectedRequestError(-3012, 'TAPI_WALLET_ADDRESS_EXIST');
-  const saved = {
+  const savedEntry = {
     address_id: String(world.clock.now()) + String(list.length),
     code: entry.code,
     coin: entry.coin,
@@ -51,14 +56,14 @@ export const addAddress = (world: World, userId: string, item: Item): SavedAddre
     is_white: item.is_white === true,
     create_time: world.clock.now(),
   };
-  list.unshift(saved);
-  return saved;
+  list.unshift(savedEntry);
+  return savedEntry;
 };
 
 export const savedAddress = (world: World, userId: string, id: unknown): SavedAddress => {
-  const saved = addressBookOf(world, userId).list.find(({ address_id }) => address_id === String(id));
-  if (!saved) throw new RejectedRequestError(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
-  return saved;
+  const savedEntry = addressBookOf(world, userId).list.find(({ address_id }) => address_id === String(id));
+  if (!savedEntry) throw new RejectedRequestError(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
+  return savedEntry;
 };
 export const deleteAddress = (world: World, userId: string, id: unknown) => {
   const { list } = addressBookOf(world, userId);

@@ -17,12 +17,12 @@ export const quotaRules = { unit: 'USD', levels };
 export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
   const { once = '0', daily = '0' } = levels[kycOf(world, userId).kycLevel] ?? {};
   const today = utcDayStart(exchange.events.now());
-  const sent = exchange.movements
+  const withdrawals = exchange.movements
     .of(userId)
     .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !failedStatuses.has(status));
-  const used = sumOf(sent, ({ entry, amount }) => multiply(usdPriceOf(exchange, entry.coin), amount));
-  const left = money(daily) - used;
-  const remain = left > 0n ? left : 0n;
+  const used = sumOf(withdrawals, ({ entry, amount }) => multiply(usdPriceOf(exchange, entry.coin), amount));
+  const remaining = money(daily) - used;
+  const remain = remaining > 0n ? remaining : 0n;
   return {
     once: money(once),
     remain,

@@ -12,7 +12,7 @@ export const travelRuleThreshold = money(threshold.exceed_threshold_usd);
 
 /** Supported exchanges. Silent Harbour simulates one that doesn't respond to requests about transfers. */
 const exchanges = ['Arbona', 'Belmira', 'Coralis', 'Dunmore Vault', 'Estrada', 'Other', 'Silent Harbour'];
-const silent = 'Silent Harbour';
+const unsupportedExchange = 'Silent Harbour';
 export const exchangeList = { list: exchanges.map((vasp_name) => ({ vasp_name })) };
 
 interface Name {
@@ -44,7 +44,7 @@ export const checkBeneficiary = ({ code, address, beneficiary, exchange }: Item)
   if (!isJsonObject(beneficiary) || !isJsonObject(exchange))
     throw new RejectedRequestError(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');
   const name = String(exchange.vasp_name);
-  if (!exchanges.includes(name) || name === silent)
+  if (!exchanges.includes(name) || name === unsupportedExchange)
     throw new RejectedRequestError(52000, 'TRAVEL_RULE_VASP_NOT_SUPPORT');
   if (!isName(beneficiary.target_name_en)) throw invalidName();
   const entry = chainCoinOf(code);

@@ -25,7 +25,7 @@ const entryOf = (code: unknown): ChainCoin => {
 };
 
 /** Receiver of a withdrawal: another user, by user id or by one of their addresses, or an external address. */
-const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
+const receiverOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
@@ -39,7 +39,13 @@ const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item)
   return { address, tag: tag ?? '', receiver };
 };
 
-const checkAmount = (world: World, exchange: Exchange, userId: string, entry: ChainCoin, value: unknown) => {
+const validateAmount = (
+  world: World,
+  exchange: Exchange,
+  userId: string,
+  entry: ChainCoin,
+  value: unknown,
+) => {
   const amount = typeof value === 'string' ? parseMoney(value) : undefined;
   if (amount === undefined || amount <= 0n || amount !== roundDown(amount, entry.decimals))
     throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
@@ -51,18 +57,19 @@ const checkAmount = (world: World, exchange: Exchange, userId: string, entry: Ch
 };
 
 const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): WithdrawalRequest => {
-  const standing = walletRestrictionsOf(world, userId);
-  if (standing.isBanned || standing.restriction)
+  const restrictions = walletRestrictionsOf(world, userId);
+  if (restrictions.isBanned || restrictions.restriction)
     throw new RejectedRequestError(4031400, 'withdrawals are not allowed');
   const entry = entryOf(request.code);
-  const { receiver, ...target } = targetOf(world, userId, entry, request);
-  const { amount, worth } = checkAmount(world, exchange, userId, entry, request.amount);
-  const book = addressBookOf(world, userId);
-  const isTrusted = book.list.some(
-    (known) => known.is_white && known.address === target.address && known.memo === target.tag,
+  const { receiver, ...target } = receiverOf(world, userId, entry, request);
+  const { amount, worth } = validateAmount(world, exchange, userId, entry, request.amount);
+  const addressBook = addressBookOf(world, userId);
+  const isTrusted = addressBook.list.some(
+    (candidate) =>
+      candidate.is_white && candidate.address === target.address && candidate.memo === target.tag,
   );
-  if (book.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
-  if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold)
+  if (addressBook.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
+  if (restrictions.hasTravelRule && !receiver && worth >= travelRuleThreshold)
     checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {
     userId,
@@ -83,10 +90,10 @@ export const withdraw = (context: RequestContext) => {
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
     consumeTransaction(world, txn_id, account, 'withdraw');
-    const standing = walletRestrictionsOf(world, userId);
-    const { end, reason } = standing.nextEnd ?? {};
+    const restrictions = walletRestrictionsOf(world, userId);
+    const { end, reason } = restrictions.nextEnd ?? {};
     const { id } = exchange.movements.withdraw(request, end, reason);
-    standing.nextEnd = undefined;
+    restrictions.nextEnd = undefined;
     return { id, code: details.code, address: request.address, amount: details.amount, status: 'pending' };
   });
 };

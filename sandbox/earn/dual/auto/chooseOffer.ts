@@ -14,56 +14,60 @@ interface Situation {
   boughtAt?: Money;
   now: number;
 }
-type Limit = Money | undefined;
+type OptionalPrice = Money | undefined;
 
 /** Criteria for the next product. Undefined limits are ignored. */
-interface Search {
+interface Criteria {
   /** The strike price must be at or above these prices for selling, at or below them for buying. */
-  reach?: Limit[];
+  minStrikes?: OptionalPrice[];
   /** The strike price must not be farther away than this price. */
-  within?: Limit;
+  maxDistanceStrike?: OptionalPrice;
   /** The product closest to this value is chosen. By default, the one with the highest yield. */
-  aim?: { of: (offer: DualOffer) => Money; at: Limit };
+  target?: { measure: (offer: DualOffer) => Money; value: OptionalPrice };
 }
 
 /** A price at a relative distance: above the given price for selling, below it for buying. */
-const priceAtDistance = (price: Money, share: Limit, { isSelling }: Situation): Limit =>
-  share === undefined ? undefined : multiply(price, isSelling ? one + share : one - share);
+const priceAtDistance = (price: Money, distance: OptionalPrice, { isSelling }: Situation): OptionalPrice =>
+  distance === undefined ? undefined : multiply(price, isSelling ? one + distance : one - distance);
 
-type Rule = (given: (name: string) => Limit, now: Situation) => Search;
+type Rule = (setting: (name: string) => OptionalPrice, situation: Situation) => Criteria;
 
-/** Criteria by type of bot. `given` reads a setting; empty and missing ones are undefined. */
-const searches = {
-  cycle_buy: (given, { isSelling, boughtAt }) => ({
-    reach: [isSelling ? (given('sell_price') ?? boughtAt) : given('buy_price')],
+/** Criteria by type of bot. `setting` reads a setting; empty and missing ones are undefined. */
+const rules = {
+  cycle_buy: (setting, { isSelling, boughtAt }) => ({
+    minStrikes: [isSelling ? (setting('sell_price') ?? boughtAt) : setting('buy_price')],
   }),
-  adv_cycle_buy: (given, now) => ({
-    reach: now.isSelling
-      ? [priceAtDistance(now.boughtAt ?? now.price, given('change_bound_min') ?? 0n, now)]
-      : [priceAtDistance(now.price, given('buy_bound_min'), now), given('buy_price')],
+  adv_cycle_buy: (setting, situation) => ({
+    minStrikes: situation.isSelling
+      ? [priceAtDistance(situation.boughtAt ?? situation.price, setting('change_bound_min') ?? 0n, situation)]
+      : [priceAtDistance(situation.price, setting('buy_bound_min'), situation), setting('buy_price')],
   }),
-  target_return: (given, { now }) => ({
-    aim: { of: (offer) => yearlyOf(offer, now), at: given('target_return') },
+  target_return: (setting, { now }) => ({
+    target: { measure: (offer) => yearlyOf(offer, now), value: setting('target_return') },
   }),
-  price_limit: (given) => ({ reach: [given('price_limit')] }),
-  price_limit_bound: (given, now) => ({
-    reach: [priceAtDistance(now.price, given('bound_min'), now)],
-    within: priceAtDistance(now.price, given('bound_max'), now),
-    aim: { of: ({ strike }) => strike, at: priceAtDistance(now.price, given('price_limit_bound'), now) },
+  price_limit: (setting) => ({ minStrikes: [setting('price_limit')] }),
+  price_limit_bound: (setting, situation) => ({
+    minStrikes: [priceAtDistance(situation.price, setting('bound_min'), situation)],
+    maxDistanceStrike: priceAtDistance(situation.price, setting('bound_max'), situation),
+    target: {
+      measure: ({ strike }) => strike,
+      value: priceAtDistance(situation.price, setting('price_limit_bound'), situation),
+    },
   }),
-  price_limit_market_bound: (given, now) => ({
-    reach: [
-      priceAtDistance(now.price, given('bound_min'), now),
+  price_limit_market_bound: (setting, situation) => ({
+    minStrikes: [
+      priceAtDistance(situation.price, setting('bound_min'), situation),
       // Highest purchase price.
-      now.isSelling ? undefined : given('price_limit'),
+      situation.isSelling ? undefined : setting('price_limit'),
     ],
   }),
 } satisfies Record<string, Rule>;
-export type DualBotKind = keyof typeof searches;
+export type DualBotKind = keyof typeof rules;
 
-const isKnown = (kind: unknown): kind is DualBotKind => typeof kind === 'string' && kind in searches;
+const isDualBotKind = (kind: unknown): kind is DualBotKind => typeof kind === 'string' && kind in rules;
 export const readKind = (kind: unknown): DualBotKind => {
-  if (!isKnown(kind)) throw new RejectedRequestError(-1, `no bot of dual investments is a ${String(kind)}`);
+  if (!isDualBotKind(kind))
+    throw new RejectedRequestError(-1, `no bot of dual investments is a ${String(kind)}`);
   return kind;
 };
 
@@ -75,27 +79,33 @@ export const chooseOffer = (
   situation: Situation,
 ): DualOffer | undefined => {
   const { isSelling, now } = situation;
-  const given = (name: string) => parseMoney(conf[name]);
-  const rule: Rule = searches[kind];
-  const { reach = [], within, aim } = rule(given, situation);
-  const [lowest, highest, longest] = [given('target_min'), given('target_max'), Number(conf.longest_period)];
-  const reaches = (strike: Money, limit: Limit) =>
+  const setting = (name: string) => parseMoney(conf[name]);
+  const rule: Rule = rules[kind];
+  const { minStrikes = [], maxDistanceStrike, target } = rule(setting, situation);
+  const [minYield, maxYield, maxDays] = [
+    setting('target_min'),
+    setting('target_max'),
+    Number(conf.longest_period),
+  ];
+  const isAtOrBeyond = (strike: Money, limit: OptionalPrice) =>
     limit === undefined || (isSelling ? strike >= limit : strike <= limit);
-  const pays = (offer: DualOffer) => {
+  const hasRequestedYield = (offer: DualOffer) => {
     const rate = yearlyOf(offer, now);
-    return (lowest === undefined || rate >= lowest) && (highest === undefined || rate <= highest);
+    return (minYield === undefined || rate >= minYield) && (maxYield === undefined || rate <= maxYield);
   };
   const matching = offers.filter(
     (offer) =>
       (offer.type === 'DUAL_BASE') === isSelling &&
-      (!longest || offer.expireTime - now <= longest * day) &&
-      reach.every((limit) => reaches(offer.strike, limit)) &&
-      (within === undefined || offer.strike === within || !reaches(offer.strike, within)) &&
-      pays(offer),
+      (!maxDays || offer.expireTime - now <= maxDays * day) &&
+      minStrikes.every((limit) => isAtOrBeyond(offer.strike, limit)) &&
+      (maxDistanceStrike === undefined ||
+        offer.strike === maxDistanceStrike ||
+        !isAtOrBeyond(offer.strike, maxDistanceStrike)) &&
+      hasRequestedYield(offer),
   );
-  const { of = (offer: DualOffer) => yearlyOf(offer, now), at } = aim ?? {};
+  const { measure = (offer: DualOffer) => yearlyOf(offer, now), value } = target ?? {};
   /** Lower is better. */
   const deviationOf = (offer: DualOffer) =>
-    at === undefined ? -yearlyOf(offer, now) : absolute(of(offer) - at);
+    value === undefined ? -yearlyOf(offer, now) : absolute(measure(offer) - value);
   return matching.toSorted((a, b) => Number(deviationOf(a) - deviationOf(b)))[0];
 };

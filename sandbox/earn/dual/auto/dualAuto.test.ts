@@ -15,8 +15,8 @@ const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000',
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 
 const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item = {}) => {
-  const opened = openExchange();
-  const { exchange } = opened;
+  const setup = openExchange();
+  const { exchange } = setup;
   const request = { ...botFor(exchange, choice, kind, conf), ...details };
   const bot = exchange.holdings.create(user, dualAutoBot.type, request);
   const record = () => recordOf(bot);
@@ -26,18 +26,18 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item =
     return current_invest;
   };
   return {
-    ...opened,
+    ...setup,
     bot,
     record,
     round,
     free: (coin: string) => formatMoney(exchange.ledger.balance(`${user}/spot`, coin)),
     act: (action: string, body: object = {}) => exchange.holdings.act(user, bot.id, action, body),
     /** Advances to the next round. */
-    endRound: () => opened.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
+    endRound: () => setup.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
   };
 };
 /** Buys and sells at any price, each day. */
-const always = { buy_price: '1000000', sell_price: '1', longest_period: 1 };
+const anyPrice = { buy_price: '1000000', sell_price: '1', longest_period: 1 };
 
 interface Sum {
   coin: string;
@@ -45,32 +45,39 @@ interface Sum {
 }
 /** Expected payout of a round: in the base coin if the price is below the strike price, otherwise in the other one. */
 const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
-  const [price, grown] = [
+  const [price, amountWithInterest] = [
     money(String(strike)),
     multiply(amount, money(1) + money(String(base_settle_ratio))),
   ];
-  if (isAbove) return { coin: 'USDT', amount: roundDown(coin === 'BTC' ? multiply(grown, price) : grown, 4) };
-  return { coin: 'BTC', amount: roundDown(coin === 'BTC' ? grown : divide(grown, price), 8) };
+  if (isAbove)
+    return {
+      coin: 'USDT',
+      amount: roundDown(coin === 'BTC' ? multiply(amountWithInterest, price) : amountWithInterest, 4),
+    };
+  return {
+    coin: 'BTC',
+    amount: roundDown(coin === 'BTC' ? amountWithInterest : divide(amountWithInterest, price), 8),
+  };
 };
 
 test('the balance of a cycling bot matches the payouts of its rounds exactly', () => {
-  const { exchange, bot, record, round, endRound, act } = open(buying, 'cycle_buy', always);
+  const { exchange, bot, record, round, endRound, act } = open(buying, 'cycle_buy', anyPrice);
   const outcomes = new Set<string>();
   const interest: Sum[] = [];
-  let held: Sum = { coin: 'USDT', amount: money(1000) };
+  let balance: Sum = { coin: 'USDT', amount: money(1000) };
   const playRound = () => {
     const terms = round();
     endRound();
     const isAbove = exchange.priceOf(bot.pair, Number(terms.expire_time)) >= money(String(terms.strike));
-    outcomes.add(`${held.coin} ${isAbove ? 'above' : 'below'}`);
-    const exchanged = paymentOf(held, { ...terms, base_settle_ratio: '0' }, isAbove);
-    held = paymentOf(held, terms, isAbove);
-    interest.unshift({ coin: held.coin, amount: held.amount - exchanged.amount });
+    outcomes.add(`${balance.coin} ${isAbove ? 'above' : 'below'}`);
+    const payoutWithoutInterest = paymentOf(balance, { ...terms, base_settle_ratio: '0' }, isAbove);
+    balance = paymentOf(balance, terms, isAbove);
+    interest.unshift({ coin: balance.coin, amount: balance.amount - payoutWithoutInterest.amount });
   };
   for (let rounds = 1; rounds <= 30; rounds += 1) {
     expect(record().round).toBe(rounds);
     playRound();
-    expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([[held.coin, held.amount]]);
+    expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([[balance.coin, balance.amount]]);
   }
   expect([...outcomes].toSorted()).toEqual(['BTC above', 'BTC below', 'USDT above', 'USDT below']);
   // Only interest counts as profit, not the price difference between purchases and sales.
@@ -81,7 +88,7 @@ test('the balance of a cycling bot matches the payouts of its rounds exactly', (
   const spot = new Map(exchange.ledger.coinsOf(`${user}/spot`));
   act('cancel');
   playRound();
-  spot.set(held.coin, (spot.get(held.coin) ?? 0n) + held.amount);
+  spot.set(balance.coin, (spot.get(balance.coin) ?? 0n) + balance.amount);
   expect(new Map(exchange.ledger.coinsOf(`${user}/spot`))).toEqual(spot);
   checkBooks(exchange);
 });
@@ -101,27 +108,31 @@ test.each([
   const strike = money(String(round().strike));
   const price = exchange.priceOf(bot.pair);
   expect(price > strike).toBe(factor > 1);
-  const counted = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
-  const worth = multiply(money('0.5'), price > strike ? strike : price);
-  expect(Number(formatMoney(counted?.value ?? 0n))).toBeCloseTo(Number(formatMoney(worth)), 6);
+  const valuedBot = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
+  const expectedValue = multiply(money('0.5'), price > strike ? strike : price);
+  expect(Number(formatMoney(valuedBot?.value ?? 0n))).toBeCloseTo(Number(formatMoney(expectedValue)), 6);
 });
 
 test('has the same result whether a month passes in one jump or in steps', () => {
-  const ends = [1, 30].map((steps) => {
+  const finalRecords = [1, 30].map((steps) => {
     const { exchange, record, jump } = open(buying, 'adv_cycle_buy', { longest_period: 3 });
     for (let step = 0; step < steps; step += 1) jump((30 * day) / steps);
     checkBooks(exchange);
     return record();
   });
-  expect(ends[0]).toEqual(ends[1]);
-  expect(Number(ends[0]?.round)).toBeGreaterThan(5);
+  expect(finalRecords[0]).toEqual(finalRecords[1]);
+  expect(Number(finalRecords[0]?.round)).toBeGreaterThan(5);
 });
 
-const far = { ...buying, distance: 0.12 };
-const farConf = { bound_min: '0.1', target_min: '0', longest_period: 2 };
+const distantInvestment = { ...buying, distance: 0.12 };
+const distantConf = { bound_min: '0.1', target_min: '0', longest_period: 2 };
 
 test('a bot that is being closed can be resumed, and otherwise ends with its round', () => {
-  const { exchange, jump, record, endRound, act, free } = open(far, 'price_limit_market_bound', farConf);
+  const { exchange, jump, record, endRound, act, free } = open(
+    distantInvestment,
+    'price_limit_market_bound',
+    distantConf,
+  );
   jump(60 * second);
   const close = () => {
     act('cancel');
@@ -147,22 +158,22 @@ test('a bot that is being closed can be resumed, and otherwise ends with its rou
 });
 
 test('an early redemption is paid after a delay, and not possible in the last hour', () => {
-  const { exchange, jump, bot, record, round, act, free } = open(selling, 'price_limit', farConf);
+  const { exchange, jump, bot, record, round, act, free } = open(selling, 'price_limit', distantConf);
   jump(60 * second);
   const { client_dual_id, expire_time } = round();
-  const quoted: Item = { ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }) };
+  const quotedPayout: Item = { ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }) };
   expect(act('redeem', { redeem_amount: '0.6' })).toMatchObject({ status: 'PROFIT_DECLINE' });
-  expect(act('redeem', { redeem_amount: quoted.redeem_base_amount })).toEqual({ status: 'SUCCESS' });
+  expect(act('redeem', { redeem_amount: quotedPayout.redeem_base_amount })).toEqual({ status: 'SUCCESS' });
   expect(record()).toMatchObject({ sub_state: 'redeem_closed', true_strategy_state: 'waitRelease' });
   expect(free('BTC')).toBe('0.5');
   jump(60 * second);
   expect(record()).toMatchObject({ sub_state: 'redeem_closed', strategy_state: 'closed' });
-  expect(free('BTC')).toBe(formatMoney(money('0.5') + money(String(quoted.redeem_base_amount))));
+  expect(free('BTC')).toBe(formatMoney(money('0.5') + money(String(quotedPayout.redeem_base_amount))));
   checkBooks(exchange);
 
-  const late = open(selling, 'price_limit', farConf);
-  late.jump(Number(expire_time) - late.exchange.events.now() - 1800 * second);
-  expect(() => late.act('redeem', { redeem_amount: '0' })).toThrow('another state');
+  const lastHour = open(selling, 'price_limit', distantConf);
+  lastHour.jump(Number(expire_time) - lastHour.exchange.events.now() - 1800 * second);
+  expect(() => lastHour.act('redeem', { redeem_amount: '0' })).toThrow('another state');
 });
 
 test('new settings and transfers apply from the next round on', () => {
@@ -189,10 +200,10 @@ test('new settings and transfers apply from the next round on', () => {
   });
 
   endRound();
-  const next = record();
-  expect(next.hm_order_conf).toEqual({ target_return: '0.1', target_max: '0.15', longest_period: 2 });
-  expect([next.prepare_conf, next.transfer_bill]).toEqual([undefined, undefined]);
-  expect(next.auto_static).toMatchObject({ investment: '0.5' });
+  const nextRecord = record();
+  expect(nextRecord.hm_order_conf).toEqual({ target_return: '0.1', target_max: '0.15', longest_period: 2 });
+  expect([nextRecord.prepare_conf, nextRecord.transfer_bill]).toEqual([undefined, undefined]);
+  expect(nextRecord.auto_static).toMatchObject({ investment: '0.5' });
   expect(Number(round().base_filled)).toBeGreaterThan(0.5);
 
   act('take_out', { amount: '0.1' });
@@ -204,7 +215,7 @@ test('new settings and transfers apply from the next round on', () => {
 
 test('rejects a new bot with an outdated rate', () => {
   const { exchange, jump } = openExchange();
-  const request = botFor(exchange, buying, 'cycle_buy', always);
+  const request = botFor(exchange, buying, 'cycle_buy', anyPrice);
   jump(3600 * second);
   expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
 });
@@ -213,21 +224,21 @@ test('a pending deposit is returned completely when a copy ends', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
   ledger.move(houseAccount, '2/spot', 'USDT', money(1000), 'deposit');
-  const near = { ...buying, amount: '500' };
+  const nearbyInvestment = { ...buying, amount: '500' };
   const conf = { bound_min: '0', target_min: '0', longest_period: 1 };
-  const request = botFor(exchange, near, 'price_limit_market_bound', conf);
+  const request = botFor(exchange, nearbyInvestment, 'price_limit_market_bound', conf);
   const leader = holdings.create(user, dualAutoBot.type, request);
   leader.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const copy = holdings.create('2', dualAutoBot.type, { ...request, copy_from: leader.id });
   jump(60 * second);
-  const free = () => formatMoney(ledger.balance('2/spot', 'USDT'));
-  const before = free();
+  const freeUsdt = () => formatMoney(ledger.balance('2/spot', 'USDT'));
+  const usdtBefore = freeUsdt();
   holdings.act('2', copy.id, 'invest', { amount: '200' });
-  expect(free()).not.toBe(before);
+  expect(freeUsdt()).not.toBe(usdtBefore);
   exchange.market.stepCoin('BTC', 0.9, exchange.events.now());
   jump(3 * day);
   expect(recordOf(copy)).toMatchObject({ sub_state: 'changed', strategy_state: 'closed' });
-  expect(free()).toBe(before);
+  expect(freeUsdt()).toBe(usdtBefore);
   expect(ledger.journal.filter(({ why }) => why === 'profit_share').map(({ coin }) => coin)).toEqual(['BTC']);
   checkBooks(exchange);
 });

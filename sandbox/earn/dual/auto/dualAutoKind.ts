@@ -19,7 +19,7 @@ import { createEnding } from './ending';
 import { createFunds } from './funds';
 import type { TransferType } from './transfer';
 
-const partOf = (request: Item, name: string): Item => {
+const objectIn = (request: Item, name: string): Item => {
   const part = request[name];
   return isJsonObject(part) ? part : {};
 };
@@ -29,67 +29,67 @@ export const dualAutoBot: Kind = {
   type: 'dual_auto',
   isBot: false,
   complete: (request) => ({
-    ...withProductPair(request, partOf(request, 'first_invest').product_id),
+    ...withProductPair(request, objectIn(request, 'first_invest').product_id),
     ...(request.copy_from !== undefined && { copy_type: 'copy_trade' }),
   }),
   terms: (request, _pair, core) => {
     readKind(request.sub_order_type);
-    return dualTerms(core, partOf(request, 'first_invest'));
+    return dualTerms(core, objectIn(request, 'first_invest'));
   },
   start: (desk, request) => {
     const kind = readKind(request.sub_order_type);
     const isCycling = kind === 'cycle_buy' || kind === 'adv_cycle_buy';
     const createTime = desk.now();
-    const firstOffer = offerOf(desk.core, partOf(request, 'first_invest').product_id, createTime);
+    const firstOffer = offerOf(desk.core, objectIn(request, 'first_invest').product_id, createTime);
     const { base, quote, currency, type: firstType } = firstOffer;
     const funds = createFunds(desk, firstOffer, isCycling);
     const { rounds, transfer } = funds;
 
-    let conf = partOf(request, 'conf');
+    let settings = objectIn(request, 'conf');
     /** Changed settings, which apply from the next round on. */
-    let prepared: Item = {};
+    let changedSettings: Item = {};
 
-    const invest = (offer: DualOffer): DualCycle => {
+    const startInvestment = (offer: DualOffer): DualCycle => {
       const [coin] = coinsOf(offer);
       const amount = funds.held(coin);
       rounds.open(coin, amount);
       return startDualInvestment(desk, offer, quoteOf(offer, desk.now()), amount, {
         id: `${desk.id}-${rounds.count()}`,
         tag: String(request.invest_tag),
-        settled: () => settled(),
+        settled: () => onRoundSettled(),
       });
     };
-    let cycle = invest(firstOffer);
+    let cycle = startInvestment(firstOffer);
     const ending = createEnding(desk, () => !cycle.isPaid());
 
-    const next = () => {
+    const startNextRound = () => {
       const now = desk.now();
-      conf = Object.fromEntries(
-        Object.entries({ ...conf, ...prepared }).filter(([, setting]) => setting !== ''),
+      settings = Object.fromEntries(
+        Object.entries({ ...settings, ...changedSettings }).filter(([, setting]) => setting !== ''),
       );
-      prepared = {};
+      changedSettings = {};
       funds.settleTransfer();
-      const offer = chooseOffer(kind, conf, offersOf(desk.core, firstOffer, now), {
+      const offer = chooseOffer(kind, settings, offersOf(desk.core, firstOffer, now), {
         isSelling: funds.held(base) > 0n,
         price: desk.price(),
         boughtAt: funds.changePrice(),
         now,
       });
-      if (offer) cycle = invest(offer);
+      if (offer) cycle = startInvestment(offer);
       else if (isCycling) {
         cycle.paidOut();
-        desk.at(lastTurn(now) + day, next);
+        desk.at(lastTurn(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
-    const settled = () => {
+    const onRoundSettled = () => {
       funds.endRound('close', cycle);
       if (cycle.isConverted() && !isCycling) ending.end('changed');
       else if (ending.isClosing()) ending.end('user_closed');
       else if (request.auto_state === 'close') ending.end('undeal_closed');
-      else next();
+      else startNextRound();
     };
 
-    const moveBy = (type: TransferType) => (body: Item) =>
+    const requestTransfer = (type: TransferType) => (body: Item) =>
       ending.isGoingOn() ? transfer.ask(type, body) : rejectEarlyRedemption();
     return {
       record: () => ({
@@ -101,8 +101,8 @@ export const dualAutoBot: Kind = {
         cate_type: isCycling
           ? `auto_cycle${quote === currency ? '_bb' : ''}`
           : `auto_${firstType === 'DUAL_BASE' ? 'covered' : 'bottom'}_gain`,
-        hm_order_conf: conf,
-        ...(Object.keys(prepared).length > 0 && { prepare_conf: prepared }),
+        hm_order_conf: settings,
+        ...(Object.keys(changedSettings).length > 0 && { prepare_conf: changedSettings }),
         base,
         quote,
         currency,
@@ -134,13 +134,13 @@ export const dualAutoBot: Kind = {
                 funds.endRound('redeem', cycle);
                 ending.release('redeem_closed');
               }),
-        adjust_params: ({ conf: changed }) => {
+        adjust_params: ({ conf: newSettings }) => {
           if (!ending.isGoingOn()) return rejectEarlyRedemption();
-          prepared = { ...prepared, ...(isJsonObject(changed) && changed) };
+          changedSettings = { ...changedSettings, ...(isJsonObject(newSettings) && newSettings) };
           return undefined;
         },
-        invest: moveBy('transfer_in'),
-        take_out: moveBy('transfer_out'),
+        invest: requestTransfer('transfer_in'),
+        take_out: requestTransfer('transfer_out'),
         cancel_transfer: transfer.cancel,
       },
       checks: {

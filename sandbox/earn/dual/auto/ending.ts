@@ -11,14 +11,14 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   let [subState, prepareState] = ['running', 'none'];
   let stopped: { time: number; price: Money } | undefined;
   let closed: typeof stopped;
-  let stopNoting: (() => void) | undefined;
+  let cancelConfirmation: (() => void) | undefined;
 
-  const nowAt = () => ({ time: desk.now(), price: desk.price() });
+  const currentState = () => ({ time: desk.now(), price: desk.price() });
   const isClosing = () => prepareState !== 'none' || subState === 'user_closed';
   const stop = (state: string) => {
-    stopNoting?.();
+    cancelConfirmation?.();
     [subState, prepareState] = [state, 'none'];
-    stopped = nowAt();
+    stopped = currentState();
   };
   const end = (state: string) => {
     stop(state);
@@ -38,7 +38,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     close: () => {
       if (stopped || isClosing()) return rejectEarlyRedemption();
       prepareState = 'prepare_close';
-      stopNoting = desk.at(desk.now() + confirmationTime, () => {
+      cancelConfirmation = desk.at(desk.now() + confirmationTime, () => {
         [subState, prepareState] = ['user_closed', 'none'];
         if (isInvested()) desk.changed();
         else end('user_closed');
@@ -47,12 +47,12 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     },
     resume: () => {
       if (stopped || !isClosing()) return rejectEarlyRedemption();
-      stopNoting?.();
+      cancelConfirmation?.();
       [subState, prepareState] = ['running', 'none'];
       return undefined;
     },
     closed: () => {
-      closed = nowAt();
+      closed = currentState();
     },
     record: () => ({
       strategy_state: closed ? 'closed' : isInvested() || stopped ? 'running' : 'investIn',

@@ -19,27 +19,27 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
   /** Converts at the strike price of the last exchange. */
-  const inFirstCoin = (coin: string, amount: Money): Money => {
+  const toFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
     const price = changePrice ?? firstPrice;
     return firstCoin === currency ? multiply(amount, price) : divide(amount, price);
   };
-  const figures = (cycle: DualCycle, now: number) => {
+  const returnsOf = (cycle: DualCycle, now: number) => {
     // The interest of a running round is for its whole term.
-    const until = cycle.isPaid() ? now : cycle.offer.expireTime;
-    const unsettled = cycle.isPaid() ? 0n : inFirstCoin(cycle.coin, cycle.interest());
+    const endTime = cycle.isPaid() ? now : cycle.offer.expireTime;
+    const unsettledIncome = cycle.isPaid() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
     // For cycling bots, profit includes price differences between purchases and sales.
-    const settled = isCycling
-      ? inFirstCoin(base, held(base)) + inFirstCoin(currency, held(currency)) - invested
+    const settledIncome = isCycling
+      ? toFirstCoin(base, held(base)) + toFirstCoin(currency, held(currency)) - invested
       : rounds.earned(firstCoin);
-    const income = settled + unsettled;
-    const share = invested ? divide(income, invested) : 0n;
+    const income = settledIncome + unsettledIncome;
+    const incomeRate = invested ? divide(income, invested) : 0n;
     return {
       investment: formatMoney(invested),
       income: formatMoney(income),
-      unsettle_income: formatMoney(unsettled),
-      rota: formatMoney(share),
-      apr: formatMoney((share * BigInt(365 * day)) / BigInt(Math.max(until - createTime, day))),
+      unsettle_income: formatMoney(unsettledIncome),
+      rota: formatMoney(incomeRate),
+      apr: formatMoney((incomeRate * BigInt(365 * day)) / BigInt(Math.max(endTime - createTime, day))),
     };
   };
   return {
@@ -55,16 +55,16 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
       if (cycle.isConverted()) changePrice = cycle.offer.strike;
     },
     settleTransfer: () => {
-      const moved = transfer.settle();
-      if (!moved) return;
-      invested += moved.type === 'transfer_in' ? moved.amount : -moved.amount;
-      rounds.transfer(moved.type, firstCoin, moved.amount, moved.id);
+      const transferBill = transfer.settle();
+      if (!transferBill) return;
+      invested += transferBill.type === 'transfer_in' ? transferBill.amount : -transferBill.amount;
+      rounds.transfer(transferBill.type, firstCoin, transferBill.amount, transferBill.id);
     },
     record: (cycle: DualCycle, now: number) => {
       const incomeIn = (coin: string) => formatMoney(cycle.coin === coin ? cycle.interest() : 0n);
       return {
         origin_invest_amount: formatMoney(firstCoin === base ? multiply(invested, firstPrice) : invested),
-        current_invest_amount: formatMoney(inFirstCoin(cycle.coin, cycle.amount)),
+        current_invest_amount: formatMoney(toFirstCoin(cycle.coin, cycle.amount)),
         hold_base_amount: formatMoney(held(base)),
         hold_currency_amount: formatMoney(held(currency)),
         current_base_income: incomeIn(base),
@@ -73,7 +73,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
         total_currency_income: formatMoney(rounds.earned(currency)),
         ...(changePrice !== undefined && { change_price: formatMoney(changePrice) }),
         round: rounds.count(),
-        auto_static: figures(cycle, now),
+        auto_static: returnsOf(cycle, now),
         coin: firstCoin,
         amount: formatMoney(invested),
       };

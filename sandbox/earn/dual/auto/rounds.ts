@@ -45,17 +45,20 @@ export const createRounds = (now: () => number) => {
     }),
     /** Value of the bot by day, in the quote coin. */
     worthLine: ({ priceOf }: Pick<ExchangeCore, 'priceOf'>, pair: Pair, until: number) => {
-      const held = entries.filter(({ type }) => !type.startsWith('transfer'));
-      const startTime = held[0]?.time ?? until;
+      const balanceEntries = entries.filter(({ type }) => !type.startsWith('transfer'));
+      const startTime = balanceEntries[0]?.time ?? until;
       const days = Array.from(
         { length: Math.ceil((until - startTime) / day) },
-        (_, place) => startTime + place * day,
+        (_, index) => startTime + index * day,
       );
       return {
         list: [...days, until].map((timestamp) => {
-          const { coin, amount } = held.findLast(({ time }) => time <= timestamp) ?? { coin: '', amount: 0n };
-          const worth = coin === pair.base ? multiply(amount, priceOf(pair, timestamp)) : amount;
-          return { timestamp, amount: formatMoney(worth) };
+          const { coin, amount } = balanceEntries.findLast(({ time }) => time <= timestamp) ?? {
+            coin: '',
+            amount: 0n,
+          };
+          const value = coin === pair.base ? multiply(amount, priceOf(pair, timestamp)) : amount;
+          return { timestamp, amount: formatMoney(value) };
         }),
       };
     },

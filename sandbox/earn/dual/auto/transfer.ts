@@ -14,7 +14,7 @@ import { decimalsOf, limitsOf } from '../dualMarkets';
 import { rejectEarlyRedemption } from '../redeemEarly';
 
 export type TransferType = 'transfer_in' | 'transfer_out';
-interface Bill {
+interface PendingTransfer {
   type: TransferType;
   amount: Money;
   id: unknown;
@@ -25,53 +25,60 @@ interface Bill {
  * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `own` returns the bot's balance
  * of this coin without pending deposits.
  */
-export const createTransfer = (desk: TradingDesk, coin: string, own: () => Money) => {
-  let bill: Bill | undefined;
-  const limitsFor = (type: TransferType): [lowest: Money, highest: Money] => {
-    const { least: lowest, most } = limitsOf(coin);
+export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () => Money) => {
+  let pendingTransfer: PendingTransfer | undefined;
+  const limitsFor = (type: TransferType): [minAmount: Money, maxAmount: Money] => {
+    const { least: minAmount, most } = limitsOf(coin);
     return type === 'transfer_in'
-      ? [lowest, zeroIfNegative(minOf(desk.available(coin), most - own()))]
-      : [smallestStep(decimalsOf(coin)), zeroIfNegative(own() - lowest)];
+      ? [minAmount, zeroIfNegative(minOf(desk.available(coin), most - ownBalance()))]
+      : [smallestStep(decimalsOf(coin)), zeroIfNegative(ownBalance() - minAmount)];
   };
   const callOff = () => {
-    if (bill?.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);
-    bill = undefined;
+    if (pendingTransfer?.type === 'transfer_in') desk.move('investment', 'out', pendingTransfer.amount, coin);
+    pendingTransfer = undefined;
   };
   return {
     /** Pending deposits, which are in the bot's ledger account but not part of its balance yet. */
-    notYetIn: (other: string): Money => (bill?.type === 'transfer_in' && other === coin ? bill.amount : 0n),
+    notYetIn: (other: string): Money =>
+      pendingTransfer?.type === 'transfer_in' && other === coin ? pendingTransfer.amount : 0n,
     check: (type: TransferType) => {
-      const [lowest, highest] = limitsFor(type);
-      return { min_amount: formatMoney(lowest), max_amount: formatMoney(highest) };
+      const [minAmount, maxAmount] = limitsFor(type);
+      return { min_amount: formatMoney(minAmount), max_amount: formatMoney(maxAmount) };
     },
     ask: (type: TransferType, { amount, client_order_id }: Item) => {
-      if (bill) rejectEarlyRedemption();
-      const [lowest, highest] = limitsFor(type);
-      const wanted = parseMoney(amount) ?? 0n;
-      if (wanted < lowest) throw belowMinimumError(lowest);
-      if (wanted > highest) throw aboveMaximumError(highest);
+      if (pendingTransfer) rejectEarlyRedemption();
+      const [minAmount, maxAmount] = limitsFor(type);
+      const requestedAmount = parseMoney(amount) ?? 0n;
+      if (requestedAmount < minAmount) throw belowMinimumError(minAmount);
+      if (requestedAmount > maxAmount) throw aboveMaximumError(maxAmount);
       // Deposits are taken from the user's account immediately, so that they can't be spent twice.
-      if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
-      bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
+      if (type === 'transfer_in') desk.move('investment', 'in', requestedAmount, coin);
+      pendingTransfer = { type, amount: requestedAmount, id: client_order_id, time: desk.now() };
     },
-    cancel: () => (bill ? callOff() : rejectEarlyRedemption()),
+    cancel: () => (pendingTransfer ? callOff() : rejectEarlyRedemption()),
     /** Returns a pending deposit when the bot ends. The leader has no share in it. */
     callOff,
     /** Executes the transfer between two rounds. It remains pending while the bot holds the other coin. */
-    settle: (): Bill | undefined => {
-      const done = bill;
-      if (!done || own() === 0n || (done.type === 'transfer_out' && own() <= done.amount)) return undefined;
-      if (done.type === 'transfer_out') desk.move('investment', 'out', done.amount, coin);
-      bill = undefined;
-      return done;
+    settle: (): PendingTransfer | undefined => {
+      const executedTransfer = pendingTransfer;
+      if (
+        !executedTransfer ||
+        ownBalance() === 0n ||
+        (executedTransfer.type === 'transfer_out' && ownBalance() <= executedTransfer.amount)
+      )
+        return undefined;
+      if (executedTransfer.type === 'transfer_out')
+        desk.move('investment', 'out', executedTransfer.amount, coin);
+      pendingTransfer = undefined;
+      return executedTransfer;
     },
     record: () =>
-      bill && {
+      pendingTransfer && {
         transfer_bill: {
-          type: bill.type,
-          amount: formatMoney(bill.amount),
+          type: pendingTransfer.type,
+          amount: formatMoney(pendingTransfer.amount),
           coin,
-          time_cost_gt_minute: Math.floor((desk.now() - bill.time) / minute),
+          time_cost_gt_minute: Math.floor((desk.now() - pendingTransfer.time) / minute),
         },
       },
   };

@@ -23,37 +23,37 @@ export const dualManaged: Kind = {
     const amount = amountOf(request);
     if (amount < least) throw belowMinimumError(least);
     if (amount > most) throw aboveMaximumError(most);
-    return { funds: [[coin, amount]], least };
+    return { funds: [[coin, amount]], minInvestment: least };
   },
   start: (desk, request) => {
     const { product_id, coin, apr, least, most } = managedProductOf(request.product_id);
     const purchases: { create_time: number; coin: string; amount: string }[] = [];
-    const note = (amount: Money) =>
+    const recordPurchase = (amount: Money) =>
       purchases.unshift({ create_time: desk.now(), coin, amount: formatMoney(amount) });
-    note(amountOf(request));
-    const held = () => desk.balance(coin);
-    const earn = () => {
-      const interest = roundDown(multiply(held(), money(apr)) / 365n, decimalsOf(coin));
+    recordPurchase(amountOf(request));
+    const balance = () => desk.balance(coin);
+    const payInterest = () => {
+      const interest = roundDown(multiply(balance(), money(apr)) / 365n, decimalsOf(coin));
       desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
-      desk.at(lastTurn(desk.now()) + day, earn);
+      desk.at(lastTurn(desk.now()) + day, payInterest);
     };
-    desk.at(lastTurn(desk.now()) + day, earn);
+    desk.at(lastTurn(desk.now()) + day, payInterest);
     return {
-      record: () => ({ product_id, coin, amount: formatMoney(held()) }),
+      record: () => ({ product_id, coin, amount: formatMoney(balance()) }),
       close: () => {},
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
           if (amount <= 0n) throw belowMinimumError(least);
-          if (held() + amount > most) throw aboveMaximumError(most - held());
+          if (balance() + amount > most) throw aboveMaximumError(most - balance());
           desk.move('investment', 'in', amount, coin);
-          note(amount);
+          recordPurchase(amount);
         },
         redeem: (body) => {
           const amount = amountOf(body);
           if (amount <= 0n) throw belowMinimumError(least);
-          if (amount > held()) throw aboveMaximumError(held());
-          if (amount === held()) desk.end();
+          if (amount > balance()) throw aboveMaximumError(balance());
+          if (amount === balance()) desk.end();
           else desk.move('investment', 'out', amount, coin);
         },
       },

@@ -16,7 +16,7 @@ export interface ManagedProduct {
   isEntrusted: boolean;
 }
 
-const managed = (
+const createProduct = (
   product_id: string,
   [base, coin]: [string, string],
   apr: string,
@@ -34,10 +34,10 @@ const managed = (
 });
 
 export const managedProducts: readonly ManagedProduct[] = [
-  managed('managed-btc', ['BTC', 'USDT'], '0.085', ['100', '100000']),
-  managed('managed-eth', ['ETH', 'ETH'], '0.046', ['0.05', '50']),
-  managed('entrusted-btc', ['BTC', 'BTC'], '0.038', ['0.005', '5'], true),
-  managed('entrusted-eth', ['ETH', 'USDT'], '0.092', ['500', '200000'], true),
+  createProduct('managed-btc', ['BTC', 'USDT'], '0.085', ['100', '100000']),
+  createProduct('managed-eth', ['ETH', 'ETH'], '0.046', ['0.05', '50']),
+  createProduct('entrusted-btc', ['BTC', 'BTC'], '0.038', ['0.005', '5'], true),
+  createProduct('entrusted-eth', ['ETH', 'USDT'], '0.092', ['500', '200000'], true),
 ];
 
 export const managedProductOf = (id: unknown): ManagedProduct => {

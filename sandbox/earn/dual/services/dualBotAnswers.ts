@@ -11,13 +11,15 @@ import { botToWire } from './botToWire';
 const botOf = (context: RequestContext): Holding => {
   const { exchange, query } = context;
   const id = query.hm_order_id;
-  const bot = holdingsOf(context, [dualAutoBot]).find((own) => own.id === id) ?? exchange.holdings.shared(id);
+  const bot =
+    holdingsOf(context, [dualAutoBot]).find((candidate) => candidate.id === id) ??
+    exchange.holdings.shared(id);
   if (bot.kind !== dualAutoBot) throw new RejectedRequestError(-1, 'unknown order');
   return bot;
 };
-const order = (context: RequestContext) => botToWire(context, botOf(context));
-const origins = (context: RequestContext) => {
-  const record = order(context);
+const botRecord = (context: RequestContext) => botToWire(context, botOf(context));
+const botRecords = (context: RequestContext) => {
+  const record = botRecord(context);
   const { hold_base_amount, hold_currency_amount, auto_static } = record;
   return {
     list: [record],
@@ -36,7 +38,7 @@ const trades = (context: RequestContext) => {
 };
 
 /** Finds a bot by its share id. */
-const shared = (context: RequestContext) => {
+const sharedBot = (context: RequestContext) => {
   const { name } = context.query;
   const bot = context.exchange.holdings
     .allShared()
@@ -51,7 +53,7 @@ const copies = (context: RequestContext) =>
     .filter(({ following }) => following?.leader.id === context.query.copy_from)
     .map((bot) => botToWire(context, bot));
 
-const check = (action: string) => (context: RequestContext) => {
+const previewAction = (action: string) => (context: RequestContext) => {
   const { id } = find(context, [dualAutoBot], context.body.hm_order_id);
   return context.exchange.holdings.check(context.userId, id, action, context.body);
 };
@@ -59,19 +61,19 @@ const check = (action: string) => (context: RequestContext) => {
 /** Each pair once, with the currencies for it. */
 const support_coins = [...new Set(dualMarkets.map(({ base, quote }) => `${base} ${quote}`))].map((pair) => {
   const [base, quote] = pair.split(' ');
-  const same = dualMarkets.filter((market) => market.base === base && market.quote === quote);
-  return { base, quote, currencies: same.map(({ currency }) => currency) };
+  const marketsOfPair = dualMarkets.filter((market) => market.base === base && market.quote === quote);
+  return { base, quote, currencies: marketsOfPair.map(({ currency }) => currency) };
 });
 
 export const dualBotAnswers: Answers = {
   'GET dual_auto/config': () => ({ support_coins }),
   'POST dual_auto/invest': create(dualAutoBot, 'hm_order_id'),
-  'GET dual_auto/invest': order,
+  'GET dual_auto/invest': botRecord,
   'GET dual_auto/invest/cycle/balances_line': (context) => botOf(context).bot.lists?.balances_line?.({}),
-  'GET dual_auto/origin_order': order,
-  'GET dual_auto/origin_orders': origins,
+  'GET dual_auto/origin_order': botRecord,
+  'GET dual_auto/origin_orders': botRecords,
   'GET dual_auto/trades': trades,
-  'GET dual_auto/share': shared,
+  'GET dual_auto/share': sharedBot,
   'GET dual_auto/copy/invest': (context) => copies(context)[0] ?? {},
   'GET dual_auto/copy/invests': (context) => ({ list: copies(context) }),
   'POST dual_auto/close': runInvestmentAction(dualAutoBot, 'cancel'),
@@ -80,8 +82,8 @@ export const dualBotAnswers: Answers = {
   'POST dual_auto/params': runInvestmentAction(dualAutoBot, 'adjust_params'),
   'POST dual_auto/note': runInvestmentAction(dualAutoBot, 'note'),
   'POST dual_auto/transfer/cancel': runInvestmentAction(dualAutoBot, 'cancel_transfer'),
-  'POST dual_auto/invest/invest_in_check': check('invest'),
+  'POST dual_auto/invest/invest_in_check': previewAction('invest'),
   'POST dual_auto/invest/invest_in': runInvestmentAction(dualAutoBot, 'invest'),
-  'POST dual_auto/invest/invest_out_check': check('take_out'),
+  'POST dual_auto/invest/invest_out_check': previewAction('take_out'),
   'POST dual_auto/invest/invest_out': runInvestmentAction(dualAutoBot, 'take_out'),
 };

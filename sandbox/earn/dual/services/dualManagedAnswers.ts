@@ -34,8 +34,8 @@ const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
 /** Deposits into a managed product. */
 const purchases = (context: RequestContext) =>
   investmentsOf(context, context.query.product_id).flatMap(({ bot }) => {
-    const answer = bot.lists?.purchases?.({});
-    return isJsonObject(answer) ? jsonObjectsIn(answer.list) : [];
+    const page = bot.lists?.purchases?.({});
+    return isJsonObject(page) ? jsonObjectsIn(page.list) : [];
   });
 
 /** Adds to an existing investment, or creates one. */

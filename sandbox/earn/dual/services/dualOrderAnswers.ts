@@ -11,9 +11,10 @@ import { productsMatching, toWire } from './dualProductAnswers';
 const manualKinds = [dualInvestment, dualTrial];
 
 /** Whether the user has never invested. Some products are only for them. */
-const isFirst = (context: RequestContext) => holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
+const hasNeverInvested = (context: RequestContext) =>
+  holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
 const firstProducts = (context: RequestContext) => ({
-  products: isFirst(context)
+  products: hasNeverInvested(context)
     ? toWire(
         context,
         productsMatching(context, { currency: 'USDT' }).filter(
@@ -25,7 +26,7 @@ const firstProducts = (context: RequestContext) => ({
     : [],
 });
 const invest = create(dualInvestment, 'client_dual_id', (context) => {
-  if (context.body.activity_type === firstBoost.activity_type && !isFirst(context))
+  if (context.body.activity_type === firstBoost.activity_type && !hasNeverInvested(context))
     throw new RejectedRequestError(40300100, 'this was for a first investment');
 });
 
@@ -46,20 +47,20 @@ const structuredOf = (isOver: boolean) => (context: RequestContext) =>
     context,
   );
 
-const unpaid = (context: RequestContext) => {
-  const waiting = holdingsOf(context, manualKinds, false)
+const countUncollected = (context: RequestContext) => {
+  const uncollected = holdingsOf(context, manualKinds, false)
     .map(recordOf)
     .filter(({ settlement_state }) => settlement_state === 'SETTLED');
-  const paidIn = (from: string, coin: 'base' | 'currency') =>
-    waiting.filter(
+  const countPaidIn = (from: string, coin: 'base' | 'currency') =>
+    uncollected.filter(
       ({ dual_type, [`${coin}_settlement`]: amount }) => dual_type === from && Number(amount) > 0,
     ).length;
-  const dual_currency_count = paidIn('DUAL_BASE', 'currency');
-  const dual_base_count = paidIn('DUAL_CURRENCY', 'base');
+  const dual_currency_count = countPaidIn('DUAL_BASE', 'currency');
+  const dual_base_count = countPaidIn('DUAL_CURRENCY', 'base');
   return {
     dual_currency_count,
     dual_base_count,
-    dual_count: waiting.length - dual_currency_count - dual_base_count,
+    dual_count: uncollected.length - dual_currency_count - dual_base_count,
   };
 };
 
@@ -79,7 +80,7 @@ export const dualOrderAnswers: Answers = {
   'POST dual/invest/paids': ordersOf(true, [dualInvestment]),
   'POST structured/invest/records': structuredOf(false),
   'POST structured/invest/paids': structuredOf(true),
-  'GET dual/unpaid_records': unpaid,
+  'GET dual/unpaid_records': countUncollected,
   'GET dual/redeem/info': redemption,
   'POST dual/redeem': runInvestmentAction(dualInvestment, 'redeem'),
 };

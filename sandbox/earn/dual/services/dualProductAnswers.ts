@@ -25,15 +25,15 @@ export const productsMatching = (
     .filter(({ type }) => !dual_type || type === dual_type);
 
 /** Filters products by a query. `timespan` is in days, excluding the last one. */
-const search = (question: PublicRequestContext) => {
-  const { start_time, timespan, min_strike, max_strike, product_id } = question.query;
+const search = (context: PublicRequestContext) => {
+  const { start_time, timespan, min_strike, max_strike, product_id } = context.query;
   const from = Number(start_time) || 0;
   const to = timespan ? from + Number(timespan) * day : Infinity;
   const [lowest, highest] = [parseMoney(min_strike), parseMoney(max_strike)];
   return {
     products: toWire(
-      question,
-      productsMatching(question, question.query).filter(
+      context,
+      productsMatching(context, context.query).filter(
         (offer) =>
           (!product_id || offer.product_id === product_id) &&
           offer.expireTime >= from &&
@@ -46,22 +46,22 @@ const search = (question: PublicRequestContext) => {
 };
 
 /** Products for a target price, or for a distance from the market price, with the highest yield first. */
-const select = (question: PublicRequestContext) => {
-  const { exchange, query } = question;
+const selectByPrice = (context: PublicRequestContext) => {
+  const { exchange, query } = context;
   const { strike, bound_min, target_min, longest_period } = query;
   const now = exchange.events.now();
   const isSelling = query.dual_type === 'DUAL_BASE';
-  const margin = parseMoney(bound_min) ?? 0n;
+  const distance = parseMoney(bound_min) ?? 0n;
   const limitFor = (market: DualMarket) =>
     parseMoney(strike) ??
     multiply(
       exchange.priceOf(requirePair(exchange, market.base, spotQuoteOf(market))),
-      isSelling ? one + margin : one - margin,
+      isSelling ? one + distance : one - distance,
     );
   return {
     products: toWire(
-      question,
-      productsMatching(question, query)
+      context,
+      productsMatching(context, query)
         .filter((offer) => (isSelling ? offer.strike >= limitFor(offer) : offer.strike <= limitFor(offer)))
         .filter(({ expireTime }) => !longest_period || expireTime - now <= Number(longest_period) * day)
         .filter((offer) => yearlyOf(offer, now) >= (parseMoney(target_min) ?? 0n))
@@ -70,13 +70,13 @@ const select = (question: PublicRequestContext) => {
   };
 };
 
-const pricesOf = (question: PublicRequestContext) => {
-  const { base = '', product_ids = '' } = question.query;
+const pricesOf = (context: PublicRequestContext) => {
+  const { base = '', product_ids = '' } = context.query;
   const ids = product_ids.split(',');
   return {
     prices: toWire(
-      question,
-      productsMatching(question, { base }).filter(({ product_id }) => ids.includes(product_id)),
+      context,
+      productsMatching(context, { base }).filter(({ product_id }) => ids.includes(product_id)),
     ),
   };
 };
@@ -87,34 +87,36 @@ const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
 /** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
-const beyondPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
+const distanceFromPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
   const price = Number(formatMoney(exchange.priceOf(requirePair(exchange, offer.base, spotQuoteOf(offer)))));
-  const gap = Number(formatMoney(offer.strike)) / price - 1;
-  return offer.type === 'DUAL_BASE' ? gap : -gap;
+  const relativeDistance = Number(formatMoney(offer.strike)) / price - 1;
+  return offer.type === 'DUAL_BASE' ? relativeDistance : -relativeDistance;
 };
 /** Products for each side with a moderate strike price, the shortest term first. */
-const popular = (question: PublicRequestContext, count: number) =>
+const popularProducts = (context: PublicRequestContext, count: number) =>
   sides.map((side) => {
-    const margin = productsMatching(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
-    const nearest = Math.min(...margin.map(({ distance }) => distance));
-    const products = margin.filter(({ distance }) => distance === nearest).slice(0, count);
-    return { side, products: toWire(question, products) };
+    const moderateOffers = productsMatching(context, side).filter(
+      (offer) => distanceFromPrice(context, offer) >= 0.015,
+    );
+    const nearest = Math.min(...moderateOffers.map(({ distance }) => distance));
+    const products = moderateOffers.filter(({ distance }) => distance === nearest).slice(0, count);
+    return { side, products: toWire(context, products) };
   });
-const groups = (question: PublicRequestContext) => ({
-  groups: popular(question, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
+const groups = (context: PublicRequestContext) => ({
+  groups: popularProducts(context, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
   show_return: true,
 });
 /** Also for guests. Only products against USDT. */
-export const hotTable = (question: PublicRequestContext) =>
-  popular(question, 3)
+export const hotTable = (context: PublicRequestContext) =>
+  popularProducts(context, 3)
     .filter(({ side }) => side.currency === 'USDT')
     .map(({ side, products }) => ({ ...side, products }));
 
 export const dualProductAnswers: Answers = {
   'GET dual/static/group': groups,
-  'GET dual/show/group': () => ({ list: sides.map((side, place) => ({ ...side, sort: place + 1 })) }),
+  'GET dual/show/group': () => ({ list: sides.map((side, index) => ({ ...side, sort: index + 1 })) }),
   'GET dual/products': search,
   'GET dual/products/search': search,
-  'GET dual/products/select': select,
+  'GET dual/products/select': selectByPrice,
   'GET dual/products/price': pricesOf,
 };

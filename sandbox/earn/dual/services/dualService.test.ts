@@ -24,7 +24,7 @@ const ask = async (path: string, body?: object): Promise<Item> => {
 let changes = 0;
 const change = (path: string, body: object) =>
   ask(`FM_HOST/${path}/`, { client_order_id: `dual-${(changes += 1)}`, ...body });
-const listed = async (path: string) => {
+const listInvestments = async (path: string) => {
   const { records } = await ask(`FM_HOST/structured/invest/${path}/`, { limit: 50 });
   return jsonObjectsIn(records).map(({ data }) => (isJsonObject(data) ? data : {}));
 };
@@ -34,7 +34,7 @@ test('the demo account has orders and bots in all states', async () => {
     rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
       settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,
     );
-  expect(new Set(statesOf(await listed('records')))).toEqual(
+  expect(new Set(statesOf(await listInvestments('records')))).toEqual(
     new Set([
       'UNSETTLED',
       'SETTLED',
@@ -42,7 +42,7 @@ test('the demo account has orders and bots in all states', async () => {
       'price_limit_market_bound running user_closed',
     ]),
   );
-  expect(new Set(statesOf(await listed('paids')))).toEqual(
+  expect(new Set(statesOf(await listInvestments('paids')))).toEqual(
     new Set(['PAID', 'price_limit closed user_closed']),
   );
 });
@@ -52,9 +52,9 @@ test('balances match those of the earn overview', async () => {
   const { finance }: Item = isJsonObject(data) ? data : {};
   const { dual, dual_auto }: Item = isJsonObject(finance) ? finance : {};
   const sums: Record<string, number> = {};
-  for (const place of [dual, dual_auto].flatMap((part) => Object.values(isJsonObject(part) ? part : {})))
+  for (const category of [dual, dual_auto].flatMap((part) => Object.values(isJsonObject(part) ? part : {})))
     for (const [coin, row] of Object.entries(
-      isJsonObject(place) && isJsonObject(place.currencies) ? place.currencies : {},
+      isJsonObject(category) && isJsonObject(category.currencies) ? category.currencies : {},
     ))
       sums[coin] = (sums[coin] ?? 0) + Number(isJsonObject(row) && row.total);
   const { structured_balance } = await ask('FMHost/statistic/property/');
@@ -65,17 +65,17 @@ test('balances match those of the earn overview', async () => {
 });
 
 test('a shared bot is public without its owner’s notes, and the user can find copies of it', async () => {
-  const copy = (await listed('records')).find(({ copy_from }) => copy_from);
+  const copy = (await listInvestments('records')).find(({ copy_from }) => copy_from);
   const { copy_from, copy_bot_name, hm_order_id } = copy ?? {};
   expect(copy_bot_name).toBe('High and low water');
   const leader = await ask(`FM_HOST/dual_auto/invest/?hm_order_id=${copy_from}`);
   expect(leader).toMatchObject({ hm_order_id: copy_from, strategy_state: 'running' });
   expect(Object.keys(leader)).not.toContain('note');
   const { list } = await ask(`FM_HOST/dual_auto/copy/invests/?copy_from=${copy_from}`);
-  expect(jsonObjectsIn(list).map((own) => own.hm_order_id)).toEqual([hm_order_id]);
+  expect(jsonObjectsIn(list).map((listedCopy) => listedCopy.hm_order_id)).toEqual([hm_order_id]);
 
-  const line = await ask(`FM_HOST/dual_auto/invest/cycle/balances_line/?hm_order_id=${copy_from}`);
-  const points = jsonObjectsIn(line.list);
+  const chart = await ask(`FM_HOST/dual_auto/invest/cycle/balances_line/?hm_order_id=${copy_from}`);
+  const points = jsonObjectsIn(chart.list);
   expect(points.length).toBeGreaterThan(25);
   expect(points[0]?.amount).toBe('2500');
   await change('dual_auto/note', { hm_order_id, hm_order_type: 'dual_auto', note: 'Like hers' });
@@ -89,20 +89,20 @@ test('lends the trial fund only once', async () => {
   const { activity_id, activity_name, activity_type, invest_amount }: Item = isJsonObject(activity)
     ? activity
     : {};
-  const side = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
-  const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${side}`);
+  const market = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
+  const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${market}`);
   const { product_id, base_profit, profit_cos_ratio } = jsonObjectsIn(products)[0] ?? {};
   const price = { product_id, base_profit, profit_cos_ratio };
   const trial = { escape_history: false, is_virtual_pro: true, client_order_id: 'trial' };
   const request = { activity_id, activity_name, ...price, invest_amount, ...trial };
-  const first = await change('dual/activity/invest', request);
-  expect(await change('dual/activity/invest', request)).toEqual(first);
+  const firstOrder = await change('dual/activity/invest', request);
+  expect(await change('dual/activity/invest', request)).toEqual(firstOrder);
   await expect(change('dual/activity/invest', { ...request, client_order_id: 'more' })).rejects.toThrow(
     'once',
   );
   expect(await ask('FM_HOST/dual/activity/current/')).toEqual({});
   expect(await ask('FM_HOST/dual/activity/show/')).toMatchObject({ joined: true });
-  const { client_dual_id } = first;
+  const { client_dual_id } = firstOrder;
   await expect(ask(`FM_HOST/dual/redeem/info/?client_dual_id=${client_dual_id}`)).rejects.toThrow(
     'another state',
   );

@@ -7,7 +7,7 @@ import { dualOrderAnswers } from './dualOrderAnswers';
 import { dualProductAnswers, hotTable } from './dualProductAnswers';
 import { dualTrialAnswers } from './dualTrialAnswers';
 
-const answers: Answers = {
+const routes: Answers = {
   ...dualProductAnswers,
   ...dualOrderAnswers,
   ...dualBotAnswers,
@@ -19,9 +19,9 @@ const answers: Answers = {
 export const dualService: Service = {
   hosts: ['FM_HOST', 'FMHostV2'],
   register: (app, world) => {
-    for (const [address, answer] of Object.entries(answers)) {
-      const [method, path] = address.split(' ');
-      route(app, method === 'GET' ? 'GET' : 'POST', [`/${path}/`], authenticatedRoute(world, answer));
+    for (const [methodAndPath, handler] of Object.entries(routes)) {
+      const [method, path] = methodAndPath.split(' ');
+      route(app, method === 'GET' ? 'GET' : 'POST', [`/${path}/`], authenticatedRoute(world, handler));
     }
     app.get('/dual/show/hot_table/', publicRoute(world, hotTable));
   },

@@ -32,12 +32,12 @@ import { createIncomes } from './incomes';
 
 export const investmentOf = ({ investment }: Item): Money => parseMoney(investment) ?? 0n;
 
-const checkInvestment = (request: Item, pair: Pair, core: ExchangeCore) => {
+const validateInvestment = (request: Item, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
   const minimum = multiply(minQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);
   if (investment < minimum) throw belowMinimumError(minimum);
-  return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
+  return { minInvestment: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
 };
 
 /** Buys a coin and shorts the same amount as futures. The prices cancel out, and the funding remains as profit. */
@@ -47,18 +47,18 @@ export const arbitrage = (positions: Positions): Kind => ({
     const perpetual = requirePair(core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
-    const gap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
+    const priceGap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
     const limit = parseMoney(request.price_diff_limit);
-    if (limit !== undefined && gap < limit)
+    if (limit !== undefined && priceGap < limit)
       throw new RejectedRequestError(-3003, 'the prices are too far apart');
-    return checkInvestment(request, pair, core);
+    return validateInvestment(request, pair, core);
   },
   start: (desk, request) => {
     const { pair } = desk;
     const perpetual = requirePair(desk.core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     const book = openPositionBook(positions, desk, leverage, perpetual);
-    let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
+    let [investment, spotCost, spotProfit, spotFees, futuresFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
     const coins = () => desk.balance(pair.base);
     const lists = positionLists(desk, [book], () => extractable());
@@ -70,31 +70,31 @@ export const arbitrage = (positions: Positions): Kind => ({
       const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
       if (!amount) throw new RejectedRequestError(-3002, 'too little');
-      const bought = desk.trade('buy', amount, undefined, { tag: 'open_position' });
+      const purchase = desk.trade('buy', amount, undefined, { tag: 'open_position' });
       const { fee } = book.trade({ size: -amount, tag: 'open_position' });
       incomes.note([
         [investment ? 'add_position' : 'open_position', pair.quote, margin],
-        ['add_position_fee', pair.quote, -bought.fee - fee],
+        ['add_position_fee', pair.quote, -purchase.fee - fee],
       ]);
-      spotCost += bought.value;
-      spotFees += bought.fee;
-      swapFees += fee;
+      spotCost += purchase.value;
+      spotFees += purchase.fee;
+      futuresFees += fee;
       investment += margin;
     };
-    const reduce = (part: Money) => {
-      const held = coins();
-      const amount = part < held ? roundDown(part, perpetual.amountDecimals) : held;
+    const reduce = (reduction: Money) => {
+      const coinAmount = coins();
+      const amount = reduction < coinAmount ? roundDown(reduction, perpetual.amountDecimals) : coinAmount;
       if (!amount) return;
-      const sold = desk.trade('sell', amount, undefined, { tag: 'close_position' });
-      const cost = (spotCost * amount) / held;
+      const sale = desk.trade('sell', amount, undefined, { tag: 'close_position' });
+      const cost = (spotCost * amount) / coinAmount;
       spotCost -= cost;
-      spotRealised += sold.value - cost;
+      spotProfit += sale.value - cost;
       const fee = book.close(amount)?.fee ?? 0n;
-      spotFees += sold.fee;
-      swapFees += fee;
+      spotFees += sale.fee;
+      futuresFees += fee;
       incomes.note([
-        [amount === held ? 'close_position' : 'reduce_position', pair.base, -amount],
-        ['reduce_position_fee', pair.quote, -sold.fee - fee],
+        [amount === coinAmount ? 'close_position' : 'reduce_position', pair.base, -amount],
+        ['reduce_position_fee', pair.quote, -sale.fee - fee],
       ]);
     };
     increase(investmentOf(request));
@@ -102,8 +102,8 @@ export const arbitrage = (positions: Positions): Kind => ({
     const stopListening = endOnLiquidation(positions, desk, [book]);
     const extractable = () => {
       const withdrawable = book.funding() - withdrawn;
-      const free = desk.balance(pair.quote);
-      return withdrawable > 0n ? (withdrawable < free ? withdrawable : free) : 0n;
+      const quoteBalance = desk.balance(pair.quote);
+      return withdrawable > 0n ? (withdrawable < quoteBalance ? withdrawable : quoteBalance) : 0n;
     };
     return {
       record: () => ({
@@ -119,10 +119,10 @@ export const arbitrage = (positions: Positions): Kind => ({
         swap_position: formatMoney(book.size()),
         swap_open_price: formatMoney(book.entry()),
         swap_init_margin: formatMoney(desk.balance(pair.quote)),
-        spot_realized_pnl: formatMoney(spotRealised),
-        swap_realized_pnl: formatMoney(book.settled() + swapFees - book.funding()),
+        spot_realized_pnl: formatMoney(spotProfit),
+        swap_realized_pnl: formatMoney(book.settled() + futuresFees - book.funding()),
         spot_fee: formatMoney(spotFees),
-        swap_fee: formatMoney(swapFees),
+        swap_fee: formatMoney(futuresFees),
         total_funding_fee: formatMoney(book.funding()),
         grid_profit: formatMoney(book.funding()),
         profit_withdrawn: formatMoney(withdrawn),
@@ -147,25 +147,28 @@ export const arbitrage = (positions: Positions): Kind => ({
             return moveMoney(positions, desk, type, amount);
           }
           if (type === 'margin') {
-            const cash = desk.balance(pair.quote);
-            const spare = minOf(book.spareOf(cash + zeroIfNegative(book.gain())), cash);
-            if (-amount > spare) throw aboveMaximumError(spare);
+            const quoteBalance = desk.balance(pair.quote);
+            const withdrawableMargin = minOf(
+              book.spareOf(quoteBalance + zeroIfNegative(book.gain())),
+              quoteBalance,
+            );
+            if (-amount > withdrawableMargin) throw aboveMaximumError(withdrawableMargin);
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
           halves.check();
-          const { least: smallest } = checkInvestment(request, pair, desk.core);
+          const { minInvestment: minStep } = validateInvestment(request, pair, desk.core);
           if (amount < 0n) {
             if (-amount >= investment) throw aboveMaximumError(investment);
-            return halves.change('out', -amount, smallest, (part) => {
-              reduce((coins() * part) / investment);
-              investment -= part;
-              return moveMoney(positions, desk, type, -part);
+            return halves.change('out', -amount, minStep, (reduction) => {
+              reduce((coins() * reduction) / investment);
+              investment -= reduction;
+              return moveMoney(positions, desk, type, -reduction);
             });
           }
-          const moved = moveMoney(positions, desk, type, amount);
-          halves.change('in', amount, smallest, increase);
-          return moved;
+          const result = moveMoney(positions, desk, type, amount);
+          halves.change('in', amount, minStep, increase);
+          return result;
         },
         interrupt: () => {
           const { way, amount } = halves.interrupt();

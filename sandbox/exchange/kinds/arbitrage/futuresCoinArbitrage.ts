@@ -23,25 +23,25 @@ import { createIncomes } from './incomes';
 
 const one = money(1);
 /** Minimum investment in dollars. It covers two contracts of 100 dollars for BTC, and ten of 10 dollars for other coins. */
-const leastOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
+const minInvestmentOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 
 /** Buys a coin, and uses it as margin for shorting the same amount with coin-margined futures. Funding is paid in the coin. */
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
     requirePair(core, `${pair.quote}.PERP`, pair.base);
-    const [investment, minimum] = [investmentOf(request), leastOf(pair)];
+    const [investment, minimum] = [investmentOf(request), minInvestmentOf(pair)];
     if (investment < minimum) throw belowMinimumError(minimum);
-    return { least: minimum, funds: [[pair.quote, investment]] };
+    return { minInvestment: minimum, funds: [[pair.quote, investment]] };
   },
   start: (desk, request) => {
     const { pair } = desk;
     const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
     const book = openPositionBook(positions, desk, 1, perpetual);
-    let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
+    let [investment, coins, cost, spotFees, futuresFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;
-    let isPairUndecided = request.auto_settlement === true;
+    let sellsFundingDaily = request.auto_settlement === true;
     /** Proceeds of sold funding that are still available. */
     const availableProfit = () =>
       zeroIfNegative(minOf(fundingProceeds - withdrawn, desk.balance(pair.quote)));
@@ -49,51 +49,51 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
-      const wanted = roundDown(minOf(amount, desk.balance(pair.base)), pair.amountDecimals);
-      if (wanted <= 0n) return undefined;
-      const sold = desk.trade('sell', wanted, undefined, { tag: 'close_position' });
-      spotFees += sold.fee;
-      return sold;
+      const amountToSell = roundDown(minOf(amount, desk.balance(pair.base)), pair.amountDecimals);
+      if (amountToSell <= 0n) return undefined;
+      const sale = desk.trade('sell', amountToSell, undefined, { tag: 'close_position' });
+      spotFees += sale.fee;
+      return sale;
     };
-    const increase = (sum: Money) => {
-      const bought = desk.trade('buy', affordableAmount(pair, sum, desk.price()), undefined, {
+    const increase = (addedAmount: Money) => {
+      const purchase = desk.trade('buy', affordableAmount(pair, addedAmount, desk.price()), undefined, {
         tag: 'open_position',
       });
       // The coin-margined pair trades dollars: buying them is a short position in the coin.
-      const dollars = roundDown(bought.value, perpetual.amountDecimals);
+      const dollars = roundDown(purchase.value, perpetual.amountDecimals);
       const { fee } = book.trade({ size: dollars, tag: 'open_position' });
       incomes.note([
-        [investment ? 'add_position' : 'open_position', pair.quote, sum],
-        ['add_position_fee', pair.quote, -bought.fee],
+        [investment ? 'add_position' : 'open_position', pair.quote, addedAmount],
+        ['add_position_fee', pair.quote, -purchase.fee],
         ['add_position_fee', pair.base, -fee],
       ]);
-      swapFees += fee;
-      investment += sum;
-      coins += bought.amount;
-      cost += bought.value;
-      spotFees += bought.fee;
+      futuresFees += fee;
+      investment += addedAmount;
+      coins += purchase.amount;
+      cost += purchase.value;
+      spotFees += purchase.fee;
     };
-    const reduce = (sum: Money) => {
-      const before = book.settled();
-      const fee = book.close((book.size() * sum) / investment)?.fee ?? 0n;
-      const part = (coins * sum) / investment;
+    const reduce = (reducedAmount: Money) => {
+      const profitBefore = book.settled();
+      const fee = book.close((book.size() * reducedAmount) / investment)?.fee ?? 0n;
+      const coinsToSell = (coins * reducedAmount) / investment;
       incomes.note([
-        ['reduce_position', pair.base, -part],
+        ['reduce_position', pair.base, -coinsToSell],
         ['reduce_position_fee', pair.base, -fee],
       ]);
-      swapFees += fee;
-      sell(part + book.settled() - before);
-      cost -= (cost * sum) / investment;
-      coins -= part;
-      investment -= sum;
+      futuresFees += fee;
+      sell(coinsToSell + book.settled() - profitBefore);
+      cost -= (cost * reducedAmount) / investment;
+      coins -= coinsToSell;
+      investment -= reducedAmount;
     };
     /** Once a day, sells the received funding if the user has enabled this. */
-    const settle = () => {
-      const income = book.funding() - soldFunding;
-      if (isPairUndecided && income > 0n) {
-        const sold = sell(income);
-        if (sold) {
-          const { amount, value } = sold;
+    const sellFunding = () => {
+      const unsoldFunding = book.funding() - soldFunding;
+      if (sellsFundingDaily && unsoldFunding > 0n) {
+        const sale = sell(unsoldFunding);
+        if (sale) {
+          const { amount, value } = sale;
           [soldFunding, fundingProceeds] = [soldFunding + amount, fundingProceeds + value];
           incomes.note([
             ['auto_settlement_realized_funding_fee', pair.base, -amount],
@@ -102,11 +102,11 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         }
         positions.changed(desk.ledgerAccount);
       }
-      desk.at(desk.now() + day, settle);
+      desk.at(desk.now() + day, sellFunding);
     };
     increase(investmentOf(request));
     const halves = createHalves(desk);
-    desk.at(desk.now() + day, settle);
+    desk.at(desk.now() + day, sellFunding);
     const stopListening = endOnLiquidation(positions, desk, [book]);
 
     return {
@@ -117,7 +117,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         return {
           ...request,
           ...halves.record(),
-          auto_settlement: isPairUndecided,
+          auto_settlement: sellsFundingDaily,
           swap_base: `${pair.base}.PERP`,
           swap_quote: pair.quote,
           swap_exchange: perpetual.market,
@@ -134,7 +134,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           average_1day: formatMoney(average),
           average_7days: formatMoney(average),
           spot_fee: formatMoney(spotFees),
-          swap_fee: formatMoney(multiply(swapFees, closedPrice || desk.price())),
+          swap_fee: formatMoney(multiply(futuresFees, closedPrice || desk.price())),
           closed_price: formatMoney(closedPrice),
         };
       },
@@ -146,7 +146,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           ['close_position', pair.base, -coins],
           ['reduce_position_fee', pair.base, -fee],
         ]);
-        swapFees += fee;
+        futuresFees += fee;
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.balance(pair.base));
         // Also includes what remains of price differences between both positions, which has no field of its own.
@@ -165,12 +165,12 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             return moveMoney(positions, desk, type, amount);
           }
           halves.check();
-          const minimum = leastOf(pair);
+          const minimum = minInvestmentOf(pair);
           if (amount > 0n) {
             if (amount < minimum) throw belowMinimumError(minimum);
-            const moved = moveMoney(positions, desk, type, amount);
+            const result = moveMoney(positions, desk, type, amount);
             halves.change('in', amount, minimum, increase);
-            return moved;
+            return result;
           }
           if (-amount > investment - minimum) throw aboveMaximumError(investment - minimum);
           return halves.change('out', -amount, minimum, (part) => {
@@ -184,8 +184,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
         auto_settlement: ({ auto_settlement }) => {
-          isPairUndecided = auto_settlement === true;
-          return { auto_settlement: isPairUndecided };
+          sellsFundingDaily = auto_settlement === true;
+          return { auto_settlement: sellsFundingDaily };
         },
       },
     };

@@ -2,7 +2,8 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { TradingDesk } from '../../bots/bot';
 import type { Money } from '../../money';
 
-const pause = 3000;
+/** Milliseconds between the two steps. */
+const stepInterval = 3000;
 
 /** Changes a position in two steps, some seconds apart. The second one can be canceled. */
 export const createHalves = (desk: TradingDesk) => {
@@ -13,22 +14,22 @@ export const createHalves = (desk: TradingDesk) => {
       if (secondHalf) throw new RejectedRequestError(-3004, 'the last change is still under way');
     },
     /** Returns the result of the first step. Changes that are too small to be halved are executed at once. */
-    change: <Moved>(
+    change: <Result>(
       way: 'in' | 'out',
       amount: Money,
-      smallest: Money,
-      act: (part: Money) => Moved,
-    ): Moved => {
+      minAmount: Money,
+      act: (part: Money) => Result,
+    ): Result => {
       const half = amount / 2n;
-      if (half < smallest) return act(amount);
-      const answer = act(half);
+      if (half < minAmount) return act(amount);
+      const result = act(half);
       const finish = () => {
         secondHalf = undefined;
         act(amount - half);
         desk.changed();
       };
-      secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + pause, finish) };
-      return answer;
+      secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + stepInterval, finish) };
+      return result;
     },
     interrupt: () => {
       if (!secondHalf) throw new RejectedRequestError(-3004, 'no change is under way');

@@ -36,15 +36,15 @@ export const createIncomes = (desk: TradingDesk, payments: Payments) => {
           });
     },
     list: (query: Record<string, string>) => {
-      const paid = payments({ limit: 'Infinity' }).results.map((payment): Income => ({
+      const fundingPayments = payments({ limit: 'Infinity' }).results.map((payment): Income => ({
         ...payment,
         income_id: `${desk.id}-funding-${payment.timestamp}`,
         income_type: 'funding_fee',
         external_id: '',
       }));
-      const wanted = query.income_type__in?.split(',');
-      const matching = [...entries.toReversed(), ...paid].filter(
-        ({ income_type }) => !wanted || wanted.includes(income_type),
+      const selectedTypes = query.income_type__in?.split(',');
+      const matching = [...entries.toReversed(), ...fundingPayments].filter(
+        ({ income_type }) => !selectedTypes || selectedTypes.includes(income_type),
       );
       return pageOf(
         matching.toSorted((a, b) => b.timestamp - a.timestamp),

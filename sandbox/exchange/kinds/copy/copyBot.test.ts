@@ -12,13 +12,18 @@ import { checkBooks, openExchange, user } from '../forTests';
 /**
  * Creates a leader with a bot that runs the same strategies as other shared bots, half of the money in each, and a copy of it.
  */
-const openCopy = (types: readonly string[], quote_investment: string, way: Item = {}) => {
+const openCopy = (types: readonly string[], quote_investment: string, copySettings: Item = {}) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
-  const strategyOf = (type: string, sum: string): Item => {
-    const known = holdings.allShared().flatMap((bot) => [bot, ...bot.parts]);
-    const model = known.find(({ kind }) => kind.type === type)!;
-    return { ...requestLike(model, sum), hm_order_type: type, base: model.pair.base, quote: 'USDT' };
+  const strategyOf = (type: string, investment: string): Item => {
+    const sharedBots = holdings.allShared().flatMap((bot) => [bot, ...bot.parts]);
+    const sharedBot = sharedBots.find(({ kind }) => kind.type === type)!;
+    return {
+      ...requestLike(sharedBot, investment),
+      hm_order_type: type,
+      base: sharedBot.pair.base,
+      quote: 'USDT',
+    };
   };
   ledger.move(houseAccount, 'trader/spot', 'USDT', money(20_000), 'deposit');
   const leader = holdings.create('trader', 'copy_bot', {
@@ -28,9 +33,9 @@ const openCopy = (types: readonly string[], quote_investment: string, way: Item 
     strategies: types.map((type) => strategyOf(type, '5000')),
   });
   leader.share = { id: 'lead', settings: { share_ratio: '0.1' } };
-  const follow = (sum: string, how: Item) =>
-    holdings.create(user, 'copy_bot', { copy_from: leader.id, quote_investment: sum, ...how });
-  const copy = follow(quote_investment, way);
+  const follow = (investment: string, settings: Item) =>
+    holdings.create(user, 'copy_bot', { copy_from: leader.id, quote_investment: investment, ...settings });
+  const copy = follow(quote_investment, copySettings);
   return {
     exchange,
     jump,
@@ -80,18 +85,19 @@ test.each([
   const leader = holdings.allShared().find(({ kind, userId }) => kind.type === type && userId !== 'trader')!;
   const copy = holdings.create(user, type, copyOf(leader, '2000'));
   const ledgerAccount = `${leader.userId}/spot`;
-  const before = ledger.balance(ledgerAccount, 'USDT');
-  const spot = ledger.balance(`${user}/spot`, 'USDT');
+  const leadersBalance = ledger.balance(ledgerAccount, 'USDT');
+  const usersBalance = ledger.balance(`${user}/spot`, 'USDT');
   for (const coin of ['ETH', 'BTC', 'SOL']) step(coin, factor);
   jump(5000);
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const got = Number(formatMoney(ledger.balance(ledgerAccount, 'USDT') - before));
-  const gain = Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT') - spot)) + got - 2000;
-  expect(Math.sign(gain)).toBe(Math.sign(factor - 1));
-  expect(got).toBeCloseTo(gain * share, 9);
+  const leadersShare = Number(formatMoney(ledger.balance(ledgerAccount, 'USDT') - leadersBalance));
+  const totalProfit =
+    Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT') - usersBalance)) + leadersShare - 2000;
+  expect(Math.sign(totalProfit)).toBe(Math.sign(factor - 1));
+  expect(leadersShare).toBeCloseTo(totalProfit * share, 9);
   const wire = holdings.toWire(copy).hm_order_data;
   expect(wire).toMatchObject({ share_ratio: '0.1', given_share_profit: expect.any(String) });
-  expect(Number(wire.given_share_profit)).toBeCloseTo(got, 9);
+  expect(Number(wire.given_share_profit)).toBeCloseTo(leadersShare, 9);
   checkBooks(exchange);
 });
 
@@ -102,47 +108,47 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
   const price = market.price(leader.pair, events.now());
   const range = { top: (price * 1.3).toFixed(2), bottom: (price * 0.7).toFixed(2), row: 80 };
   const copy = holdings.create(user, 'grid_v5', { ...copyOf(leader, '5000'), ...range });
-  const [own, leaders] = [`${user}/spot`, `${leader.userId}/spot`];
+  const [userAccount, leaderAccount] = [`${user}/spot`, `${leader.userId}/spot`];
   const usdtOf = (ledgerAccount: string) => ledger.balance(ledgerAccount, 'USDT');
-  const start = { own: usdtOf(own), leaders: usdtOf(leaders) };
-  const given = () => usdtOf(leaders) - start.leaders;
+  const start = { own: usdtOf(userAccount), leaders: usdtOf(leaderAccount) };
+  const sharedProfit = () => usdtOf(leaderAccount) - start.leaders;
   /** Total profit of the copy so far, including the leader's share. */
-  const gained = () => {
-    const held = ledger.coinsOf(copy.ledgerAccount);
-    const worth = sumOf(held, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
-    return worth + usdtOf(own) - start.own + given() - money(5000);
+  const totalProfit = () => {
+    const coins = ledger.coinsOf(copy.ledgerAccount);
+    const value = sumOf(coins, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
+    return value + usdtOf(userAccount) - start.own + sharedProfit() - money(5000);
   };
-  const after = (time: number, factor: number) => {
+  const stateAfter = (time: number, factor: number) => {
     market.stepCoin('ETH', factor, events.now());
     jump(time);
-    return { free: copy.bot.extractable!(), whole: gained(), before: given() };
+    return { free: copy.bot.extractable!(), whole: totalProfit(), before: sharedProfit() };
   };
   const takeProfit = () => {
-    const before = usdtOf(own);
+    const balanceBefore = usdtOf(userAccount);
     holdings.act(user, copy.id, 'take_profit', {});
-    return usdtOf(own) - before;
+    return usdtOf(userAccount) - balanceBefore;
   };
 
-  const good = after(10 * day, 1.05);
-  expect(good.whole).toBeGreaterThan(good.free);
-  expect(takeProfit()).toBe(good.free - good.free / 10n);
-  expect(given()).toBe(good.free / 10n);
+  const afterRise = stateAfter(10 * day, 1.05);
+  expect(afterRise.whole).toBeGreaterThan(afterRise.free);
+  expect(takeProfit()).toBe(afterRise.free - afterRise.free / 10n);
+  expect(sharedProfit()).toBe(afterRise.free / 10n);
 
-  const bad = after(8 * day, 0.85);
-  expect(bad.free).toBeGreaterThan(0n);
-  expect(bad.whole).toBeLessThan(0n);
-  expect(takeProfit()).toBe(bad.free);
-  expect(given()).toBe(bad.before);
+  const afterFall = stateAfter(8 * day, 0.85);
+  expect(afterFall.free).toBeGreaterThan(0n);
+  expect(afterFall.whole).toBeLessThan(0n);
+  expect(takeProfit()).toBe(afterFall.free);
+  expect(sharedProfit()).toBe(afterFall.before);
 
-  const again = after(12 * day, 1.3);
-  expect(again.whole).toBeGreaterThan(good.whole);
+  const afterSecondRise = stateAfter(12 * day, 1.3);
+  expect(afterSecondRise.whole).toBeGreaterThan(afterRise.whole);
   takeProfit();
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const whole = gained();
-  expect(whole).toBeGreaterThan(0n);
-  expect(given()).toBe(whole / 10n);
-  expect(leader.received).toBe(given());
-  expect(holdings.toWire(copy).hm_order_data.given_share_profit).toBe(formatMoney(given()));
+  const finalProfit = totalProfit();
+  expect(finalProfit).toBeGreaterThan(0n);
+  expect(sharedProfit()).toBe(finalProfit / 10n);
+  expect(leader.received).toBe(sharedProfit());
+  expect(holdings.toWire(copy).hm_order_data.given_share_profit).toBe(formatMoney(sharedProfit()));
   checkBooks(exchange);
 });
 
@@ -169,7 +175,7 @@ test('a copy with a fixed amount per strategy keeps it, and one without strategi
     once_amount: '400',
   });
   const waiting = follow('1000', { sub_order_ids: [] });
-  const move = (direction: string, amount: string) =>
+  const transfer = (direction: string, amount: string) =>
     exchange.holdings.act(user, copy.id, 'transfer', { type: 'invest', direction, amount });
   const invested = () =>
     [copy, waiting].map((bot) => {
@@ -178,8 +184,8 @@ test('a copy with a fixed amount per strategy keeps it, and one without strategi
     });
   jump(day);
   expect(waiting.parts).toEqual([]);
-  move('in', '100');
-  expect(() => move('out', '701')).toThrow('at most 700');
+  transfer('in', '100');
+  expect(() => transfer('out', '701')).toThrow('at most 700');
   expect(invested()).toEqual([
     ['400', '700'],
     ['0', '1000'],
@@ -200,45 +206,45 @@ test('a copy ends at its own stop-loss, also if that is set later', () => {
   const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', {
     loss_stop_amount: '-100',
   });
-  const later = follow('2000', {});
+  const laterCopy = follow('2000', {});
   const { holdings } = exchange;
-  const [part] = later.parts;
+  const [part] = laterCopy.parts;
   const setStop = (id: string, value: string) =>
     holdings.act(user, id, 'trigger_price', {
       list: [{ type: 'stop-loss', stop_type: 'profit_amount', value }],
     });
   expect(() => setStop(part!.id, '-100')).toThrow('its leader');
-  setStop(later.id, '-1500');
-  holdings.act(user, later.id, 'transfer', { type: 'invest', direction: 'in', amount: '1000' });
+  setStop(laterCopy.id, '-1500');
+  holdings.act(user, laterCopy.id, 'transfer', { type: 'invest', direction: 'in', amount: '1000' });
   step('ETH', 0.97);
   expect(copy.status).toBe('open');
   step('ETH', 0.8);
-  expect([leader.status, copy.status, copy.reason, later.status]).toEqual([
+  expect([leader.status, copy.status, copy.reason, laterCopy.status]).toEqual([
     'open',
     'canceled',
     'loss_stop',
     'open',
   ]);
-  setStop(later.id, '-100');
+  setStop(laterCopy.id, '-100');
   step('ETH', 1);
-  expect([later.status, later.reason]).toEqual(['canceled', 'loss_stop']);
+  expect([laterCopy.status, laterCopy.reason]).toEqual(['canceled', 'loss_stop']);
   checkBooks(exchange);
 });
 
 test('a copy takes over changed settings of its leader, except the investment and what its own size does not allow', () => {
   const { exchange, jump, leader, lead, copy, follow } = openCopy(['grid_v5'], '4000');
   const [strategy] = leader.parts;
-  const read = ({ parts: [part] }: Holding) => recordOf(part!);
-  const { top } = read(copy);
+  const strategyRecordOf = ({ parts: [part] }: Holding) => recordOf(part!);
+  const { top } = strategyRecordOf(copy);
   lead('adjust_params', { top: String(Number(top) * 1.1), row: 25, quote_invest: '500' }, strategy);
-  expect(read(copy)).toMatchObject({ row: 25, quote_total_investment: '2000' });
+  expect(strategyRecordOf(copy)).toMatchObject({ row: 25, quote_total_investment: '2000' });
   lead('pause', {}, strategy);
-  expect(read(copy)).toMatchObject({ status: 'paused' });
+  expect(strategyRecordOf(copy)).toMatchObject({ status: 'paused' });
   lead('resume', {}, strategy);
 
-  const small = follow('120', {});
+  const smallCopy = follow('120', {});
   lead('adjust_params', { row: 150 }, strategy);
-  expect([read(copy).row, read(small).row]).toEqual([150, 25]);
+  expect([strategyRecordOf(copy).row, strategyRecordOf(smallCopy).row]).toEqual([150, 25]);
   jump(day);
   checkBooks(exchange);
 });
@@ -253,18 +259,18 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   const copy = holdings.create(user, 'grid_v5', request);
   const wire = holdings.toWire(copy);
   expect(recordOf(copy)).toMatchObject({ row: 30 });
-  for (const one of [request, wire.hm_order_data])
-    for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(one).not.toHaveProperty(name);
+  for (const response of [request, wire.hm_order_data])
+    for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(response).not.toHaveProperty(name);
   expect(wire.hm_order_data).toMatchObject({ parameter_hidden: true });
   expect(JSON.stringify([request, wire])).not.toMatch(/mine|Calm waters/);
   expect(openOrdersOf(copy)).toEqual([]);
 
   holdings.act(leader.userId, leader.id, 'cancel', {});
   expect(copy.status).toBe('open');
-  const late = () => holdings.create(user, 'grid_v5', copyOf(leader, '1000')).status;
-  expect(late).toThrow('has ended');
+  const copyClosedBot = () => holdings.create(user, 'grid_v5', copyOf(leader, '1000')).status;
+  expect(copyClosedBot).toThrow('has ended');
   leader.share!.settings.enable_follow_closed = true;
-  expect(late()).toBe('open');
+  expect(copyClosedBot()).toBe('open');
 });
 
 test('a flexible deposit earns interest each day, and pays it out with the last part', () => {

@@ -23,7 +23,7 @@ const copiedActions: ReadonlySet<string> = new Set([
   'stop_scaling_price',
 ]);
 
-const wholeShare = money(1);
+const one = money(1);
 /** Added to withdrawals for which coins are sold, so that the requested amount remains after the fee. */
 const sellingFeeMargin = money('0.002');
 
@@ -37,9 +37,9 @@ export const ratioOf = (strategy: Holding): Money =>
     : 0n;
 
 /** The smallest investment with which a strategy can be copied. */
-const leastOf = (strategy: Holding, core: ExchangeCore): Money => {
+const minInvestmentOf = (strategy: Holding, core: ExchangeCore): Money => {
   try {
-    return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).least;
+    return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).minInvestment;
   } catch (error) {
     const minimum = error instanceof RejectedRequestError ? parseMoney(error.data.min_investment) : undefined;
     if (minimum === undefined) throw error;
@@ -87,14 +87,14 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 };
 
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
-export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
-  const read = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
-    const whole = parseMoney(quote_investment) ?? 0n;
+export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
+  const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
+    const investment = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
     const leader = copy_from === undefined ? undefined : leaderOf(copy_from);
     if (leader && (!isRunning(leader) || leader.kind.type !== 'copy_bot'))
       throw new RejectedRequestError(-1, 'this bot can not be followed');
-    return { leader, whole, isFixed, once: isFixed ? (parseMoney(once_amount) ?? 0n) : 0n };
+    return { leader, investment, isFixed, once: isFixed ? (parseMoney(once_amount) ?? 0n) : 0n };
   };
   return {
     type: 'copy_bot',
@@ -105,66 +105,66 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       return { ...request, base, quote, copy_type: 'copy_trade' };
     },
     terms: (botRequest, pair, core) => {
-      const { leader, whole, once, isFixed } = read(botRequest);
+      const { leader, investment, once, isFixed } = parseRequest(botRequest);
       const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
-        const lowest = leastOf(strategy, core);
-        return isFixed ? lowest : divide(lowest, ratioOf(strategy));
+        const minInvestment = minInvestmentOf(strategy, core);
+        return isFixed ? minInvestment : divide(minInvestment, ratioOf(strategy));
       });
-      const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
-      if ((isFixed ? once : whole) < minimum) throw belowMinimumError(minimum);
-      if (whole < once) throw belowMinimumError(once);
-      return { funds: [[pair.quote, whole]], least: minimum };
+      const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+      if ((isFixed ? once : investment) < minimum) throw belowMinimumError(minimum);
+      if (investment < once) throw belowMinimumError(once);
+      return { funds: [[pair.quote, investment]], minInvestment: minimum };
     },
     start: (desk, botRequest) => {
-      const { leader, isFixed, once } = read(botRequest);
+      const { leader, isFixed, once } = parseRequest(botRequest);
       const { quote } = desk.pair;
       const createTime = desk.now();
       const running = () => desk.parts.filter(isRunning);
       /** The copy's strategies by the id of the leader's strategy. */
       const copies = new Map<string, Holding>();
-      const begin = (strategy: Holding) => {
-        const sum = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
-        const request = requestLike(strategy, formatMoney(minOf(sum, desk.balance(quote))));
+      const copyStrategy = (strategy: Holding) => {
+        const investment = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
+        const request = requestLike(strategy, formatMoney(minOf(investment, desk.balance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };
-      const open = ({ hm_order_type, ...request }: Item) => {
-        if (!copyable.some(({ type }) => type === hm_order_type))
+      const openStrategy = ({ hm_order_type, ...request }: Item) => {
+        if (!supportedKinds.some(({ type }) => type === hm_order_type))
           throw new RejectedRequestError(-1, `nobody can follow a ${String(hm_order_type)}`);
         const { id } = desk.openPart(hm_order_type, request);
         return { hm_order_id: id };
       };
-      const { sub_order_ids: wanted } = botRequest;
+      const { sub_order_ids: selectedIds } = botRequest;
       for (const strategy of leader?.parts.filter(isRunning) ?? [])
-        if (!Array.isArray(wanted) || wanted.includes(strategy.id)) begin(strategy);
-      for (const strategy of jsonObjectsIn(botRequest.strategies)) open(strategy);
+        if (!Array.isArray(selectedIds) || selectedIds.includes(strategy.id)) copyStrategy(strategy);
+      for (const strategy of jsonObjectsIn(botRequest.strategies)) openStrategy(strategy);
 
       const operations: object[] = [];
       /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = botRequest;
-      const stops: Item = { profit_stop_amount, loss_stop_amount };
+      const stopAmounts: Item = { profit_stop_amount, loss_stop_amount };
       let cancelStops: (() => void) | undefined;
       const watchStops = () => {
         cancelStops?.();
         const shareOfInvested = (amount: unknown) => divide(parseMoney(amount) ?? 0n, desk.invested());
         cancelStops = watchShares(
           desk,
-          formatMoney(shareOfInvested(stops.profit_stop_amount)),
-          formatMoney(shareOfInvested(stops.loss_stop_amount)),
+          formatMoney(shareOfInvested(stopAmounts.profit_stop_amount)),
+          formatMoney(shareOfInvested(stopAmounts.loss_stop_amount)),
         );
       };
       watchStops();
 
       /** Distributes an amount over the strategies by their investment. Strategies that reject their part are skipped. */
-      const spread = (direction: 'in' | 'out', amount: Money) => {
+      const distribute = (direction: 'in' | 'out', amount: Money) => {
         const parts = running();
         const totalInvested = sumOf(parts, investedIn);
-        let left = amount;
+        let remaining = amount;
         for (const [i, part] of parts.entries()) {
-          const own =
-            i === parts.length - 1 ? left : divide(multiply(amount, investedIn(part)), totalInvested);
-          left -= own;
+          const partAmount =
+            i === parts.length - 1 ? remaining : divide(multiply(amount, investedIn(part)), totalInvested);
+          remaining -= partAmount;
           try {
-            part.bot.actions?.transfer?.({ type: 'investment', direction, amount: formatMoney(own) });
+            part.bot.actions?.transfer?.({ type: 'investment', direction, amount: formatMoney(partAmount) });
           } catch (error) {
             if (!(error instanceof RejectedRequestError)) throw error;
           }
@@ -178,19 +178,19 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         const missingAmount = amount - desk.balance(quote);
         // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
         if (!isIn && !isFixed && missingAmount > 0n)
-          spread('out', divide(missingAmount, wholeShare - sellingFeeMargin));
-        const most = isIn ? desk.available(quote) : desk.balance(quote);
-        if (amount <= 0n || amount > most) throw aboveMaximumError(most);
-        const moved = desk.move('investment', isIn ? 'in' : 'out', amount);
-        if (isIn && !isFixed) spread('in', amount);
+          distribute('out', divide(missingAmount, one - sellingFeeMargin));
+        const maxAmount = isIn ? desk.available(quote) : desk.balance(quote);
+        if (amount <= 0n || amount > maxAmount) throw aboveMaximumError(maxAmount);
+        const result = desk.move('investment', isIn ? 'in' : 'out', amount);
+        if (isIn && !isFixed) distribute('in', amount);
         watchStops();
-        return moved;
+        return result;
       };
 
       let endTime: number | undefined;
       return {
         record: () => ({
-          ...stops,
+          ...stopAmounts,
           group_info: groupOf(desk, createTime, endTime),
           ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
           running_order_quote_investment: formatMoney(sumOf(running(), investedIn)),
@@ -207,19 +207,19 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           trigger_price: (body) => {
             for (const { type, value = '' } of parseStopEntries(body, () => true)) {
               const stop = stopTypeOf(type);
-              if (stop) stops[`${stop}_amount`] = value;
+              if (stop) stopAmounts[`${stop}_amount`] = value;
             }
             watchStops();
           },
           // Only leaders open strategies. Copies open the same ones automatically.
-          ...(!leader && { open_strategy: open }),
+          ...(!leader && { open_strategy: openStrategy }),
         },
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
           // The leader's additional investment doesn't apply to the copy.
           const { quote_invest: _invested, ...settings } = body;
-          const note = (status: string) =>
+          const recordOperation = (status: string) =>
             operations.push({
               action,
               status,
@@ -227,15 +227,15 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
               params: copy && isSecret(copy) ? withoutParameters(settings) : settings,
             });
           try {
-            if (action === 'start') begin(strategy);
+            if (action === 'start') copyStrategy(strategy);
             else if (action === 'end' && isOpen) desk.endPart(copy, body);
             else if (copiedActions.has(action) && isOpen) copy.bot.actions?.[action]?.(settings);
             else return;
-            note('success');
+            recordOperation('success');
           } catch (error) {
             // A change can be invalid for the copy's smaller investment. Its settings then stay as they are.
             if (!(error instanceof RejectedRequestError)) throw error;
-            note('error');
+            recordOperation('error');
           }
         },
       };

@@ -3,14 +3,14 @@ import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 
 /** The signal buys above the highest price of this period, and sells below the lowest one. */
-const span = { buy: 24 * hour, sell: 12 * hour };
+const signalPeriods = { buy: 24 * hour, sell: 12 * hour };
 /** Factor for the periods of coins whose short trends are not reliable. */
-const paceFactors: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
+const periodFactors: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
 /** The price at which the signal changes, and the time until which it is valid. It is updated every hour or slower. */
 export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now: number) => {
-  const factor = paceFactors[pair.base] ?? 1;
-  const from = now - factor * (isHolding ? span.sell : span.buy);
+  const factor = periodFactors[pair.base] ?? 1;
+  const from = now - factor * (isHolding ? signalPeriods.sell : signalPeriods.buy);
   const price = market[isHolding ? 'lowest' : 'highest']({ pair, kind: 'last' }, from, now);
   return { price, until: (Math.floor(now / (factor * hour)) + 1) * factor * hour };
 };
@@ -29,16 +29,16 @@ export const signalsBetween = (market: Market, pair: Pair, from: number, to: num
     const isHolding = signals.at(-1)?.type === 'long';
     const { price, until } = signalLevel(market, pair, isHolding, time);
     const end = Math.min(until, to);
-    const found = market.first([{ pair, kind: 'last' }], time, end, ([low = 0], [high = 0]) =>
+    const reachedAt = market.first([{ pair, kind: 'last' }], time, end, ([low = 0], [high = 0]) =>
       isHolding ? low <= price : high >= price,
     );
-    if (found !== undefined)
+    if (reachedAt !== undefined)
       signals.push({
-        time: found,
-        price: market.price(pair, found),
+        time: reachedAt,
+        price: market.price(pair, reachedAt),
         type: isHolding ? 'stop_longing' : 'long',
       });
-    time = found ?? end;
+    time = reachedAt ?? end;
   }
   return signals;
 };

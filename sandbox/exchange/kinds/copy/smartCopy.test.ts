@@ -15,13 +15,13 @@ test('a futures bot follows its signal, and additional margin can be withdrawn a
   const { holdings } = exchange;
   const request = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3' };
   const copy = holdings.create(user, 'smart_copy', request);
-  const move = (direction: string, amount: string) =>
+  const transferMargin = (direction: string, amount: string) =>
     holdings.act(user, copy.id, 'transfer', { type: 'margin', direction, amount });
   for (let i = 0; i < 10; i += 1) jump(day);
   expect(copy.history.trades.length).toBeGreaterThan(0);
-  move('in', '50');
-  expect(() => move('out', '1000')).toThrow('at most');
-  move('out', '40');
+  transferMargin('in', '50');
+  expect(() => transferMargin('out', '1000')).toThrow('at most');
+  transferMargin('out', '40');
   checkBooks(exchange);
   holdings.act(user, copy.id, 'cancel', {});
   checkBooks(exchange);

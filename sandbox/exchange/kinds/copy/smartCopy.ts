@@ -29,7 +29,7 @@ import {
 import { aboveMaximumError, belowMinimumError, parseRatio, watchShares } from '../shares';
 import { signalLevel } from './signal';
 
-const leastInvestment = money(10);
+const minInvestment = money(10);
 
 type Source = 'SIGNAL' | 'PROFIT_STOP' | 'LOSS_STOP' | 'LIQUIDATION' | 'MANUAL' | 'NORMAL';
 
@@ -55,12 +55,12 @@ const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => parseMoney(am
 export const smartCopy = (perpetuals: Positions): Kind => ({
   type: 'smart_copy',
   terms: (request, pair) => {
-    if (investmentOf(request) < leastInvestment) throw belowMinimumError(leastInvestment);
+    if (investmentOf(request) < minInvestment) throw belowMinimumError(minInvestment);
     if (pair.kind === 'perpetual') {
       const leverage = leverageOf(request, pair);
       checkValue(pair, leverage, investmentOf(request) * BigInt(leverage));
     }
-    return { funds: [[pair.quote, investmentOf(request)]], least: leastInvestment };
+    return { funds: [[pair.quote, investmentOf(request)]], minInvestment };
   },
   start: (desk, request) => {
     const { pair, core } = desk;
@@ -68,7 +68,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       pair.kind === 'perpetual' ? openPositionBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
     /** Whether the signal is to buy. It stays so when the user closes the position, so that the bot waits for the next one. */
-    let isLong = false;
+    let isBuySignal = false;
     let profit = 0n;
     let watches: (() => void)[] = [];
 
@@ -76,7 +76,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       for (const stop of watches) stop();
     };
     const buy = () => {
-      isLong = true;
+      isBuySignal = true;
       // Without `compound`, profit is not reinvested.
       const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
       const spending = minOf(budget, desk.balance(pair.quote));
@@ -85,9 +85,9 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         : affordableAmount(pair, spending, desk.price());
       if (amount) {
         const margin = book ? desk.balance(pair.quote) : undefined;
-        const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
-        const trade = Object.assign(bought, { source: 'SIGNAL' as const });
-        const leverage = margin ? divide(bought.value, margin) : money(1);
+        const purchase = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
+        const trade = Object.assign(purchase, { source: 'SIGNAL' as const });
+        const leverage = margin ? divide(purchase.value, margin) : money(1);
         positions.push({ trades: [trade], profit: -trade.fee, isOpen: true, leverage });
       }
       watch();
@@ -95,16 +95,16 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     };
     const sell = (source: Source, tag?: string) => {
       const position = positions.at(-1);
-      const [bought] = position?.trades ?? [];
-      if (!position?.isOpen || !bought) return;
-      const closed = book?.close();
+      const [purchase] = position?.trades ?? [];
+      if (!position?.isOpen || !purchase) return;
+      const closingTrade = book?.close();
       const trade = book
-        ? (closed ?? book.takeover(desk.invested() + profit - bought.fee))
-        : desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
+        ? (closingTrade ?? book.takeover(desk.invested() + profit - purchase.fee))
+        : desk.trade('sell', purchase.amount, undefined, { closes: purchase, tag });
       if (!trade) return;
       position.trades.push({ ...trade, source });
       // The result of futures includes funding.
-      position.profit = book && closed ? book.settled() - profit : resultOf([bought, trade]);
+      position.profit = book && closingTrade ? book.settled() - profit : resultOf([purchase, trade]);
       trade.earned = position.profit;
       position.isOpen = false;
       profit += position.profit;
@@ -113,29 +113,30 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     /** Restarted regularly, as the signal's price levels change over time. */
     const watch = () => {
       stopWatching();
-      const { price, until } = signalLevel(core.market, pair, isLong, desk.now());
-      const leave = () => {
-        isLong = false;
+      const { price, until } = signalLevel(core.market, pair, isBuySignal, desk.now());
+      const closePosition = () => {
+        isBuySignal = false;
         sell('SIGNAL');
         watch();
         desk.changed();
       };
       const level = money(price.toFixed(pair.decimals));
       watches = [
-        isLong ? desk.atPrice('below', level, leave) : desk.atPrice('above', level, buy),
+        isBuySignal ? desk.atPrice('below', level, closePosition) : desk.atPrice('above', level, buy),
         desk.at(until, watch),
       ];
     };
     watch();
     if (book) {
-      const gains = totalGainsOf(desk, [book]);
-      const [gainLimit, lossLimit] = [
+      const unrealizedProfit = totalGainsOf(desk, [book]);
+      const [profitLimit, lossLimit] = [
         parseRatio(request.profit_stop_ratio),
         parseMoney(request.loss_stop_ratio),
       ];
       const end = (reason: string) => () => desk.end(reason);
-      if (gainLimit) gains.when('above', multiply(desk.invested(), gainLimit), end('profit_stop'));
-      if (lossLimit) gains.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
+      if (profitLimit)
+        unrealizedProfit.when('above', multiply(desk.invested(), profitLimit), end('profit_stop'));
+      if (lossLimit) unrealizedProfit.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
     } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 
@@ -143,7 +144,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     return {
       record: () => {
         const total = (finalBalance ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
-        const flow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
+        const cashFlow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
         const { profit_stop_ratio = '', loss_stop_ratio = '', compound = false } = request;
         return {
           profit_stop_ratio,
@@ -159,9 +160,9 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
               ...(book && {
                 leverage: String(leverageOf(request, pair)),
                 qty_long: formatMoney(book.size()),
-                amount_long: formatMoney(flow),
+                amount_long: formatMoney(cashFlow),
                 // Result of closed positions, so that the entry price of the open one is calculated correctly.
-                amount_settle: formatMoney(-flow - multiply(book.size(), book.entry())),
+                amount_settle: formatMoney(-cashFlow - multiply(book.size(), book.entry())),
                 maint_price: formatMoney(book.lastPrice(desk.balance(pair.quote))),
               }),
             },
@@ -190,8 +191,8 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           /** Adds or removes margin. */
           transfer: (body: Item) => {
             const { amount } = readTransfer(body);
-            const spare = book.spareOf(desk.balance(pair.quote));
-            if (-amount > spare) throw aboveMaximumError(spare);
+            const withdrawableMargin = book.spareOf(desk.balance(pair.quote));
+            if (-amount > withdrawableMargin) throw aboveMaximumError(withdrawableMargin);
             return moveMoney(perpetuals, desk, 'margin', amount);
           },
         }),
@@ -200,14 +201,14 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         rounds: (query) =>
           pageOf(
             positions
-              .map(({ trades, profit: earned, isOpen, leverage }, i) => ({
+              .map(({ trades, profit: positionProfit, isOpen, leverage }, i) => ({
                 round: i + 1,
                 base: pair.base,
                 quote: pair.quote,
                 start_time: trades[0]?.time,
                 finish_time: trades[1]?.time,
                 status: isOpen ? 'running' : 'finished',
-                profit: formatMoney(earned),
+                profit: formatMoney(positionProfit),
                 nominal_leverage: formatMoney(leverage),
                 alert_orders: trades.map((trade) => ({
                   hm_order_id: trade.id,

@@ -8,24 +8,24 @@ type Direction = 'in' | 'out';
 
 /** Delays additions and reductions until the price reaches a condition: at most one of each. */
 export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
-  const waiting = new Map<Direction, { entry: Item; stop: () => void }>();
-  const cancel = (way: Direction) => {
-    waiting.get(way)?.stop();
-    return waiting.delete(way);
+  const pendingChanges = new Map<Direction, { entry: Item; stop: () => void }>();
+  const cancel = (changeType: Direction) => {
+    pendingChanges.get(changeType)?.stop();
+    return pendingChanges.delete(changeType);
   };
-  const entriesOf = (way: Direction) =>
-    [...waiting].filter(([name]) => name === way).map(([, { entry }]) => entry);
+  const entriesOf = (changeType: Direction) =>
+    [...pendingChanges].filter(([name]) => name === changeType).map(([, { entry }]) => entry);
   return {
     cancel,
     /** Executes a change when its price is reached. Replaces a pending one of the same direction. */
-    wait: (way: Direction, body: Item, act: () => void) => {
+    wait: (changeType: Direction, body: Item, act: () => void) => {
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;
       const defaultDirection = price > desk.price() ? '1' : '-1';
       const direction = String(entry.condition_direction || defaultDirection);
-      const reach = () => {
-        waiting.delete(way);
+      const executeChange = () => {
+        pendingChanges.delete(changeType);
         try {
           act();
         } catch (error) {
@@ -35,9 +35,9 @@ export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: I
         }
         desk.changed();
       };
-      cancel(way);
-      const stop = desk.atPrice(direction === '-1' ? 'below' : 'above', price, reach);
-      waiting.set(way, { entry: { ...entry, condition_direction: direction }, stop });
+      cancel(changeType);
+      const stop = desk.atPrice(direction === '-1' ? 'below' : 'above', price, executeChange);
+      pendingChanges.set(changeType, { entry: { ...entry, condition_direction: direction }, stop });
     },
     record: () => ({ invest_in_triggers: entriesOf('in'), invest_out_triggers: entriesOf('out') }),
   };

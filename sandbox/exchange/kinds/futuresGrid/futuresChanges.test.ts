@@ -19,7 +19,7 @@ const grid = {
   leverage: '3',
   quote_investment: '3000',
 };
-const kinds: Record<string, Item> = {
+const gridRequests: Record<string, Item> = {
   rising: { ...grid, trend: 'long' },
   falling: { ...grid, trend: 'short', extra_margin_amount: '200' },
   neutral: { ...grid, trend: 'no_trend' },
@@ -54,16 +54,16 @@ const open = (request: Item, type = 'future_grid_v4') => {
   };
 };
 /** The user's total value if the bot ended now without fees. */
-const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
+const totalValueOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
   const { margin_balance, position, position_open_price } = read();
   const now = Number(formatMoney(exchange.priceOf(bot.pair)));
   return cash() + Number(margin_balance) + (now - Number(position_open_price)) * Number(position);
 };
 /** Profit as the app calculates it from the bot's record, including withdrawn profit. */
-const profitOf = (opened: ReturnType<typeof open>) => {
-  const { quote_investment, extra_margin, profit_withdrawn } = opened.read();
+const profitOf = (setup: ReturnType<typeof open>) => {
+  const { quote_investment, extra_margin, profit_withdrawn } = setup.read();
   const paid = Number(quote_investment) + Number(extra_margin);
-  return worthOf(opened) - opened.cash() - paid + Number(profit_withdrawn);
+  return totalValueOf(setup) - setup.cash() - paid + Number(profit_withdrawn);
 };
 
 const changes: [name: string, action: string, body: Item][] = [
@@ -82,69 +82,74 @@ const changes: [name: string, action: string, body: Item][] = [
 
 test('the position of a short grid does not exceed its investment, however low the range is', () => {
   const { position, position_open_price } = open({ ...grid, trend: 'short', bottom: at(0.4) }).read();
-  const owed = Math.abs(Number(position) * Number(position_open_price));
-  expect(owed).toBeGreaterThan(8500);
-  expect(owed).toBeLessThanOrEqual(9000);
+  const positionValue = Math.abs(Number(position) * Number(position_open_price));
+  expect(positionValue).toBeGreaterThan(8500);
+  expect(positionValue).toBeLessThanOrEqual(9000);
 });
 
 test.each(
-  Object.keys(kinds).flatMap((kind) =>
+  Object.keys(gridRequests).flatMap((kind) =>
     changes.map(([name, action, body]) => [kind, name, action, body] as const),
   ),
-)('a %s grid that %s changes as its preview says, and loses nothing but fees', (kind, _, action, given) => {
-  const request = kinds[kind]!;
-  const opened = open(request);
-  const { jump, step, check, act, read, exchange, bot } = opened;
-  jump(2 * day);
-  step(1.01);
-  const factor = request.quote === 'BTC' ? 1 : 10_000;
-  const sums = ['quote_investment', 'extra_margin_amount'].filter((name) => given[name]);
-  const body = {
-    ...given,
-    ...Object.fromEntries(sums.map((name) => [name, String(Number(given[name]) * factor)])),
-    ...(action === 'reduce' && { amount: String(Math.abs(Number(read().position)) / 3) }),
-  };
-  const before = { worth: worthOf(opened), profit: profitOf(opened) };
-  const preview = check(action, body);
-  expect(preview).toMatchObject({ check_result: true });
-  act(action, body);
-  const after = read();
-  expect(after).toMatchObject({
-    position: preview.estimate_position_after,
-    position_open_price: preview.estimate_position_open_price_after,
-  });
-  for (const way of ['up', 'down'])
-    expect(Number(after[`estimate_liquidation_price_${way}`])).toBeCloseTo(
-      Number(preview[`estimate_liquidation_price_${way}_after`]),
-      bot.pair.decimals - 2,
-    );
-  // Only fees are paid.
-  const fees = factor * 0.003;
-  expect(worthOf(opened) - before.worth).toBeLessThan(fees * 1e-6);
-  expect(worthOf(opened) - before.worth).toBeGreaterThan(-fees);
-  // The profit stays the same, unless it is reinvested or partly withdrawn.
-  const isReset = given.is_reinvest === true && !given.no_reset_investment;
-  const { estimate_return = preview.estimate_investment, estimate_investment } = preview;
-  const left = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
-  expect(Math.abs(profitOf(opened) - (isReset ? 0 : before.profit - left))).toBeLessThan(fees);
-  checkBooks(exchange);
-  jump(day);
-  if (bot.status === 'open') act('cancel');
-  checkBooks(exchange);
-});
+)(
+  'a %s grid that %s changes as its preview says, and loses nothing but fees',
+  (kind, _, action, requestedChange) => {
+    const request = gridRequests[kind]!;
+    const setup = open(request);
+    const { jump, step, check, act, read, exchange, bot } = setup;
+    jump(2 * day);
+    step(1.01);
+    const factor = request.quote === 'BTC' ? 1 : 10_000;
+    const moneyFields = ['quote_investment', 'extra_margin_amount'].filter((name) => requestedChange[name]);
+    const body = {
+      ...requestedChange,
+      ...Object.fromEntries(
+        moneyFields.map((name) => [name, String(Number(requestedChange[name]) * factor)]),
+      ),
+      ...(action === 'reduce' && { amount: String(Math.abs(Number(read().position)) / 3) }),
+    };
+    const before = { worth: totalValueOf(setup), profit: profitOf(setup) };
+    const preview = check(action, body);
+    expect(preview).toMatchObject({ check_result: true });
+    act(action, body);
+    const after = read();
+    expect(after).toMatchObject({
+      position: preview.estimate_position_after,
+      position_open_price: preview.estimate_position_open_price_after,
+    });
+    for (const direction of ['up', 'down'])
+      expect(Number(after[`estimate_liquidation_price_${direction}`])).toBeCloseTo(
+        Number(preview[`estimate_liquidation_price_${direction}_after`]),
+        bot.pair.decimals - 2,
+      );
+    // Only fees are paid.
+    const fees = factor * 0.003;
+    expect(totalValueOf(setup) - before.worth).toBeLessThan(fees * 1e-6);
+    expect(totalValueOf(setup) - before.worth).toBeGreaterThan(-fees);
+    // The profit stays the same, unless it is reinvested or partly withdrawn.
+    const isReset = requestedChange.is_reinvest === true && !requestedChange.no_reset_investment;
+    const { estimate_return = preview.estimate_investment, estimate_investment } = preview;
+    const returnedProfit = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
+    expect(Math.abs(profitOf(setup) - (isReset ? 0 : before.profit - returnedProfit))).toBeLessThan(fees);
+    checkBooks(exchange);
+    jump(day);
+    if (bot.status === 'open') act('cancel');
+    checkBooks(exchange);
+  },
+);
 
 test.each([
   ['rising', 'down'],
   ['falling', 'up'],
   ['neutral', 'down'],
   ['neutral', 'up'],
-])('liquidates a %s grid at the price of its record, with the price going %s', (kind, way) => {
-  const { read, step, bot, exchange } = open({ ...kinds[kind], leverage: '10' });
-  const last = Number(read()[`estimate_liquidation_price_${way}`]);
-  const sign = way === 'up' ? 1 : -1;
-  expect(Math.sign(last - price)).toBe(sign);
+])('liquidates a %s grid at the price of its record, with the price going %s', (kind, direction) => {
+  const { read, step, bot, exchange } = open({ ...gridRequests[kind], leverage: '10' });
+  const liquidationPrice = Number(read()[`estimate_liquidation_price_${direction}`]);
+  const sign = direction === 'up' ? 1 : -1;
+  expect(Math.sign(liquidationPrice - price)).toBe(sign);
   // In small steps, as grid orders change the position on the way.
-  for (let now = price; (last * (1 - sign * 0.006) - now) * sign > 0; now *= 1 + sign * 0.004)
+  for (let now = price; (liquidationPrice * (1 - sign * 0.006) - now) * sign > 0; now *= 1 + sign * 0.004)
     step(1 + sign * 0.004);
   expect(bot.status).toBe('open');
   for (let i = 0; i < 4; i += 1) step(1 + sign * 0.004);
@@ -162,7 +167,7 @@ test.each<[reason: string, action: string, body: Item]>([
   ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
   ['CONDITION_LESS_THAN_LIQUIDATION_PRICE', 'reduce', { amount: '0.01', condition: '10000' }],
 ])('rejects a change with the reason %s of its preview, and changes nothing', (reason, action, body) => {
-  const { check, act, read, cash } = open({ ...kinds.rising, quote_investment: '80' });
+  const { check, act, read, cash } = open({ ...gridRequests.rising, quote_investment: '80' });
   const before = [read(), cash()];
   expect(check(action, body)).toMatchObject({ check_result: false, reason });
   expect(() => act(action, body)).toThrow(reason);
@@ -170,7 +175,7 @@ test.each<[reason: string, action: string, body: Item]>([
 });
 
 test('rejects negative additions, and changes of a paused grid', () => {
-  const { act, check, exchange } = open(kinds.rising!);
+  const { act, check, exchange } = open(gridRequests.rising!);
   expect(() => act('adjust_params', { quote_investment: '-500' })).toThrow('invalid amount');
   expect(() => act('adjust_params', { extra_margin_amount: '-5' })).toThrow('invalid amount');
   act('pause', { is_pause_immediate: true });
@@ -180,10 +185,10 @@ test('rejects negative additions, and changes of a paused grid', () => {
 });
 
 test('delayed additions and reductions wait for their price, and are recorded even if they fail', () => {
-  const { act, check, read, step, cash, bot, exchange } = open(kinds.rising!);
-  const add = { type: 'invest_in_trigger', quote_investment: '500' };
-  act('adjust_params', { ...add, condition: at(0.9) });
-  act('adjust_params', { ...add, condition: at(0.98) });
+  const { act, check, read, step, cash, bot, exchange } = open(gridRequests.rising!);
+  const delayedAddition = { type: 'invest_in_trigger', quote_investment: '500' };
+  act('adjust_params', { ...delayedAddition, condition: at(0.9) });
+  act('adjust_params', { ...delayedAddition, condition: at(0.98) });
   const reduction = { amount: '0.02', condition: at(1.05) };
   const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);
   // The estimated profit is for the price of the condition.
@@ -195,7 +200,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   });
   step(0.97);
   expect(read()).toMatchObject({ quote_investment: '3500', invest_in_triggers: [] });
-  act('adjust_params', { ...add, quote_investment: '20000', condition: at(1) });
+  act('adjust_params', { ...delayedAddition, quote_investment: '20000', condition: at(1) });
   exchange.ledger.empty(`${user}/spot`, 'house', 'withdrawal');
   step(1.1);
   expect(read()).toMatchObject({ invest_in_triggers: [], invest_out_triggers: [] });
@@ -214,28 +219,28 @@ test('delayed additions and reductions wait for their price, and are recorded ev
 });
 
 test('a coin-margined grid returns USDT if the user chooses so', () => {
-  const { exchange, bot, cash, read } = open(kinds['coin-margined']!);
-  const dollars = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
-  const [coins, before] = [cash(), dollars()];
+  const { exchange, bot, cash, read } = open(gridRequests['coin-margined']!);
+  const usdtBalance = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coinsBefore, usdtBefore] = [cash(), usdtBalance()];
   exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
-  expect(cash()).toBe(coins);
-  expect((dollars() - before) / price).toBeCloseTo(Number(read().unlock_quote_amount), 3);
+  expect(cash()).toBe(coinsBefore);
+  expect((usdtBalance() - usdtBefore) / price).toBeCloseTo(Number(read().unlock_quote_amount), 3);
   checkBooks(exchange);
 });
 
 test('margin of a coin-margined grid can be paid in USDT', () => {
-  const { exchange, act, cash, read } = open(kinds['coin-margined']!);
-  const dollars = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
-  const [coins, before] = [cash(), dollars()];
+  const { exchange, act, cash, read } = open(gridRequests['coin-margined']!);
+  const usdtBalance = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coinsBefore, usdtBefore] = [cash(), usdtBalance()];
   act('transfer', { type: 'margin', direction: 'in', coin: 'USDT', amount: '100' });
-  expect(cash()).toBe(coins);
-  expect(before - dollars()).toBeCloseTo(100, 1);
+  expect(cash()).toBe(coinsBefore);
+  expect(usdtBefore - usdtBalance()).toBeCloseTo(100, 1);
   expect(Number(read().extra_margin) * price).toBeCloseTo(99.95, 0);
   checkBooks(exchange);
 });
 
 test('a neutral grid waits for its limit price after its upper stop', () => {
-  const { act, step, bot, read } = open(kinds.neutral!);
+  const { act, step, bot, read } = open(gridRequests.neutral!);
   const stop = { type: 'stop-loss', stop_type: 'price_limit' };
   const prices = { value: at(0.7), stop_high_price: at(1.05), limit_high_price: at(1.02) };
   expect(() => act('trigger_price', { list: [{ ...stop, ...prices }, { type: 'stop-it' }] })).toThrow(

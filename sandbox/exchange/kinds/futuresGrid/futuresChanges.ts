@@ -25,12 +25,12 @@ import { applyPlan, type Plan, planToWire, reasonIn } from './plan';
 /** Minimum profit for reinvesting, relative to the investment. */
 const minReinvestment = money('0.002');
 
-export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, when = '') => ({
-  [`estimate_liquidation_price_up${when}`]: formatMoney(up),
-  [`estimate_liquidation_price_down${when}`]: formatMoney(down),
+export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, suffix = '') => ({
+  [`estimate_liquidation_price_up${suffix}`]: formatMoney(up),
+  [`estimate_liquidation_price_down${suffix}`]: formatMoney(down),
 });
 
-const isYes = (value: unknown) => value === true || value === 'true';
+const isTrue = (value: unknown) => value === true || value === 'true';
 
 /** Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. */
 export const createFuturesChanges = (
@@ -43,41 +43,41 @@ export const createFuturesChanges = (
     leg.recordChange('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
   );
 
-  const estimatesOf = (next: ReturnType<Leg['after']>) => ({
+  const estimatesOf = (stateAfter: ReturnType<Leg['after']>) => ({
     ...lastPricesToWire(leg.after().lastPrices),
-    ...lastPricesToWire(next.lastPrices, '_after'),
-    estimate_position_after: formatMoney(next.position.size),
-    estimate_position_open_price_after: formatMoney(next.position.entry),
+    ...lastPricesToWire(stateAfter.lastPrices, '_after'),
+    estimate_position_after: formatMoney(stateAfter.position.size),
+    estimate_position_open_price_after: formatMoney(stateAfter.position.entry),
   });
 
   const planChange = (change: Change): Omit<Plan, 'make'> => {
-    const { investment: added = 0n, margin = 0n, range, isReinvesting } = change;
-    const next = leg.after(change);
-    const minimum = minMarginOf(next.rules, pair, core);
+    const { investment: addedInvestment = 0n, margin = 0n, range, isReinvesting } = change;
+    const stateAfter = leg.after(change);
+    const minimum = minMarginOf(stateAfter.rules, pair, core);
     const maxInvestment = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
     // Changes need more money if the position has lost more than half of its initial margin.
-    const missing = zeroIfNegative(next.needed / 2n - next.worth);
-    const isOnlyReinvesting = isReinvesting && !range && !added && !margin;
+    const missingMargin = zeroIfNegative(stateAfter.needed / 2n - stateAfter.worth);
+    const isOnlyReinvesting = isReinvesting && !range && !addedInvestment && !margin;
     const reason = reasonIn({
-      V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(next.rules.moving_trailing_up_param) > 0,
+      V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(stateAfter.rules.moving_trailing_up_param) > 0,
       PROFIT_LESS_THAN_ZERO: isOnlyReinvesting && leg.gained() <= 0n,
       PROFIT_TOO_SMALL_FOR_REINVEST:
-        isOnlyReinvesting && leg.gained() < multiply(next.invested, minReinvestment),
-      LESS_THAN_MIN_INVESTMENT: next.invested < minimum,
-      [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: next.invested > maxInvestment,
-      MARGIN_NOT_ENOUGH: missing > 0n,
-      INSUFFICIENT_BALANCE: added + margin > desk.available(pair.quote),
+        isOnlyReinvesting && leg.gained() < multiply(stateAfter.invested, minReinvestment),
+      LESS_THAN_MIN_INVESTMENT: stateAfter.invested < minimum,
+      [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: stateAfter.invested > maxInvestment,
+      MARGIN_NOT_ENOUGH: missingMargin > 0n,
+      INSUFFICIENT_BALANCE: addedInvestment + margin > desk.available(pair.quote),
     });
     return {
       reason,
       answer: {
-        min_investment: formatMoney(zeroIfNegative(minimum - next.invested + added)),
-        max_investment: formatMoney(zeroIfNegative(maxInvestment - next.invested + added)),
-        estimate_investment: formatMoney(added),
+        min_investment: formatMoney(zeroIfNegative(minimum - stateAfter.invested + addedInvestment)),
+        max_investment: formatMoney(zeroIfNegative(maxInvestment - stateAfter.invested + addedInvestment)),
+        estimate_investment: formatMoney(addedInvestment),
         estimate_extra_margin: formatMoney(margin),
-        additional_investment: formatMoney(missing),
-        quote_investment_after: formatMoney(next.invested),
-        ...estimatesOf(next),
+        additional_investment: formatMoney(missingMargin),
+        quote_investment_after: formatMoney(stateAfter.invested),
+        ...estimatesOf(stateAfter),
       },
     };
   };
@@ -97,8 +97,8 @@ export const createFuturesChanges = (
     };
     const make = () => {
       atPrices.cancel('in');
-      const sum = investment + margin;
-      const moved = sum ? moveMoney(positions, desk, 'investment', sum) : {};
+      const totalAmount = investment + margin;
+      const transferResult = totalAmount ? moveMoney(positions, desk, 'investment', totalAmount) : {};
       const details = {
         quote_investment: formatMoney(investment),
         extra_margin: formatMoney(margin),
@@ -106,7 +106,7 @@ export const createFuturesChanges = (
       };
       leg.recordChange('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
       positions.changed(desk.ledgerAccount);
-      return moved;
+      return transferResult;
     };
     try {
       return { ...planChange(change), make };
@@ -132,43 +132,46 @@ export const createFuturesChanges = (
    * or estimated for another one.
    */
   const planReduction = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
-    const [{ invested, rules }, wanted] = [leg.after(), parseMoney(amount) ?? 0n];
-    const held = absolute(leg.book.size());
-    const spare = zeroIfNegative(invested - minMarginOf(rules, pair, core));
-    const maxInvestment = roundDown((held * spare) / invested, pair.amountDecimals);
-    const part = held ? (invested * wanted) / held : 0n;
-    const change = { investment: -minOf(part, invested) };
-    const priceDifference = multiply(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
-    const result = leg.after(change).position.result + priceDifference;
-    const returned = zeroIfNegative(part + result);
-    const next = leg.after({ ...change, profit: returned - part });
+    const [{ invested, rules }, closedAmount] = [leg.after(), parseMoney(amount) ?? 0n];
+    const positionSize = absolute(leg.book.size());
+    const spareInvestment = zeroIfNegative(invested - minMarginOf(rules, pair, core));
+    const maxAmount = roundDown((positionSize * spareInvestment) / invested, pair.amountDecimals);
+    const closedInvestment = positionSize ? (invested * closedAmount) / positionSize : 0n;
+    const change = { investment: -minOf(closedInvestment, invested) };
+    const priceDifference = multiply(
+      price - desk.price(),
+      leg.book.size() < 0n ? -closedAmount : closedAmount,
+    );
+    const closingProfit = leg.after(change).position.result + priceDifference;
+    const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
+    const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
-      POSITION_TOO_SMALL: !maxInvestment,
-      REDUCE_TOOM_SMALL: wanted < smallestStep(pair.amountDecimals),
-      REDUCE_TOO_MUCH: wanted > maxInvestment,
-      LOSS_GTE_INVESTMENT: !returned && !isYes(skip_loss_check),
+      POSITION_TOO_SMALL: !maxAmount,
+      REDUCE_TOOM_SMALL: closedAmount < smallestStep(pair.amountDecimals),
+      REDUCE_TOO_MUCH: closedAmount > maxAmount,
+      LOSS_GTE_INVESTMENT: !returnedAmount && !isTrue(skip_loss_check),
     });
     return {
       reason,
       answer: {
         min_amount: formatMoney(smallestStep(pair.amountDecimals)),
-        max_amount: formatMoney(maxInvestment),
-        estimate_investment: formatMoney(part),
-        estimate_pnl: formatMoney(result),
-        estimate_return: formatMoney(returned),
-        ...estimatesOf(next),
+        max_amount: formatMoney(maxAmount),
+        estimate_investment: formatMoney(closedInvestment),
+        estimate_pnl: formatMoney(closingProfit),
+        estimate_return: formatMoney(returnedAmount),
+        ...estimatesOf(stateAfter),
       },
       make: () => {
-        const before = leg.book.settled();
-        leg.recordChange('partial_liquidation', { quote_investment: formatMoney(-part) }, () =>
-          leg.make({ investment: -part }),
+        const profitBefore = leg.book.settled();
+        leg.recordChange('partial_liquidation', { quote_investment: formatMoney(-closedInvestment) }, () =>
+          leg.make({ investment: -closedInvestment }),
         );
-        const paid = zeroIfNegative(part + leg.book.settled() - before);
-        const moved = paid ? moveMoney(positions, desk, 'investment', -paid) : {};
+        const paidAmount = zeroIfNegative(closedInvestment + leg.book.settled() - profitBefore);
+        const transferResult = paidAmount ? moveMoney(positions, desk, 'investment', -paidAmount) : {};
         // The investment is reduced by the closed part. The difference to the paid amount is profit or loss.
-        leg.payOut(paid - part);
-        return moved;
+        leg.payOut(paidAmount - closedInvestment);
+        return transferResult;
       },
     };
   };
@@ -177,12 +180,12 @@ export const createFuturesChanges = (
     if (!condition) return planReduction(body);
     const plan = planReduction(body, condition);
     const { up, down } = leg.after().lastPrices;
-    const isLost =
+    const liquidationReason =
       (up && condition > up && 'CONDITION_GREATER_THAN_LIQUIDATION_PRICE') ||
       (down && condition < down && 'CONDITION_LESS_THAN_LIQUIDATION_PRICE');
     return {
       ...plan,
-      reason: isLost || plan.reason,
+      reason: liquidationReason || plan.reason,
       make: () =>
         atPrices.wait('out', body, () => applyPlan(planReduction({ ...body, skip_loss_check: true }))),
     };
@@ -190,27 +193,31 @@ export const createFuturesChanges = (
 
   /** Changes the leverage without changing the position, so a lower one needs a higher investment. */
   const changeLeverage = ({ leverage }: Item): Plan => {
-    const [wanted, old, { invested }] = [Number(leverage), leg.leverage(), leg.after()];
-    const isKnown = Number.isInteger(wanted) && wanted >= 1 && wanted <= highestLeverageOf(pair);
-    if (!isKnown || wanted === old) return { reason: 'INVALID_LEVERAGE', answer: {}, make: () => {} };
-    const total = invested * BigInt(old);
+    const [newLeverage, oldLeverage, { invested }] = [Number(leverage), leg.leverage(), leg.after()];
+    const isAllowed =
+      Number.isInteger(newLeverage) && newLeverage >= 1 && newLeverage <= highestLeverageOf(pair);
+    if (!isAllowed || newLeverage === oldLeverage)
+      return { reason: 'INVALID_LEVERAGE', answer: {}, make: () => {} };
+    const total = invested * BigInt(oldLeverage);
     // Rounded up, so that the grid keeps its size.
-    const delta = (total + BigInt(wanted) - 1n) / BigInt(wanted) - invested;
-    const change = { leverage: wanted, investment: delta };
-    const next = leg.after(change);
+    const addedInvestment = (total + BigInt(newLeverage) - 1n) / BigInt(newLeverage) - invested;
+    const change = { leverage: newLeverage, investment: addedInvestment };
+    const stateAfter = leg.after(change);
     const reason = reasonIn({
-      INVALID_LEVERAGE: total > maxPositionValueAt(pair, wanted),
-      INSUFFICIENT_BALANCE: delta > desk.available(pair.quote),
-      DELTA_QUOTE_INVETMENT_TOO_SMALL: delta < 0n && next.worth < next.needed,
+      INVALID_LEVERAGE: total > maxPositionValueAt(pair, newLeverage),
+      INSUFFICIENT_BALANCE: addedInvestment > desk.available(pair.quote),
+      DELTA_QUOTE_INVETMENT_TOO_SMALL: addedInvestment < 0n && stateAfter.worth < stateAfter.needed,
     });
     return {
       reason,
-      answer: { delta_quote_investment: formatMoney(delta), ...estimatesOf(next) },
+      answer: { delta_quote_investment: formatMoney(addedInvestment), ...estimatesOf(stateAfter) },
       make: () => {
-        const moved = moveMoney(positions, desk, 'investment', delta);
-        leg.recordChange('adjust_params', { quote_investment: formatMoney(delta) }, () => leg.make(change));
+        const transferResult = moveMoney(positions, desk, 'investment', addedInvestment);
+        leg.recordChange('adjust_params', { quote_investment: formatMoney(addedInvestment) }, () =>
+          leg.make(change),
+        );
         positions.changed(desk.ledgerAccount);
-        return moved;
+        return transferResult;
       },
     };
   };
@@ -221,8 +228,8 @@ export const createFuturesChanges = (
     investment: leg.spare,
   };
   const transfer = ({ type, amount }: ReturnType<typeof readTransfer>) => {
-    const maxInvestment = maxWithdrawal[type]();
-    if (!amount || -amount > maxInvestment) throw aboveMaximumError(maxInvestment);
+    const maxAmount = maxWithdrawal[type]();
+    if (!amount || -amount > maxAmount) throw aboveMaximumError(maxAmount);
     if (type === 'profit' && amount > 0n) throw new RejectedRequestError(-1, 'a profit only goes out');
     const change = type === 'profit' ? { profit: -amount } : { [type]: amount };
     const { reason, answer } = type === 'investment' ? planChange(change) : { answer: {} };
@@ -230,18 +237,24 @@ export const createFuturesChanges = (
       reason,
       answer,
       make: () => {
-        const moved = moveMoney(positions, desk, type, amount);
+        const transferResult = moveMoney(positions, desk, type, amount);
         leg.make(change);
-        return moved;
+        return transferResult;
       },
     });
   };
 
   /** Margin can be paid with another coin, which is exchanged first. */
   const readPaidTransfer = (body: Item) => {
-    const wanted = readTransfer(body);
-    const isOther = wanted.type === 'margin' && wanted.amount > 0n && body.coin && body.coin !== pair.quote;
-    return isOther ? { ...wanted, amount: desk.buyQuote(wanted.amount, String(body.coin)) } : wanted;
+    const requestedTransfer = readTransfer(body);
+    const isPaidInOtherCoin =
+      requestedTransfer.type === 'margin' &&
+      requestedTransfer.amount > 0n &&
+      body.coin &&
+      body.coin !== pair.quote;
+    return isPaidInOtherCoin
+      ? { ...requestedTransfer, amount: desk.buyQuote(requestedTransfer.amount, String(body.coin)) }
+      : requestedTransfer;
   };
 
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
@@ -257,10 +270,10 @@ export const createFuturesChanges = (
     });
   };
   const checkProfit = ({ profit }: Item) => {
-    const [amount, maxInvestment] = [parseMoney(profit) ?? 0n, leg.extractable()];
+    const [amount, maxAmount] = [parseMoney(profit) ?? 0n, leg.extractable()];
     return planToWire({
-      reason: amount > maxInvestment ? 'PROFIT_TOO_SMALL' : undefined,
-      answer: { max_amount: formatMoney(maxInvestment), ...estimatesOf(leg.after({ profit: amount })) },
+      reason: amount > maxAmount ? 'PROFIT_TOO_SMALL' : undefined,
+      answer: { max_amount: formatMoney(maxAmount), ...estimatesOf(leg.after({ profit: amount })) },
     });
   };
   const checkPause = ({ type }: Item) => {
@@ -288,8 +301,10 @@ export const createFuturesChanges = (
       transfer: (body) => transfer(readPaidTransfer(body)),
       take_profit: () => transfer({ type: 'profit', amount: -leg.extractable() }),
       cancel_triggers: ({ direction }) => {
-        const ways = (['in', 'out'] as const).filter((way) => !direction || way === direction);
-        if (!ways.map(atPrices.cancel).includes(true))
+        const directions = (['in', 'out'] as const).filter(
+          (changeDirection) => !direction || changeDirection === direction,
+        );
+        if (!directions.map(atPrices.cancel).includes(true))
           throw new RejectedRequestError(-3004, 'nothing waits for a price');
       },
     },

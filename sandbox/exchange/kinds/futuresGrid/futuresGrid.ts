@@ -13,7 +13,7 @@ import { openLeg } from './futuresLeg';
 export const futuresGrid = (positions: Positions): Kind => ({
   type: 'future_grid_v4',
   terms: (request, pair, core) => ({
-    least: checkLeg(request, pair, core),
+    minInvestment: checkLeg(request, pair, core),
     funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
   }),
   estimate: ({ triggerPrice: condition, ...request }, pair, core) =>
@@ -23,24 +23,24 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endOnLiquidation(positions, desk, [leg.book]);
     /** The amount sold for USDT at the end after its fee, and the proceeds. */
-    let sold: { quote: Money; dollars: Money } | undefined;
+    let conversion: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({
         ...leg.record(),
         ...lastPricesToWire(leg.after().lastPrices),
         ...record(),
         // Locked grids are counted in dollars and have a field of their own for them.
-        ...(sold &&
+        ...(conversion &&
           (request.locked_order === true
-            ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(sold.dollars) }
-            : { unlock_quote_amount: formatMoney(sold.quote) })),
+            ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(conversion.dollars) }
+            : { unlock_quote_amount: formatMoney(conversion.quote) })),
       }),
       close: ({ close_sell_model }) => {
         stopListening();
         leg.close();
         if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
         const { quote } = convertAllCoins(desk, close_sell_model, false);
-        sold = { quote, dollars: desk.balance('USDT') };
+        conversion = { quote, dollars: desk.balance('USDT') };
       },
       orders: leg.orders,
       extractable: leg.extractable,

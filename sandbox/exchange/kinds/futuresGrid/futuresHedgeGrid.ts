@@ -23,7 +23,7 @@ const legsIn = (request: Item) =>
   });
 
 /** Stops of the whole bot have the trend "all", or none. */
-const isOfLeg = ({ trend }: Item) => trend !== undefined && trend !== 'all';
+const isForOneSide = ({ trend }: Item) => trend !== undefined && trend !== 'all';
 
 /** A long and a short grid that share their margin. */
 export const futuresHedgeGrid = (positions: Positions): Kind => ({
@@ -34,7 +34,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const minima = legs.map(({ settings }) => checkLeg(settings, pair, core));
     const invested = legs.reduce((sum, { settings }) => sum + investmentOf(settings), 0n);
     return {
-      least: minima.reduce((sum, minimum) => sum + minimum, 0n),
+      minInvestment: minima.reduce((sum, minimum) => sum + minimum, 0n),
       funds: [[pair.quote, invested + extraMarginOf(request)]],
     };
   },
@@ -47,29 +47,29 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     ),
   start: (desk, request) => {
     const settings: Item = { ...request };
-    const ends = new Map<Side, string>();
+    const endReasons = new Map<Side, string>();
     let extraMargin = extraMarginOf(request);
 
     /** Ends one direction and returns its money. The bot ends with the last direction. */
     const endSide = (trend: Side, reason: string) => {
       const leg = legs.get(trend);
-      if (!leg || ends.has(trend)) return;
-      if (ends.size + 1 === legs.size) return desk.end(reason);
-      ends.set(trend, reason);
+      if (!leg || endReasons.has(trend)) return;
+      if (endReasons.size + 1 === legs.size) return desk.end(reason);
+      endReasons.set(trend, reason);
       leg.close();
-      const returned = minOf(leg.balance(), desk.balance(desk.pair.quote));
-      if (returned > 0n) {
-        moveMoney(positions, desk, 'investment', -returned);
+      const returnedAmount = minOf(leg.balance(), desk.balance(desk.pair.quote));
+      if (returnedAmount > 0n) {
+        moveMoney(positions, desk, 'investment', -returnedAmount);
         // The money counts as withdrawn profit, so that the bot's investment stays the same.
-        desk.adjustInvested(returned);
-        desk.payOut(returned);
+        desk.adjustInvested(returnedAmount);
+        desk.payOut(returnedAmount);
       }
       desk.changed();
     };
     const legs = new Map<Side, Leg>();
     const books: Leg['book'][] = [];
-    const startSide = ({ trend, settings: own }: ReturnType<typeof legsIn>[number]) => {
-      const leg = openLeg(positions, desk, own, (reason) => endSide(trend, reason));
+    const startSide = ({ trend, settings: legSettings }: ReturnType<typeof legsIn>[number]) => {
+      const leg = openLeg(positions, desk, legSettings, (reason) => endSide(trend, reason));
       legs.set(trend, leg);
       books.push(leg.book);
     };
@@ -80,42 +80,42 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
-    const hasStarted = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasStarted();
-    const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
+    const hasStarted = (entry: Item) => !isForOneSide(entry) || legOf(entry).hasStarted();
+    const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
     const stops = createFuturesStops(desk, books, settings, {
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
     });
     stops.watch();
     const stopListening = endOnLiquidation(positions, desk, books);
-    const extractable = () => running().reduce((sum, leg) => sum + leg.extractable(), 0n);
+    const extractable = () => runningLegs().reduce((sum, leg) => sum + leg.extractable(), 0n);
 
     const takeProfit = (amount: Money) => {
       if (amount <= 0n || amount > extractable()) throw aboveMaximumError(extractable());
-      const moved = moveMoney(positions, desk, 'profit', -amount);
-      let left = amount;
-      for (const leg of running()) {
-        const part = minOf(left, leg.extractable());
-        leg.make({ profit: part });
-        left -= part;
+      const transferResult = moveMoney(positions, desk, 'profit', -amount);
+      let remaining = amount;
+      for (const leg of runningLegs()) {
+        const legProfit = minOf(remaining, leg.extractable());
+        leg.make({ profit: legProfit });
+        remaining -= legProfit;
       }
-      return moved;
+      return transferResult;
     };
 
     /** Liquidation prices of both grids together: the long one's is below the price, the short one's above it. */
-    const lastPrices = (moved = 0n, when = '') => {
+    const liquidationPrices = (addedMoney = 0n, suffix = '') => {
       const { up, down } = lastPricesOf({
         pair: desk.pair,
         price: desk.price(),
-        money: desk.balance(desk.pair.quote) + moved,
-        grids: running().map((leg) => leg.simulatedGrid()),
+        money: desk.balance(desk.pair.quote) + addedMoney,
+        grids: runningLegs().map((leg) => leg.simulatedGrid()),
       });
       return {
-        long: { [`estimate_liquidation_price_down${when}`]: formatMoney(down) },
-        short: { [`estimate_liquidation_price_up${when}`]: formatMoney(up) },
+        long: { [`estimate_liquidation_price_down${suffix}`]: formatMoney(down) },
+        short: { [`estimate_liquidation_price_up${suffix}`]: formatMoney(up) },
       };
     };
-    const check = (isPossible: boolean, maxAmount: Money, moved: Money) => {
-      const { long, short } = lastPrices(moved, '_after');
+    const previewTransfer = (isPossible: boolean, maxAmount: Money, addedMoney: Money) => {
+      const { long, short } = liquidationPrices(addedMoney, '_after');
       return {
         check_result: isPossible,
         reason: isPossible ? undefined : 'MARGIN_NOT_ENOUGH',
@@ -125,8 +125,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       };
     };
     const availableMargin = () => {
-      const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
-      return minOf(extraMargin, zeroIfNegative(desk.balance(desk.pair.quote) - needed));
+      const neededMargin = runningLegs().reduce((sum, { book }) => sum + book.needed(), 0n);
+      return minOf(extraMargin, zeroIfNegative(desk.balance(desk.pair.quote) - neededMargin));
     };
 
     return {
@@ -136,9 +136,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
-            const reason = ends.get(trend);
+            const reason = endReasons.get(trend);
             const state = { status: reason ? 'canceled' : 'running', reason_by: reason };
-            return [trend, { ...state, ...leg.record(), ...lastPrices()[trend] }];
+            return [trend, { ...state, ...leg.record(), ...liquidationPrices()[trend] }];
           }),
         ),
       }),
@@ -146,12 +146,12 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         stopListening();
         stops.stopWatching();
         for (const [trend, leg] of legs)
-          if (!ends.has(trend)) {
+          if (!endReasons.has(trend)) {
             leg.close();
-            ends.set(trend, reason);
+            endReasons.set(trend, reason);
           }
       },
-      orders: () => running().flatMap((leg) => leg.orders()),
+      orders: () => runningLegs().flatMap((leg) => leg.orders()),
       extractable,
       lists: {
         ...positionLists(desk, books, availableMargin),
@@ -174,19 +174,19 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           const amount = parseMoney(extra_margin) ?? 0n;
           const isOut = direction === 'out';
           const isPossible = amount <= (isOut ? availableMargin() : desk.available(desk.pair.quote));
-          return check(isPossible, availableMargin(), isOut ? -amount : amount);
+          return previewTransfer(isPossible, availableMargin(), isOut ? -amount : amount);
         },
         profit_transfer: ({ profit }) => {
           const amount = parseMoney(profit) ?? 0n;
-          return check(amount <= extractable(), extractable(), -amount);
+          return previewTransfer(amount <= extractable(), extractable(), -amount);
         },
       },
       actions: {
         /** Ends the given directions, or all. */
         cancel: (body) => {
-          const wanted = sides.filter((trend) => isJsonObject(body[trend]) && !ends.has(trend));
-          if (wanted.length && wanted.length < running().length)
-            for (const trend of wanted) endSide(trend, 'user_cancel');
+          const sidesToEnd = sides.filter((trend) => isJsonObject(body[trend]) && !endReasons.has(trend));
+          if (sidesToEnd.length && sidesToEnd.length < runningLegs().length)
+            for (const trend of sidesToEnd) endSide(trend, 'user_cancel');
           else desk.end('user_cancel', body);
         },
         transfer: (body) => {
@@ -194,26 +194,26 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           if (type === 'profit') return takeProfit(-amount);
           if (type !== 'margin') throw new RejectedRequestError(-1, `a hedge takes no ${type}`);
           if (-amount > availableMargin()) throw aboveMaximumError(availableMargin());
-          const moved = moveMoney(positions, desk, type, amount);
+          const transferResult = moveMoney(positions, desk, type, amount);
           extraMargin += amount;
-          return moved;
+          return transferResult;
         },
         take_profit: () => takeProfit(extractable()),
         /** Adds the missing direction. */
         append: (body) => {
           // The request can also contain the direction that is already running.
-          const added = legsIn(body).find(({ trend }) => !legs.has(trend));
-          if (!added) throw new RejectedRequestError(-3001, 'the hedge has this grid already');
-          checkLeg(added.settings, desk.pair, desk.core);
-          const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
-          startSide(added);
+          const newLeg = legsIn(body).find(({ trend }) => !legs.has(trend));
+          if (!newLeg) throw new RejectedRequestError(-3001, 'the hedge has this grid already');
+          checkLeg(newLeg.settings, desk.pair, desk.core);
+          const transferResult = moveMoney(positions, desk, 'investment', investmentOf(newLeg.settings));
+          startSide(newLeg);
           stops.watch();
-          return moved;
+          return transferResult;
         },
         trigger_price: (body) => {
           const entries = parseStopEntries(body, hasStarted).map((entry) => ({
             entry,
-            leg: isOfLeg(entry) ? legOf(entry) : undefined,
+            leg: isForOneSide(entry) ? legOf(entry) : undefined,
           }));
           for (const { entry, leg } of entries) {
             if (leg) leg.trigger(entry);

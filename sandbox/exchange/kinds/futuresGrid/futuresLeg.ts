@@ -24,11 +24,11 @@ export interface Change extends MoneyChange {
 }
 
 /** The current price in the quote coin, and the quote coin's price in dollars. */
-const priceNow = (desk: TradingDesk) => ({
+const currentPrices = (desk: TradingDesk) => ({
   price: desk.price(),
   dollars: usdPriceOf(desk.core, desk.pair.quote),
 });
-const unset = { price: 0n, dollars: 0n };
+const noPrices = { price: 0n, dollars: 0n };
 
 /**
  * One futures grid, alone or as part of a hedge: its start, pauses, changes and end. `legMoney` tracks its money, `gridOrders`
@@ -45,19 +45,19 @@ export const openLeg = (
   const trend = String(settings.trend);
   let leverage = leverageOf(settings, pair);
   const book = openPositionBook(positions, desk, leverage, pair, trend);
-  const money = createLegMoney(desk, book, settings);
-  const stops = createFuturesStops(desk, [book], settings, { invested: money.investment, finish });
+  const legMoney = createLegMoney(desk, book, settings);
+  const stops = createFuturesStops(desk, [book], settings, { invested: legMoney.investment, finish });
   const orders = createGridOrders(desk, book, {
-    earn: money.earn,
-    extraWatches: () => moveWithPrice(desk, settings, () => lay()),
+    earn: legMoney.earn,
+    extraWatches: () => moveWithPrice(desk, settings, () => placeGrid()),
   });
   const { changes, recordChange } = createChangeRecords(desk);
-  let [opened, closed] = [unset, unset];
+  let [openPrices, closePrices] = [noPrices, noPrices];
 
-  const gridFor = (rules: Item, invested = money.investment()) =>
-    createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), opened.price);
+  const gridFor = (rules: Item, invested = legMoney.investment()) =>
+    createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrices.price);
   /** Places the grid around the current price. */
-  const lay = () => {
+  const placeGrid = () => {
     orders.lay(gridFor(settings));
     // Watched before the orders, so that a stop at the same price is executed first.
     watchStops();
@@ -65,17 +65,17 @@ export const openLeg = (
   };
 
   // Start: immediately, at a price, or when the stock market opens.
-  const start = createWatches();
+  const startWatches = createWatches();
   const startGrid = () => {
-    start.stopWatching();
-    opened = priceNow(desk);
-    const { quote_investment, extra_margin } = money.record();
-    recordChange('open', { quote_investment, extra_margin }, lay);
+    startWatches.stopWatching();
+    openPrices = currentPrices(desk);
+    const { quote_investment, extra_margin } = legMoney.record();
+    recordChange('open', { quote_investment, extra_margin }, placeGrid);
   };
   const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
     const condition = parseMoney(settings.condition);
-    const then = (act: () => void) => () => {
+    const andNotify = (act: () => void) => () => {
       act();
       desk.changed();
     };
@@ -85,50 +85,51 @@ export const openLeg = (
         ? 'above'
         : 'below';
     };
-    if (startsAt > desk.now()) start.begin(() => [desk.at(startsAt, then(scheduleStart))]);
-    else if (condition) start.begin(() => [desk.atPrice(sideOf(condition), condition, then(startGrid))]);
+    if (startsAt > desk.now()) startWatches.begin(() => [desk.at(startsAt, andNotify(scheduleStart))]);
+    else if (condition)
+      startWatches.begin(() => [desk.atPrice(sideOf(condition), condition, andNotify(startGrid))]);
     else startGrid();
   };
 
   // Pause: the position stays open without orders. The user chooses which stops remain active.
   let isPaused = false;
   let stopsInPause = bothStops;
-  const pausePrices = createWatches();
+  const pauseWatches = createWatches();
   const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
   const pause = () => {
     isPaused = true;
-    pausePrices.stopWatching();
+    pauseWatches.stopWatching();
     orders.stopWatching();
     watchStops();
     desk.changed();
   };
 
   const simulatedGrid = (willBePaused = isPaused) => {
-    const held = { size: book.size(), entry: book.entry() };
+    const position = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
     return grid && !willBePaused
-      ? simulatedGridOf(grid, held)
-      : { ...held, amount: 0n, below: [], above: [] };
+      ? simulatedGridOf(grid, position)
+      : { ...position, amount: 0n, below: [], above: [] };
   };
 
   /** State of the grid after a change at the latest price. */
   const after = (change: Change & { isPaused?: boolean } = {}) => {
-    const { investment: added = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
+    const { investment: addedInvestment = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
     const { isPaused: willBePaused = isPaused, leverage: newLeverage } = change;
     const rules: Item = { ...settings, ...range };
-    const next = money.after(change);
-    const isOther =
-      added !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
+    const newMoney = legMoney.after(change);
+    const changesPosition =
+      addedInvestment !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
     // A change of the leverage doesn't change the position.
-    const isLaidAnew = orders.grid() !== undefined && !willBePaused && !newLeverage && isOther;
-    const newGrid = isLaidAnew ? gridFor(rules, next.investment) : undefined;
+    const isLaidAnew = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
+    const newGrid = isLaidAnew ? gridFor(rules, newMoney.investment) : undefined;
     const position = book.after(newGrid?.size ?? book.size());
-    const cash = desk.balance(pair.quote) + added + margin - profit + position.result;
+    const cash = desk.balance(pair.quote) + addedInvestment + margin - profit + position.result;
     const price = desk.price();
     return {
       rules,
-      invested: next.investment,
-      margin: next.extraMargin,
+      invested: newMoney.investment,
+      margin: newMoney.extraMargin,
       isLaidAnew,
       position,
       /** Total value of the grid. */
@@ -148,12 +149,12 @@ export const openLeg = (
 
   return {
     book,
-    balance: money.balance,
-    spare: money.spare,
-    gained: money.gained,
-    extractable: money.extractable,
-    investment: money.investment,
-    payOut: money.payOut,
+    balance: legMoney.balance,
+    spare: legMoney.spare,
+    gained: legMoney.gained,
+    extractable: legMoney.extractable,
+    investment: legMoney.investment,
+    payOut: legMoney.payOut,
     simulatedGrid,
     after,
     recordChange,
@@ -164,13 +165,13 @@ export const openLeg = (
     leverage: () => leverage,
     make: (change: Change) => {
       const { isLaidAnew } = after(change);
-      money.change(change);
+      legMoney.change(change);
       Object.assign(settings, change.range);
       if (change.leverage) {
         leverage = change.leverage;
         book.changeLeverage(leverage);
       }
-      if (isLaidAnew) lay();
+      if (isLaidAnew) placeGrid();
       else if (orders.grid()) watchStops();
     },
     /** Changes a stop or the start price. */
@@ -193,22 +194,22 @@ export const openLeg = (
       stopsInPause = bothStops.filter(
         (name) => (isStopEnabled[name] ?? stopsInPause.includes(name)) === true,
       );
-      const [high, low] = is_pause_immediate === true ? [] : [parseMoney(up), parseMoney(down)];
-      pausePrices.begin(() => [
-        ...(high ? [desk.atPrice('above', high, pause)] : []),
-        ...(low ? [desk.atPrice('below', low, pause)] : []),
+      const [upperPrice, lowerPrice] = is_pause_immediate === true ? [] : [parseMoney(up), parseMoney(down)];
+      pauseWatches.begin(() => [
+        ...(upperPrice ? [desk.atPrice('above', upperPrice, pause)] : []),
+        ...(lowerPrice ? [desk.atPrice('below', lowerPrice, pause)] : []),
       ]);
       // Without prices, the automatic pause is removed. Only `is_pause_immediate: false` does that without pausing.
-      if (!high && !low && is_pause_immediate !== false) pause();
+      if (!upperPrice && !lowerPrice && is_pause_immediate !== false) pause();
     },
     resume: () => {
       if (!isPaused) throw new RejectedRequestError(-3004, 'the grid is not paused');
       isPaused = false;
-      lay();
+      placeGrid();
     },
     close: () => {
-      for (const waiting of [start, orders, pausePrices, stops]) waiting.stopWatching();
-      closed = priceNow(desk);
+      for (const watches of [startWatches, orders, pauseWatches, stops]) watches.stopWatching();
+      closePrices = currentPrices(desk);
       recordChange('close', {}, () => book.close());
     },
     orders: (): OpenOrder[] => {
@@ -219,25 +220,25 @@ export const openLeg = (
       ];
     },
     record: () => {
-      const end = formatMoney(closed.price ? money.balance() : 0n);
+      const finalBalance = formatMoney(closePrices.price ? legMoney.balance() : 0n);
       const { trades } = orders;
       return {
         ...settings,
         ...(isPaused && { status: 'paused' }),
-        ...money.record(),
+        ...legMoney.record(),
         leverage: String(leverage),
-        condition_triggered: opened.price !== 0n,
+        condition_triggered: openPrices.price !== 0n,
         position: formatMoney(book.size()),
         position_open_price: formatMoney(book.entry()),
         avg_open_price: formatMoney(book.entry()),
-        open_price: formatMoney(opened.price),
-        open_quote_price: formatMoney(opened.dollars),
-        closed_price: formatMoney(closed.price),
-        closed_quote_price: formatMoney(closed.dollars),
+        open_price: formatMoney(openPrices.price),
+        open_quote_price: formatMoney(openPrices.dollars),
+        closed_price: formatMoney(closePrices.price),
+        closed_quote_price: formatMoney(closePrices.dollars),
         // Can be negative for a grid of a hedge, whose losses the other grid has paid.
-        unlock_quote_amount: end,
+        unlock_quote_amount: finalBalance,
         quote_amount_sell: '0',
-        quote_amount_before_sell: end,
+        quote_amount_before_sell: finalBalance,
         per_volume: formatMoney(orders.grid()?.amount ?? 0n),
         trx_history: trades.length,
         trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,

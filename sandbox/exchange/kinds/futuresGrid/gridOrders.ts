@@ -24,18 +24,18 @@ export const createGridOrders = (
   const trades: BotTrade[] = [];
   /** Opening trades of the parts that are not closed yet. */
   const openings = new Map<number, BotTrade>();
-  const waiting = createWatches();
+  const priceWatches = createWatches();
   let grid: Grid | undefined;
 
   const wait = () =>
-    waiting.begin(() => {
+    priceWatches.begin(() => {
       if (!grid || grid.isHedged) return [];
       const { parts, ladder } = grid;
-      const at = (side: 'below' | 'above', line: number, act: () => void) =>
+      const watchLine = (side: 'below' | 'above', line: number, act: () => void) =>
         desk.atPrice(side, ladder.line(line) ?? 0n, act);
       return [
-        ...(parts > 0 ? [at('below', parts - 1, () => trade(parts - 1, true))] : []),
-        ...(parts < ladder.count ? [at('above', parts + 1, () => trade(parts, false))] : []),
+        ...(parts > 0 ? [watchLine('below', parts - 1, () => trade(parts - 1, true))] : []),
+        ...(parts < ladder.count ? [watchLine('above', parts + 1, () => trade(parts, false))] : []),
         ...extraWatches(),
       ];
     });
@@ -45,22 +45,22 @@ export const createGridOrders = (
     if (!grid) return;
     const { ladder, amount } = grid;
     const [lower, upper] = [ladder.line(part) ?? 0n, ladder.line(part + 1) ?? 0n];
-    const held = book.size();
-    const isClosing = held !== 0n && held > 0n !== isBuying;
-    const done = book.trade({
+    const positionSize = book.size();
+    const isClosing = positionSize !== 0n && positionSize > 0n !== isBuying;
+    const executedTrade = book.trade({
       size: isBuying ? amount : -amount,
       price: isBuying ? lower : upper,
       rate: futuresFee.maker,
       closes: isClosing ? openings.get(part) : undefined,
     });
-    trades.push(done);
+    trades.push(executedTrade);
     if (isClosing) {
       const profit =
         multiply(upper - lower, amount) - multiply(multiply(lower + upper, amount), futuresFee.maker);
       openings.delete(part);
-      done.earned = profit;
+      executedTrade.earned = profit;
       earn(profit);
-    } else openings.set(part, done);
+    } else openings.set(part, executedTrade);
     grid.parts += isBuying ? -1 : 1;
     wait();
     desk.changed();
@@ -70,13 +70,13 @@ export const createGridOrders = (
     trades,
     grid: () => grid,
     /** Replaces the grid, and trades the difference between its initial position and the current one. */
-    lay: (next: Grid) => {
-      grid = next;
+    lay: (newGrid: Grid) => {
+      grid = newGrid;
       openings.clear();
-      const missing = next.size - book.size();
-      if (missing) book.trade({ size: missing, tag: 'open_position' });
+      const sizeDifference = newGrid.size - book.size();
+      if (sizeDifference) book.trade({ size: sizeDifference, tag: 'open_position' });
     },
     wait,
-    stopWatching: waiting.stopWatching,
+    stopWatching: priceWatches.stopWatching,
   };
 };

@@ -30,20 +30,20 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   const { base, quote } = grid;
   const hedge = holdings.create(user, 'future_hedge_grid', { base, quote, long: { ...grid, trend: 'long' } });
   const append = () => holdings.act(user, hedge.id, 'append', { short: { ...grid, trend: 'short' } });
-  const spot = () => Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT')));
-  const before = spot();
+  const freeUsdt = () => Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT')));
+  const balanceBefore = freeUsdt();
   append();
-  expect(before - spot()).toBe(500);
+  expect(balanceBefore - freeUsdt()).toBe(500);
   expect(append).toThrow('the hedge has this grid already');
-  expect(before - spot()).toBe(500);
+  expect(balanceBefore - freeUsdt()).toBe(500);
   checkBooks(exchange);
   jump(day);
   // The chart still includes both investments after one grid has ended.
   const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
-  const gained = Number(lastPoint()?.total_profit);
+  const profitBefore = Number(lastPoint()?.total_profit);
   holdings.act(user, hedge.id, 'cancel', { long: {} });
   expect(lastPoint()?.investment).toBe('1000');
-  expect(Math.abs(Number(lastPoint()?.total_profit) - gained)).toBeLessThan(1);
+  expect(Math.abs(Number(lastPoint()?.total_profit) - profitBefore)).toBeLessThan(1);
   checkBooks(exchange);
   holdings.act(user, hedge.id, 'cancel', {});
   checkBooks(exchange);

@@ -16,19 +16,20 @@ export interface SimulatedGrid {
 /** Fills the order at a grid line. Returns the realized profit after its fee. */
 const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): Money => {
   const { size, entry, amount } = simulatedGrid;
-  const traded = isDown ? amount : -amount;
-  const next = size + traded;
+  const sizeChange = isDown ? amount : -amount;
+  const newSize = size + sizeChange;
   const fee = multiply(multiply(line, amount), futuresFee.maker);
-  simulatedGrid.size = next;
+  simulatedGrid.size = newSize;
   if (size === 0n || size > 0n === isDown) {
-    simulatedGrid.entry = next ? divide(multiply(entry, size) + multiply(line, traded), next) : 0n;
+    simulatedGrid.entry = newSize ? divide(multiply(entry, size) + multiply(line, sizeChange), newSize) : 0n;
     return -fee;
   }
-  const isReversed = next !== 0n && next > 0n !== size > 0n;
+  const isReversed = newSize !== 0n && newSize > 0n !== size > 0n;
   if (isReversed) simulatedGrid.entry = line;
-  return multiply(line - entry, isReversed ? size : -traded) - fee;
+  return multiply(line - entry, isReversed ? size : -sizeChange) - fee;
 };
 
+/** Halvings of the price range in the search for the liquidation price. */
 const bisections = 60;
 
 /**
@@ -41,31 +42,33 @@ const lastPriceOn = (
 ): Money => {
   const isDown = side === 'below';
   const simulatedGrids = grids.map((grid) => ({ ...grid }));
-  let [lastLine, left] = [price, money];
-  const isLost = (at: Money) => {
-    const gains = sumOf(simulatedGrids, (held) => gainAt(held, at));
-    const needs = sumOf(simulatedGrids, ({ size }) => maintenanceOf(pair, multiply(at, absolute(size))));
-    return left + gains - needs <= 0n;
+  let [lastLine, remainingMoney] = [price, money];
+  const isLiquidatedAt = (testPrice: Money) => {
+    const unrealizedProfit = sumOf(simulatedGrids, (position) => gainAt(position, testPrice));
+    const maintenanceMargin = sumOf(simulatedGrids, ({ size }) =>
+      maintenanceOf(pair, multiply(testPrice, absolute(size))),
+    );
+    return remainingMoney + unrealizedProfit - maintenanceMargin <= 0n;
   };
-  const findLiquidation = (safe: Money, lost: Money) => {
-    let [safePrice, lostPrice] = [safe, lost];
+  const findLiquidation = (initialSafePrice: Money, initialLiquidatedPrice: Money) => {
+    let [safePrice, liquidatedPrice] = [initialSafePrice, initialLiquidatedPrice];
     for (let i = 0; i < bisections; i += 1) {
-      const middle = (safePrice + lostPrice) / 2n;
-      if (isLost(middle)) lostPrice = middle;
+      const middle = (safePrice + liquidatedPrice) / 2n;
+      if (isLiquidatedAt(middle)) liquidatedPrice = middle;
       else safePrice = middle;
     }
-    return roundDown(lostPrice, pair.decimals);
+    return roundDown(liquidatedPrice, pair.decimals);
   };
   const lines = simulatedGrids
     .flatMap((simulatedGrid) => simulatedGrid[side].map((line) => ({ simulatedGrid, line })))
     .toSorted((a, b) => Number(isDown ? b.line - a.line : a.line - b.line));
   for (const { simulatedGrid, line } of lines) {
-    if (isLost(line)) return findLiquidation(lastLine, line);
-    left += fillOrder(simulatedGrid, line, isDown);
+    if (isLiquidatedAt(line)) return findLiquidation(lastLine, line);
+    remainingMoney += fillOrder(simulatedGrid, line, isDown);
     lastLine = line;
   }
-  const far = isDown ? 0n : lastLine * 1000n;
-  return isLost(far) ? findLiquidation(lastLine, far) : 0n;
+  const farthestPrice = isDown ? 0n : lastLine * 1000n;
+  return isLiquidatedAt(farthestPrice) ? findLiquidation(lastLine, farthestPrice) : 0n;
 };
 
 export const lastPricesOf = (details: Parameters<typeof lastPriceOn>[1]) =>

@@ -19,9 +19,9 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
   const inDollars = (amount: Money) => multiply(usdPriceOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
   /** What was paid for the grid, in dollars. The profit of a locked grid is calculated from it. */
-  let paid = inDollars(investment + extraMargin);
+  let paidInDollars = inDollars(investment + extraMargin);
   /** Profit of closed grid trades, and how much of it was withdrawn or reinvested. */
-  let [earned, withdrawn, reinvested] = [0n, 0n, 0n];
+  let [gridProfit, withdrawn, reinvested] = [0n, 0n, 0n];
   /** Profit that was paid out with reductions. */
   let paidOut = 0n;
 
@@ -29,10 +29,10 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
   const balance = () => investment + extraMargin + book.settled() - withdrawn;
   const spare = () => book.spareOf(balance());
   const gained = () => book.gainedAt(desk.price()) - withdrawn;
-  const profit = () => earned - withdrawn - reinvested;
+  const availableProfit = () => gridProfit - withdrawn - reinvested;
   /** Investment and margin after a change. */
-  const after = ({ investment: added = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
-    investment: investment + added + (isReinvesting ? gained() : 0n),
+  const after = ({ investment: addedInvestment = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
+    investment: investment + addedInvestment + (isReinvesting ? gained() : 0n),
     extraMargin: extraMargin + margin,
   });
 
@@ -40,24 +40,24 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     balance,
     spare,
     gained,
-    extractable: () => zeroIfNegative(minOf(profit(), spare())),
+    extractable: () => zeroIfNegative(minOf(availableProfit(), spare())),
     investment: () => investment,
     after,
     earn: (amount: Money) => {
-      earned += amount;
+      gridProfit += amount;
       desk.earn(amount);
     },
     /** Updates the amounts after a change. The caller moves the money. */
     change: (change: MoneyChange) => {
-      const next = after(change);
+      const newAmounts = after(change);
       if (change.isReinvesting) {
-        const all = gained();
-        desk.adjustInvested(all);
-        book.carry(all);
-        reinvested += profit();
+        const totalProfit = gained();
+        desk.adjustInvested(totalProfit);
+        book.carry(totalProfit);
+        reinvested += availableProfit();
       }
-      ({ investment, extraMargin } = next);
-      paid += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
+      ({ investment, extraMargin } = newAmounts);
+      paidInDollars += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
     },
     /** Records the profit that was paid out with a reduction. */
@@ -70,9 +70,9 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     record: () => ({
       quote_investment: formatMoney(investment),
       extra_margin: formatMoney(extraMargin),
-      usdt_investment: formatMoney(paid),
+      usdt_investment: formatMoney(paidInDollars),
       margin_balance: formatMoney(balance()),
-      grid_profit: formatMoney(earned),
+      grid_profit: formatMoney(gridProfit),
       profit_withdrawn: formatMoney(withdrawn),
       profit_reinvest: formatMoney(reinvested),
       profit_reduce: formatMoney(paidOut),

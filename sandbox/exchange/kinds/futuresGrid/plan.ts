@@ -8,7 +8,7 @@ export interface Plan {
   make: () => unknown;
 }
 
-const codes: Record<string, number> = {
+const errorCodes: Record<string, number> = {
   LESS_THAN_MIN_INVESTMENT: -3002,
   INSUFFICIENT_BALANCE: -2010,
   MARGIN_NOT_ENOUGH: -2010,
@@ -19,7 +19,7 @@ const codes: Record<string, number> = {
 
 /** The first reason whose condition is true. */
 export const reasonIn = (reasons: Record<string, boolean | undefined>): string | undefined =>
-  Object.entries(reasons).find(([, applies]) => applies)?.[0];
+  Object.entries(reasons).find(([, isMet]) => isMet)?.[0];
 
 export const planToWire = ({ reason, answer }: Omit<Plan, 'make'>) => ({
   check_result: !reason,
@@ -28,6 +28,6 @@ export const planToWire = ({ reason, answer }: Omit<Plan, 'make'>) => ({
 });
 
 export const applyPlan = ({ reason, answer, make }: Plan) => {
-  if (reason) throw new RejectedRequestError(codes[reason] ?? -30002, reason, { reason, ...answer });
+  if (reason) throw new RejectedRequestError(errorCodes[reason] ?? -30002, reason, { reason, ...answer });
   return make();
 };

@@ -16,9 +16,9 @@ export const depositTerms = new Map(
       ['ETH', '0.00004', '0.005', '80'],
       ['SOL', '0.00008', '0.1', '2000'],
     ] as const
-  ).map(([coin, rate, least, most]) => [
+  ).map(([coin, rate, minInvestment, most]) => [
     coin as string,
-    { rate: money(rate), least: money(least), most: money(most) },
+    { rate: money(rate), minInvestment: money(minInvestment), most: money(most) },
   ]),
 );
 
@@ -39,21 +39,21 @@ export const flexibleDeposit: Kind = {
     quote: 'USDT',
   }),
   terms: (request) => {
-    const { least, most } = termsOf(request.coin);
-    if (amountOf(request) < least) throw belowMinimumError(least);
+    const { minInvestment, most } = termsOf(request.coin);
+    if (amountOf(request) < minInvestment) throw belowMinimumError(minInvestment);
     if (amountOf(request) > most) throw aboveMaximumError(most);
-    return { funds: [[String(request.coin), amountOf(request)]], least };
+    return { funds: [[String(request.coin), amountOf(request)]], minInvestment };
   },
   start: (desk, request) => {
     const coin = String(request.coin);
-    const { rate, least, most } = termsOf(coin);
+    const { rate, minInvestment, most } = termsOf(coin);
     /** Interest that the user has not collected yet. */
     let accrued = 0n;
     const principal = () => desk.balance(coin) - accrued;
     const pay = () => {
-      const due = multiply(principal(), rate);
-      desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, due, 'interest', desk.id);
-      accrued += due;
+      const interest = multiply(principal(), rate);
+      desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
+      accrued += interest;
       desk.at(desk.now() + day, pay);
       desk.changed();
     };
@@ -66,7 +66,7 @@ export const flexibleDeposit: Kind = {
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
-          if (amount < least) throw belowMinimumError(least);
+          if (amount < minInvestment) throw belowMinimumError(minInvestment);
           if (principal() + amount > most) throw aboveMaximumError(most - principal());
           desk.move('investment', 'in', amount, coin);
         },

@@ -20,13 +20,13 @@ export const lending: Kind = {
   most: money(2000),
   terms: (request, pair) => {
     if (amountOf(request) < minLoan) throw belowMinimumError(minLoan);
-    return { funds: [[pair.quote, amountOf(request)]], least: minLoan };
+    return { funds: [[pair.quote, amountOf(request)]], minInvestment: minLoan };
   },
   start: (desk, request) => {
     const { pair, ledgerAccount, id } = desk;
     const { ledger } = desk.core;
     const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
-    let next = desk.now() + day;
+    let nextPayment = desk.now() + day;
     let isRenewed = true;
     const pay = () => {
       ledger.move(
@@ -38,11 +38,11 @@ export const lending: Kind = {
         id,
       );
       if (!isRenewed) return desk.end('user_cancel');
-      next += day;
-      desk.at(next, pay);
+      nextPayment += day;
+      desk.at(nextPayment, pay);
       desk.changed();
     };
-    desk.at(next, pay);
+    desk.at(nextPayment, pay);
     return {
       record: () => ({
         init_amount: formatMoney(amountOf(request)),
@@ -51,8 +51,8 @@ export const lending: Kind = {
         default_enable_recur: true,
         issue_profit_count: payments().length,
         issue_profit_amount: formatMoney(payments().reduce((sum, { amount }) => sum + amount, 0n)),
-        next_issue_profit_timestamp: Math.floor(next / 1000),
-        next_recur_timestamp: Math.floor(next / 1000),
+        next_issue_profit_timestamp: Math.floor(nextPayment / 1000),
+        next_recur_timestamp: Math.floor(nextPayment / 1000),
       }),
       close: () => {},
       actions: {

@@ -40,7 +40,7 @@ const rulesOf = (request: Item): Item => ({ ...request, ...jsonObjectsIn(request
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
   parseMoney(total_invest) ?? 0n;
 
-const run = (positions: Positions, desk: TradingDesk, request: Item) => {
+const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
   const { pair } = desk;
   const settings = rulesOf(request);
   const leverage = leverageOf(settings, pair);
@@ -53,7 +53,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   const startTime = desk.now();
   const { changes, recordChange } = createChangeRecords(desk);
   const rounds: Round[] = [];
-  let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
+  let [firstOrderMargin, profit, lastPrice, filledOrders] = [0n, 0n, 0n, 0];
   /** The next round waits until the user opens it. */
   let isWaitingForUser = false;
   let watches: (() => void)[] = [];
@@ -63,14 +63,17 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   };
 
   /** The next order that adds to the position. */
-  const next = (): OpenOrder | undefined => {
-    const price = nextPrice(settings, pair, last);
-    const part = parts[orders];
+  const nextAddingOrder = (): OpenOrder | undefined => {
+    const price = nextPrice(settings, pair, lastPrice);
+    const part = parts[filledOrders];
     if (!part || price <= 0n) return undefined;
-    const amount = roundDown(divide(multiply(unit, part) * BigInt(leverage), price), pair.amountDecimals);
+    const amount = roundDown(
+      divide(multiply(firstOrderMargin, part) * BigInt(leverage), price),
+      pair.amountDecimals,
+    );
     return { side: sign > 0n ? 'buy' : 'sell', price, amount };
   };
-  const exit = (): OpenOrder => {
+  const closingOrder = (): OpenOrder => {
     // The take-profit ratio applies after the fees of both trades.
     const share = parseRatio(settings.take_profit_ratio) + futuresFee.taker * 2n;
     const price = roundDown(multiply(book.entry(), one + sign * share), pair.decimals);
@@ -78,61 +81,62 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   };
   const watch = () => {
     stopWatching();
-    const [order, end] = [next(), exit()];
+    const [order, exitOrder] = [nextAddingOrder(), closingOrder()];
     const [addingSide, closingSide] =
       sign > 0n ? (['below', 'above'] as const) : (['above', 'below'] as const);
-    if (order) watches.push(desk.atPrice(addingSide, order.price, () => add(order, futuresFee.maker)));
-    watches.push(desk.atPrice(closingSide, end.price, () => finish(end.price)));
+    if (order)
+      watches.push(desk.atPrice(addingSide, order.price, () => addToPosition(order, futuresFee.maker)));
+    watches.push(desk.atPrice(closingSide, exitOrder.price, () => finish(exitOrder.price)));
   };
-  const add = ({ price, amount }: Pick<OpenOrder, 'price' | 'amount'>, rate: Money) => {
+  const addToPosition = ({ price, amount }: Pick<OpenOrder, 'price' | 'amount'>, rate: Money) => {
     if (amount) rounds.at(-1)?.trades.push(book.trade({ size: sign * amount, price, rate }));
-    last = price;
-    orders += 1;
+    lastPrice = price;
+    filledOrders += 1;
     watch();
     desk.changed();
   };
   /** Closes the position of the current round. Funding is not part of the round's result. */
-  const end = (price?: Money) => {
+  const closeRound = (price?: Money) => {
     const round = rounds.at(-1);
     if (!round || round.finish) return;
-    const paid = sumOf(round.trades, ({ fee }) => fee);
-    const closing = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - paid);
-    if (!closing) return;
-    round.trades.push(closing);
+    const feesPaid = sumOf(round.trades, ({ fee }) => fee);
+    const closingTrade = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - feesPaid);
+    if (!closingTrade) return;
+    round.trades.push(closingTrade);
     round.finish = desk.now();
-    const earned = resultOf(round.trades);
-    profit += earned;
-    desk.earn(earned);
+    const roundProfit = resultOf(round.trades);
+    profit += roundProfit;
+    desk.earn(roundProfit);
   };
   const finish = (price: Money) => {
     stopWatching();
-    end(price);
-    awaitNext();
+    closeRound(price);
+    scheduleNextRound();
     desk.changed();
   };
-  const awaitNext = () => {
+  const scheduleNextRound = () => {
     const { time } = isJsonObject(settings.signal_param) ? settings.signal_param : {};
     if (settings.signal_type === 'time_lapse')
-      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
+      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, startRound));
     else if (settings.signal_type === 'manual') isWaitingForUser = true;
-    else begin();
+    else startRound();
   };
 
-  const begin = () => {
+  const startRound = () => {
     stopWatching();
     isWaitingForUser = false;
     const price = desk.price();
     const top = parseMoney(settings.stop_scaling_price) ?? 0n;
     const bottom = parseMoney(settings.stop_scaling_price_bottom) ?? 0n;
-    if (top && price > top) watches.push(desk.atPrice('below', top, begin));
-    else if (price < bottom) watches.push(desk.atPrice('above', bottom, begin));
+    if (top && price > top) watches.push(desk.atPrice('below', top, startRound));
+    else if (price < bottom) watches.push(desk.atPrice('above', bottom, startRound));
     else {
-      orders = 0;
+      filledOrders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      unit = divide(desk.balance(pair.quote) - margin, allOf(parts));
-      const amount = roundDown(divide(unit * BigInt(leverage), price), pair.amountDecimals);
-      const open = () => add({ price, amount }, futuresFee.taker);
+      firstOrderMargin = divide(desk.balance(pair.quote) - margin, allOf(parts));
+      const amount = roundDown(divide(firstOrderMargin * BigInt(leverage), price), pair.amountDecimals);
+      const open = () => addToPosition({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
       else recordChange('open', { quote_investment: formatMoney(desk.invested()) }, open);
       stops.watch();
@@ -141,8 +145,8 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   const awaitCondition = () => {
     stopWatching();
     const condition = parseMoney(settings.condition);
-    if (!condition) return begin();
-    watches.push(desk.atPrice(condition > desk.price() ? 'above' : 'below', condition, begin));
+    if (!condition) return startRound();
+    watches.push(desk.atPrice(condition > desk.price() ? 'above' : 'below', condition, startRound));
   };
   awaitCondition();
 
@@ -156,7 +160,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     hasStarted: () => rounds.length > 0,
     openRound: () => {
       if (!isWaitingForUser) throw new RejectedRequestError(-3004, 'no round waits to be opened');
-      begin();
+      startRound();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(settings, { signal_type, signal_param });
@@ -164,7 +168,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
       if (!rounds.at(-1)?.finish) return;
       stopWatching();
       isWaitingForUser = false;
-      awaitNext();
+      scheduleNextRound();
     },
     spare: () => book.spareOf(desk.balance(pair.quote)),
     trigger: (entry: Item) => {
@@ -175,9 +179,10 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     close: () => {
       stopWatching();
       stops.stopWatching();
-      recordChange('close', {}, end);
+      recordChange('close', {}, closeRound);
     },
-    orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
+    orders: () =>
+      book.size() ? [nextAddingOrder(), closingOrder()].filter((order) => order !== undefined) : [],
     figures: () => ({
       profit: formatMoney(profit),
       round_count: rounds.length,
@@ -196,17 +201,21 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     if (!parseRatio(rules.take_profit_ratio) || !parseRatio(rules.price_scale_param))
       throw new RejectedRequestError(-3001, 'invalid steps');
     const price = core.priceOf(pair);
-    const first = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
-    const minimum = multiply(first, allOf(partsOf(rules)));
+    const firstOrderMargin = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
+    const minimum = multiply(firstOrderMargin, allOf(partsOf(rules)));
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const margin = extraMarginOf(request);
     const start = { pair, price: parseMoney(rules.condition) || price, investment, margin, leverage };
-    return { least: minimum, funds: [[pair.quote, investment + margin]], preview: planOf(rules, start) };
+    return {
+      minInvestment: minimum,
+      funds: [[pair.quote, investment + margin]],
+      preview: planOf(rules, start),
+    };
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const bot = run(positions, desk, request);
+    const bot = runRounds(positions, desk, request);
     const stopListening = endOnLiquidation(positions, desk, [bot.book]);
     let finalBalance: Money | undefined;
     return {

@@ -13,18 +13,18 @@ export const martingale: Kind = {
   terms: (request, pair, core) => {
     const coins = jsonObjectsIn(request.coins);
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
-    const order = minOrderSize(core, pair.quote);
+    const minOrder = minOrderSize(core, pair.quote);
     const minima = coins.map((coin) => {
-      const [steps, own] = [stepsOf(coin), requirePair(core, coin.base, pair.quote)];
+      const [steps, coinPair] = [stepsOf(coin), requirePair(core, coin.base, pair.quote)];
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
         throw new RejectedRequestError(-3001, 'invalid steps');
-      const step = multiply(core.priceOf(own), smallestStep(own.amountDecimals));
-      return multiply((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
+      const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
+      return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps)) * slots;
     });
-    const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
+    const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
     const investment = investmentOf(request);
     if (!minimum || investment < minimum) throw belowMinimumError(minimum);
-    return { funds: [[pair.quote, investment]], least: minimum };
+    return { funds: [[pair.quote, investment]], minInvestment: minimum };
   },
   start: (desk, request) => {
     const { quote } = desk.pair;
@@ -45,41 +45,41 @@ export const martingale: Kind = {
           rounds.push(round);
           return round;
         },
-        finish: (earned) => {
-          profit += earned;
-          waiting.push(runner);
+        finish: (roundProfit) => {
+          profit += roundProfit;
+          waitingCoins.push(runner);
           watchStops();
-          waiting.shift()?.start();
+          waitingCoins.shift()?.start();
           desk.changed();
         },
       });
       return runner;
     });
-    const waiting = coins.slice(slots);
+    const waitingCoins = coins.slice(slots);
 
-    let stop: (() => void) | undefined;
+    let cancelStops: (() => void) | undefined;
     const watchStops = () => {
-      stop?.();
+      cancelStops?.();
       const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
-      const shares = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
-      const open = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
+      const cancelShareStops = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
+      const openLossLimit = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
       // Realized profit is added, so that only the open loss counts.
-      const worst = desk.invested() + profit + multiply(desk.invested(), open);
+      const minValue = desk.invested() + profit + multiply(desk.invested(), openLossLimit);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
-      const own = open ? desk.whenTotalValue('below', worst, end) : undefined;
-      stop = () => {
-        shares();
-        own?.();
+      const cancelOpenLossStop = openLossLimit ? desk.whenTotalValue('below', minValue, end) : undefined;
+      cancelStops = () => {
+        cancelShareStops();
+        cancelOpenLossStop?.();
       };
     };
     for (const coin of coins.slice(0, slots)) coin.start();
     watchStops();
 
-    const idle = () => {
-      const free = desk.balance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
-      return free > 0n ? free : 0n;
+    const idleFunds = () => {
+      const idleAmount = desk.balance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
+      return idleAmount > 0n ? idleAmount : 0n;
     };
-    const current = () => rounds.findLast(({ finish }) => !finish);
+    const currentRound = () => rounds.findLast(({ finish }) => !finish);
     return {
       record: () => ({
         ...settings,
@@ -88,7 +88,7 @@ export const martingale: Kind = {
         profit: formatMoney(profit),
         total_invest: formatMoney(desk.invested()),
         current_quote_amount: formatMoney(finalBalances ? cashAtEnd : desk.balance(quote)),
-        current_round_base: current()?.base ?? coins[0]?.base,
+        current_round_base: currentRound()?.base ?? coins[0]?.base,
         round_count: rounds.length,
         condition_triggered: rounds.length > 0,
       }),
@@ -99,21 +99,22 @@ export const martingale: Kind = {
       },
       orders: () => coins.flatMap((coin) => coin.orders()),
       lists: {
-        idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: formatMoney(idle()) }] }),
+        idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: formatMoney(idleFunds()) }] }),
         rounds: (query) => roundsToWire(rounds, quote, query),
       },
       actions: {
         transfer: ({ direction, amount: sentAmount }) => {
           const amount = parseMoney(sentAmount) ?? 0n;
-          const way = direction === 'in' ? 'in' : 'out';
-          if (amount <= 0n || (way === 'out' && amount > idle())) throw aboveMaximumError(idle());
-          const moved = desk.move('investment', way, amount);
+          const transferDirection = direction === 'in' ? 'in' : 'out';
+          if (amount <= 0n || (transferDirection === 'out' && amount > idleFunds()))
+            throw aboveMaximumError(idleFunds());
+          const result = desk.move('investment', transferDirection, amount);
           watchStops();
-          return moved;
+          return result;
         },
         stop_scaling_price: ({ base, stop_scaling_price, stop_scaling_price_bottom }) => {
           const prices = Object.entries({ stop_scaling_price, stop_scaling_price_bottom });
-          const coin = coins.find((known) => known.base === base);
+          const coin = coins.find((candidate) => candidate.base === base);
           if (!coin) throw new RejectedRequestError(-1, 'unknown coin');
           coin.changeBand(Object.fromEntries(prices.filter(([, price]) => price !== undefined)));
           return { base };

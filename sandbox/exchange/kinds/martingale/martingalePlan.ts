@@ -21,13 +21,13 @@ export const allOf = (parts: Money[]) => sumOf(parts, (part) => part);
 export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
 /** Price of the next order that adds to the position. */
-export const nextPrice = (rules: Item, { decimals }: Pair, last: Money): Money => {
+export const nextPrice = (rules: Item, { decimals }: Pair, lastPrice: Money): Money => {
   const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
-  return roundDown(isFixed ? last - step : multiply(last, one - step), decimals);
+  return roundDown(isFixed ? lastPrice - step : multiply(lastPrice, one - step), decimals);
 };
 
-interface Plan {
+interface PlanRequest {
   pair: Pair;
   /** Price of the first order. */
   price: Money;
@@ -38,28 +38,28 @@ interface Plan {
 }
 
 /** Previews the orders of a round and the liquidation price. */
-export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: Plan) => {
+export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: PlanRequest) => {
   const parts = partsOf(rules);
-  const unit = divide(investment * BigInt(leverage), allOf(parts));
-  let [at, amount, value, liquidationPrice] = [price, 0n, 0n, 0n];
+  const firstOrderValue = divide(investment * BigInt(leverage), allOf(parts));
+  let [orderPrice, amount, value, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
-    if (i) at = nextPrice(rules, pair, at);
-    if (at <= 0n) return [];
-    const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - at) * signOf(rules) >= 0n;
-    const size = roundDown(divide(multiply(unit, part), at), pair.amountDecimals);
-    const cost = multiply(size, at);
+    if (i) orderPrice = nextPrice(rules, pair, orderPrice);
+    if (orderPrice <= 0n) return [];
+    const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - orderPrice) * signOf(rules) >= 0n;
+    const size = roundDown(divide(multiply(firstOrderValue, part), orderPrice), pair.amountDecimals);
+    const cost = multiply(size, orderPrice);
     amount += size;
     value += cost;
     if (amount && !isLiquidatedBefore) {
-      const left = investment + margin - multiply(value, futuresFee.taker);
-      liquidationPrice = lastPriceOf(pair, signOf(rules) * amount, divide(value, amount), left);
+      const remainingMargin = investment + margin - multiply(value, futuresFee.taker);
+      liquidationPrice = lastPriceOf(pair, signOf(rules) * amount, divide(value, amount), remainingMargin);
     }
     return [
       {
-        open_price: formatMoney(at),
+        open_price: formatMoney(orderPrice),
         base_amount: formatMoney(size),
         quote_amount: formatMoney(cost),
-        average_price: formatMoney(amount ? roundDown(divide(value, amount), pair.decimals) : at),
+        average_price: formatMoney(amount ? roundDown(divide(value, amount), pair.decimals) : orderPrice),
       },
     ];
   });

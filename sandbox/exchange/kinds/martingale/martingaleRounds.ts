@@ -38,20 +38,21 @@ export const stepsOf = (coin: Item): Step[] => {
       shares: parseMoney(shares) ?? one,
       profit: parseRatio(tp) || profit,
     }));
-  const fall = parseRatio(scale);
+  const priceStep = parseRatio(scale);
   const below = (price: Money) =>
-    String(type).startsWith('fixed') ? price - fall : multiply(price, one - fall);
+    String(type).startsWith('fixed') ? price - priceStep : multiply(price, one - priceStep);
   // The first two orders have the same size, the following ones grow.
   const growth = parseMoney(volume_scale) || money(2);
   let shares = one;
-  const safety = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
+  const safetyOrders = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
     const step = { below, shares, profit };
     shares = multiply(shares, growth);
     return step;
   });
-  return [{ below, shares: one, profit }, ...safety];
+  return [{ below, shares: one, profit }, ...safetyOrders];
 };
-export const sharesIn = (steps: Step[]) => steps.reduce((sum, { shares }) => sum + shares, 0n);
+export const sharesIn = (steps: Step[]) =>
+  steps.reduce((neededBudget, { shares }) => neededBudget + shares, 0n);
 
 export interface Round {
   round: number;
@@ -83,8 +84,10 @@ export const roundsToWire = (rounds: readonly Round[], quote: string, query: Rec
 export const resultOf = (trades: readonly BotTrade[]) =>
   sumOf(trades, ({ side, value, fee }) => (side === 'sell' ? value : -value) - fee);
 
-const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
-const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
+const costOf = (trades: BotTrade[]) =>
+  trades.reduce((neededBudget, { value, fee }) => neededBudget + value + fee, 0n);
+const amountOf = (trades: BotTrade[]) =>
+  trades.reduce((neededBudget, { amount }) => neededBudget + amount, 0n);
 
 /** Trades one coin: buys more after each price drop, and sells everything with a profit. */
 export const runCoin = (
@@ -94,9 +97,9 @@ export const runCoin = (
 ) => {
   const pair: Pair = desk.pairOf(String(coin.base));
   const steps = stepsOf(coin);
-  let bought: BotTrade[] = [];
+  let purchases: BotTrade[] = [];
   let round: Round | undefined;
-  let unit = 0n;
+  let firstOrderValue = 0n;
   let watches: (() => void)[] = [];
   /** Average price at which the last coins were sold when the bot ended. */
   let closePrice: Money | undefined;
@@ -109,14 +112,14 @@ export const runCoin = (
     bottom: parseMoney(coin.stop_scaling_price_bottom) ?? 0n,
   });
 
-  const spendingOn = (index: number) => multiply(unit, steps[index]?.shares ?? 0n);
+  const spendingOn = (index: number) => multiply(firstOrderValue, steps[index]?.shares ?? 0n);
   /** The next buy orders within the price range in which the bot may buy. */
   const nextPurchases = (count: number): OpenOrder[] => {
     const orders: OpenOrder[] = [];
     const { top, bottom } = priceRange();
-    let price = bought.at(-1)?.price ?? 0n;
+    let price = purchases.at(-1)?.price ?? 0n;
     for (const [index, step] of steps.entries()) {
-      if (index < bought.length || orders.length === count) continue;
+      if (index < purchases.length || orders.length === count) continue;
       price = roundDown(step.below(price), pair.decimals);
       if (price <= 0n || price < bottom || (top && price > top)) break;
       orders.push({ side: 'buy', price, amount: affordableAmount(pair, spendingOn(index), price), pair });
@@ -124,59 +127,65 @@ export const runCoin = (
     return orders;
   };
   const takeProfitOrder = (): OpenOrder => {
-    const profit = steps[bought.length - 1]?.profit ?? 0n;
-    const amount = amountOf(bought);
+    const profit = steps[purchases.length - 1]?.profit ?? 0n;
+    const amount = amountOf(purchases);
     // Rounded up, so that the take-profit ratio is always reached.
     const price =
-      roundDown(multiply(divide(costOf(bought), amount), one + profit), pair.decimals) +
+      roundDown(multiply(divide(costOf(purchases), amount), one + profit), pair.decimals) +
       smallestStep(pair.decimals);
     return { side: 'sell', price, amount, pair };
   };
 
   const buy = (price: Money) => {
-    const amount = affordableAmount(pair, minOf(spendingOn(bought.length), desk.balance(pair.quote)), price);
+    const amount = affordableAmount(
+      pair,
+      minOf(spendingOn(purchases.length), desk.balance(pair.quote)),
+      price,
+    );
     const trade = desk.trade('buy', amount, price, { pair });
-    bought.push(trade);
+    purchases.push(trade);
     round?.trades.push(trade);
     watch();
     desk.changed();
   };
   const sell = (price: Money, tag?: string) => {
     stopWatching();
-    const trade = desk.trade('sell', amountOf(bought), price, { pair, tag });
+    const trade = desk.trade('sell', amountOf(purchases), price, { pair, tag });
     round?.trades.push(trade);
     if (round) round.finish = desk.now();
-    const profit = resultOf([...bought, trade]);
-    bought = [];
+    const profit = resultOf([...purchases, trade]);
+    purchases = [];
     desk.earn(profit);
     return { trade, profit };
   };
   /** Acts at the order's price; with a trailing ratio, only after the price has moved back by it. */
-  const at = ({ side, price }: OpenOrder, trailing: unknown, act: (price: Money) => void) => {
-    const share = parseRatio(trailing);
-    const way = side === 'buy' ? 'down' : 'up';
-    const reach = () => {
-      if (share) watches.push(desk.trail(way, share, () => act(desk.price(pair)), pair));
+  const watchOrder = ({ side, price }: OpenOrder, trailing: unknown, act: (price: Money) => void) => {
+    const trailingRatio = parseRatio(trailing);
+    const trailDirection = side === 'buy' ? 'down' : 'up';
+    const onPriceReached = () => {
+      if (trailingRatio)
+        watches.push(desk.trail(trailDirection, trailingRatio, () => act(desk.price(pair)), pair));
       else act(price);
     };
-    watches.push(desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach, pair));
+    watches.push(desk.atPrice(side === 'buy' ? 'below' : 'above', price, onPriceReached, pair));
   };
   const watch = () => {
     stopWatching();
     const [purchase] = nextPurchases(1);
-    if (purchase) at(purchase, coin.price_scale_trailing_percent, buy);
-    at(takeProfitOrder(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
+    if (purchase) watchOrder(purchase, coin.price_scale_trailing_percent, buy);
+    watchOrder(takeProfitOrder(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
   };
 
-  const open = () => {
+  const startRound = () => {
     stopWatching();
     const [price, { top, bottom }] = [desk.price(pair), priceRange()];
-    if (top && price > top) watches.push(desk.atPrice('below', top, open, pair));
-    else if (price < bottom) watches.push(desk.atPrice('above', bottom, open, pair));
+    if (top && price > top) watches.push(desk.atPrice('below', top, startRound, pair));
+    else if (price < bottom) watches.push(desk.atPrice('above', bottom, startRound, pair));
     else {
-      unit = divide(budget(), sharesIn(steps));
+      firstOrderValue = divide(budget(), sharesIn(steps));
       // The budget doesn't cover one order at this price. It can fall later.
-      if (!affordableAmount(pair, unit, price)) return void watches.push(desk.at(desk.now() + hour, open));
+      if (!affordableAmount(pair, firstOrderValue, price))
+        return void watches.push(desk.at(desk.now() + hour, startRound));
       round = begin();
       buy(price);
     }
@@ -188,10 +197,10 @@ export const runCoin = (
     const { signal_type, signal_param } = coin;
     const { time } = isJsonObject(signal_param) ? signal_param : {};
     if (signal_type === 'time_lapse' && round)
-      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, open));
+      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, startRound));
     else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))
       watches.push(desk.at(nextQuarter(desk.now()), awaitSignal));
-    else open();
+    else startRound();
   };
 
   return {
@@ -204,24 +213,27 @@ export const runCoin = (
     },
     /** Budget of the remaining buy orders. */
     needed: () => {
-      let sum = 0n;
-      if (bought.length) for (let i = bought.length; i < steps.length; i += 1) sum += spendingOn(i);
-      return sum;
+      let neededBudget = 0n;
+      if (purchases.length)
+        for (let i = purchases.length; i < steps.length; i += 1) neededBudget += spendingOn(i);
+      return neededBudget;
     },
     changeBand: (prices: Item) => {
       Object.assign(coin, prices);
-      if (bought.length) watch();
+      if (purchases.length) watch();
       else if (watches.length) awaitSignal();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(coin, { signal_type, signal_param });
-      if (!bought.length && round && watches.length) awaitSignal();
+      if (!purchases.length && round && watches.length) awaitSignal();
     },
     orders: () =>
-      bought.length ? [...nextPurchases(Number(coin.max_active_safety_orders) || 1), takeProfitOrder()] : [],
+      purchases.length
+        ? [...nextPurchases(Number(coin.max_active_safety_orders) || 1), takeProfitOrder()]
+        : [],
     /** Sells everything that the round has bought. Returns the profit. */
     sellAll: (): Money => {
-      if (!bought.length) return 0n;
+      if (!purchases.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');
       closePrice = proceedsPerCoin(trade);
       return profit;

@@ -2,6 +2,7 @@ import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 
 const candleCount = 14;
+/** 15 minutes in milliseconds. */
 const candleDuration = 900_000;
 /** RSI below which a coin counts as oversold. */
 const oversoldLevel = 30;
@@ -10,9 +11,9 @@ const oversoldLevel = 30;
 const rsiOf = (market: Market, pair: Pair, now: number): number => {
   const from = now - (candleCount + 1) * candleDuration;
   const changes = market.candles(pair, '15m', from, now, now).map(({ open, close }) => close - open);
-  const rises = changes.reduce((sum, change) => sum + Math.max(0, change), 0);
-  const all = changes.reduce((sum, change) => sum + Math.abs(change), 0);
-  return all ? (100 * rises) / all : 50;
+  const increases = changes.reduce((sum, change) => sum + Math.max(0, change), 0);
+  const allChanges = changes.reduce((sum, change) => sum + Math.abs(change), 0);
+  return allChanges ? (100 * increases) / allChanges : 50;
 };
 export const isOversold = (market: Market, pair: Pair, now: number) =>
   rsiOf(market, pair, now) < oversoldLevel;

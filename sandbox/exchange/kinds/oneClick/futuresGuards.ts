@@ -24,7 +24,7 @@ export interface WatchedPosition {
   balance: () => Money;
   put: () => Money;
   invest: Money;
-  close: (what: 'profit' | 'loss', part?: Money) => void;
+  close: (stopType: 'profit' | 'loss', part?: Money) => void;
 }
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
@@ -35,35 +35,37 @@ export const watchPositionStops = (
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
   /** Price at which closing the position has this profit after the fee. */
-  const priceFor = (gain: Money) => {
+  const priceFor = (profit: Money) => {
     const size = book.size();
     const fee = multiply(absolute(size), futuresFee.taker);
-    return divide(gain + put() + multiply(size, book.entry()) - balance(), size - fee);
+    return divide(profit + put() + multiply(size, book.entry()) - balance(), size - fee);
   };
-  const watchStop = (what: 'profit' | 'loss', side: Item) => {
-    const { mode, details, trailing, amount } = side;
+  const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
+    const { mode, details, trailing, amount } = stop;
     const [detail] = jsonObjectsIn(details);
     const value = parseMoney(detail?.value);
-    const act = () => close(what, parseMoney(amount) || undefined);
-    const way = isLong === (what === 'profit') ? 'above' : 'below';
-    const signed = (gain: Money) => (what === 'profit' ? absolute(gain) : -absolute(gain));
+    const act = () => close(stopType, parseMoney(amount) || undefined);
+    const priceSide = isLong === (stopType === 'profit') ? 'above' : 'below';
+    const withSign = (profit: Money) => (stopType === 'profit' ? absolute(profit) : -absolute(profit));
     if (mode === 'simple_trailing' && isJsonObject(trailing)) {
       const [distance, activation] = [
         parseMoney(trailing.draw_down) ?? 0n,
         parseMoney(trailing.trigger_rate),
       ];
-      const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
+      const startTrailing = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
       if (distance && activation)
-        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(multiply(invest, activation)), follow));
-      else if (distance) follow();
+        stops.push(
+          desk.atPrice(isLong ? 'above' : 'below', priceFor(multiply(invest, activation)), startTrailing),
+        );
+      else if (distance) startTrailing();
     } else if (value) {
-      const gain = signed(mode === 'simple_amount' ? value : multiply(invest, value));
-      stops.push(desk.atPrice(way, mode === 'simple_price' ? value : priceFor(gain), act));
+      const targetProfit = withSign(mode === 'simple_amount' ? value : multiply(invest, value));
+      stops.push(desk.atPrice(priceSide, mode === 'simple_price' ? value : priceFor(targetProfit), act));
     }
   };
-  for (const what of ['profit', 'loss'] as const) {
-    const side = guards[what];
-    if (isJsonObject(side)) watchStop(what, side);
+  for (const stopType of ['profit', 'loss'] as const) {
+    const stop = guards[stopType];
+    if (isJsonObject(stop)) watchStop(stopType, stop);
   }
   return () => {
     for (const stop of stops) stop();

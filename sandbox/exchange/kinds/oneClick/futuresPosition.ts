@@ -33,12 +33,12 @@ import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type TradingStep } from './positionTrades';
 
-const investOf = ({ quote_invest }: Item): Money => parseMoney(quote_invest) ?? 0n;
+const investmentOf = ({ quote_invest }: Item): Money => parseMoney(quote_invest) ?? 0n;
 /** Additional margin, which only lowers the risk of a liquidation. */
-const reserveOf = ({ reverse_margin }: Item): Money => parseMoney(reverse_margin) ?? 0n;
+const extraMarginOf = ({ reverse_margin }: Item): Money => parseMoney(reverse_margin) ?? 0n;
 const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
-const leastMargin = (core: ExchangeCore, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
+const minMargin = (core: ExchangeCore, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
 
 /** Milliseconds after the end during which a position counts as being settled. */
@@ -58,12 +58,12 @@ export const futuresPosition = (
 ): Kind => ({
   type,
   terms: (request, pair, core) => {
-    const [leverage, invest] = [leverageOf(request, pair), investOf(request)];
-    const minimum = leastMargin(core, pair, leverage, parseMoney(request.price) || undefined);
-    if (invest < minimum) throw belowMinimumError(minimum);
-    checkValue(pair, leverage, invest * BigInt(leverage));
+    const [leverage, investment] = [leverageOf(request, pair), investmentOf(request)];
+    const minimum = minMargin(core, pair, leverage, parseMoney(request.price) || undefined);
+    if (investment < minimum) throw belowMinimumError(minimum);
+    checkValue(pair, leverage, investment * BigInt(leverage));
     readGuards(request.tp_sl_params);
-    return { least: minimum, funds: [[pair.quote, invest + reserveOf(request)]] };
+    return { minInvestment: minimum, funds: [[pair.quote, investment + extraMarginOf(request)]] };
   },
   start: (desk, request) => {
     const { pair } = desk;
@@ -72,13 +72,13 @@ export const futuresPosition = (
     const book = openPositionBook(positions, desk, leverage);
     const sign = isBuying(request) ? 1n : -1n;
     const trades = createPositionTrades(desk, book, sign);
-    let [invest, transferIn, transferOut] = [investOf(request), reserveOf(request), 0n];
+    let [invest, transferIn, transferOut] = [investmentOf(request), extraMarginOf(request), 0n];
     let endTime = 0;
 
     const put = () => invest + transferIn - transferOut;
     const balance = () => put() + book.settled();
     const spare = () => book.spareOf(balance());
-    const refuseWhileBusy = () => {
+    const rejectWhileBusy = () => {
       if (opening.state() !== 'Filled') throw new RejectedRequestError(-3004, 'the position is not open yet');
       if (trades.currentStep()) throw new RejectedRequestError(-3004, 'the position is being changed');
     };
@@ -86,16 +86,16 @@ export const futuresPosition = (
     const sizeFor = (margin: Money, price = desk.price()) =>
       sign * roundDown(divide(margin * BigInt(leverage), price), pair.amountDecimals);
     const reduce = (
-      { name, type: record, reason }: Reduction,
+      { name, type: recordType, reason }: Reduction,
       part: Money | undefined,
       slippage?: unknown,
       options?: Item,
     ) => {
-      const held = absolute(book.size());
-      const quantity = part && part < held ? roundDown(part, pair.amountDecimals) : held;
+      const positionSize = absolute(book.size());
+      const quantity = part && part < positionSize ? roundDown(part, pair.amountDecimals) : positionSize;
       if (!quantity) return;
       trades.atMarket(name, -sign * quantity, slippage, () => {
-        trades.note(record);
+        trades.note(recordType);
         if (book.size()) stops.watch();
         else desk.end(reason, options);
       });
@@ -103,9 +103,9 @@ export const futuresPosition = (
 
     const stops = createPositionStops(
       () => ({ desk, book, balance, put, invest }),
-      (what, part) => {
-        const record = what === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
-        reduce({ name: 'close', type: record, reason: `${what}_stop` }, part);
+      (stopType, part) => {
+        const recordType = stopType === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
+        reduce({ name: 'close', type: recordType, reason: `${stopType}_stop` }, part);
         desk.changed();
       },
       request.tp_sl_params,
@@ -115,46 +115,46 @@ export const futuresPosition = (
       isBuy: sign > 0n,
       value: invest * BigInt(leverage),
       open: (part, price) => {
-        const whole = sizeFor(invest, price);
-        const half = sign * roundDown(absolute(whole) / 2n, pair.amountDecimals);
-        const size = { half, rest: whole - half, all: whole }[part];
-        const done = () => {
+        const fullSize = sizeFor(invest, price);
+        const half = sign * roundDown(absolute(fullSize) / 2n, pair.amountDecimals);
+        const size = { half, rest: fullSize - half, all: fullSize }[part];
+        const onOpened = () => {
           trades.note('OPEN_POSITION');
           stops.watch();
           desk.changed();
         };
-        if (!price) return trades.atMarket('open', size, settings.slippage, done);
+        if (!price) return trades.atMarket('open', size, settings.slippage, onOpened);
         trades.trade(size, price, futuresFee.maker);
-        return done();
+        return onOpened();
       },
     });
     const stopListening = endOnLiquidation(positions, desk, [book], 'TAKEOVER');
 
-    const checkAdded = (value: unknown): Money => {
-      const added = parseMoney(value) ?? 0n;
-      refuseWhileBusy();
-      if (added <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
-      const minimum = leastMargin(desk.core, pair, leverage);
-      if (added < minimum) throw belowMinimumError(minimum);
-      const held = multiply(desk.price(), absolute(book.size()));
-      checkValue(pair, leverage, held + added * BigInt(leverage));
-      return added;
+    const validateAddition = (value: unknown): Money => {
+      const addedInvestment = parseMoney(value) ?? 0n;
+      rejectWhileBusy();
+      if (addedInvestment <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
+      const minimum = minMargin(desk.core, pair, leverage);
+      if (addedInvestment < minimum) throw belowMinimumError(minimum);
+      const positionSize = multiply(desk.price(), absolute(book.size()));
+      checkValue(pair, leverage, positionSize + addedInvestment * BigInt(leverage));
+      return addedInvestment;
     };
     /** Returns the investment for the part that was not filled. Lent money stays until the end. */
-    const keepFilled = () => {
+    const cancelUnfilledPart = () => {
       opening.callOff();
-      const used = multiply(book.entry(), absolute(book.size())) / BigInt(leverage);
+      const usedInvestment = multiply(book.entry(), absolute(book.size())) / BigInt(leverage);
       const isLent = settings.is_bonus === true || Boolean(settings.investment_from);
-      const unused = isLent ? 0n : zeroIfNegative(invest - used);
-      moveMoney(positions, desk, 'investment', -unused);
-      invest -= unused;
+      const unusedInvestment = isLent ? 0n : zeroIfNegative(invest - usedInvestment);
+      moveMoney(positions, desk, 'investment', -unusedInvestment);
+      invest -= unusedInvestment;
       stops.watch();
     };
 
     return {
       record: () => {
         const amount = balance();
-        const whole = stops.whole();
+        const positionStopSettings = stops.whole();
         const position = {
           base: pair.base,
           side: sign > 0n ? 'BUY' : 'SELL',
@@ -163,14 +163,14 @@ export const futuresPosition = (
           leverage: String(leverage),
           position_id: book.positionId(),
           maint_price: formatMoney(book.lastPrice(amount)),
-          tp_sl: whole,
+          tp_sl: positionStopSettings,
           ...trades.flows(),
         };
         return {
           portfolio: [position],
           ...opening.level,
           slippage: settings.slippage,
-          tp_sl_params: JSON.stringify(whole),
+          tp_sl_params: JSON.stringify(positionStopSettings),
           tp_sl_params_v3: stops.parts(),
           quote_invest: formatMoney(invest),
           quote_amount: formatMoney(amount > 0n || !endTime ? amount : 0n),
@@ -208,31 +208,36 @@ export const futuresPosition = (
         position_records: (query) => pageOf(trades.records(), query),
       },
       checks: {
-        add_position: ({ quote_invest }) => ({ quote_invest: formatMoney(checkAdded(quote_invest)) }),
+        add_position: ({ quote_invest }) => ({ quote_invest: formatMoney(validateAddition(quote_invest)) }),
       },
       actions: {
         ...stops.actions,
         /** Closes a part of the position, or all of it. */
         liquidate: ({ quantity, slippage }) => {
-          refuseWhileBusy();
+          rejectWhileBusy();
           const part = parseMoney(quantity) || undefined;
           reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
         },
         /** Closes the whole position, or only cancels the part that is not filled yet. */
         cancel: (body) => {
           const isUnfilled = opening.state() === 'Waiting';
-          if (opening.state() === 'PartialFilled' && body.close_position === false) return keepFilled();
+          if (opening.state() === 'PartialFilled' && body.close_position === false)
+            return cancelUnfilledPart();
           opening.callOff();
           if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
           if (trades.currentStep() || !body.slippage) return desk.end('user_cancel', body);
-          const closing = { name: 'close', type: 'CLOSE_POSITION_MANUAL', reason: 'user_cancel' } as const;
-          return reduce(closing, undefined, body.slippage, body);
+          const closeReduction = {
+            name: 'close',
+            type: 'CLOSE_POSITION_MANUAL',
+            reason: 'user_cancel',
+          } as const;
+          return reduce(closeReduction, undefined, body.slippage, body);
         },
         add_position: ({ quote_invest, slippage }) => {
-          const added = checkAdded(quote_invest);
-          moveMoney(positions, desk, 'investment', added);
-          invest += added;
-          trades.atMarket('add_position', sizeFor(added), slippage, () => {
+          const addedInvestment = validateAddition(quote_invest);
+          moveMoney(positions, desk, 'investment', addedInvestment);
+          invest += addedInvestment;
+          trades.atMarket('add_position', sizeFor(addedInvestment), slippage, () => {
             trades.note('ADD_POSITION', { status: 'SUCCESS' });
             stops.watch();
           });
@@ -240,11 +245,11 @@ export const futuresPosition = (
         transfer: (body) => {
           const { amount } = readTransfer(body);
           if (-amount > spare()) throw aboveMaximumError(spare());
-          const moved = moveMoney(positions, desk, 'margin', amount);
+          const result = moveMoney(positions, desk, 'margin', amount);
           if (amount > 0n) transferIn += amount;
           else transferOut -= amount;
           stops.watch();
-          return moved;
+          return result;
         },
         trigger_price: ({ price }) => opening.move(price),
         /** Changes the slippage of the current step and of later ones. */

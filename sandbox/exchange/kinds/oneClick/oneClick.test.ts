@@ -8,15 +8,15 @@ import { formatMoney, money } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /** Slippage below the spread of the order book, so that nothing is filled. */
-const none = '0.00000001';
+const noSlippage = '0.00000001';
 
 const openPositions = () => {
   const { exchange, jump } = openExchange();
   const { holdings, market, events } = exchange;
   const pair = market.find('BTC.PERP/USDT')!;
-  const open = (more: Item = {}, type = 'futures_lite') => {
+  const open = (details: Item = {}, type = 'futures_lite') => {
     const request = { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '10' };
-    const position = holdings.create(user, type, { ...request, quote_invest: '100', ...more });
+    const position = holdings.create(user, type, { ...request, quote_invest: '100', ...details });
     const read = () => ({ ...position.bot.record() }) as Item;
     const list = (name: string) => {
       const page: Item = { ...readBot(exchange, position, name, {}) };
@@ -26,7 +26,7 @@ const openPositions = () => {
       position,
       read,
       list,
-      held: () => Number(read().position_qty),
+      positionSize: () => Number(read().position_qty),
       act: (action: string, body: Item = {}) => holdings.act(user, position.id, action, body),
     };
   };
@@ -46,27 +46,27 @@ const openPositions = () => {
 
 test('each market step waits at its slippage until the user raises it', () => {
   const { exchange, jump, open } = openPositions();
-  const { read, held, act, list, position } = open({ slippage: none });
-  const go = (status: string) => {
-    expect(read()).toMatchObject({ sub_state: status, slippage: none });
+  const { read, positionSize, act, list, position } = open({ slippage: noSlippage });
+  const raiseSlippage = (status: string) => {
+    expect(read()).toMatchObject({ sub_state: status, slippage: noSlippage });
     expect(() => act('add_position', { quote_invest: '50' })).toThrow('being changed');
     act('slippage', { slippage: '0.01', status });
     jump(second);
     expect(read().sub_state).toBe('running');
     checkBooks(exchange);
   };
-  go('open');
-  const size = held();
+  raiseSlippage('open');
+  const size = positionSize();
   expect(size).toBeGreaterThan(0);
-  act('add_position', { quote_invest: '100', slippage: none });
-  go('add_position');
-  expect(held() / size).toBeCloseTo(2, 1);
-  act('liquidate', { quantity: String(size), slippage: none });
-  go('reduce_position');
-  expect(held() / size).toBeCloseTo(1, 1);
-  act('cancel', { slippage: none });
+  act('add_position', { quote_invest: '100', slippage: noSlippage });
+  raiseSlippage('add_position');
+  expect(positionSize() / size).toBeCloseTo(2, 1);
+  act('liquidate', { quantity: String(size), slippage: noSlippage });
+  raiseSlippage('reduce_position');
+  expect(positionSize() / size).toBeCloseTo(1, 1);
+  act('cancel', { slippage: noSlippage });
   expect(position.status).toBe('open');
-  go('close');
+  raiseSlippage('close');
   expect(position).toMatchObject({ status: 'canceled', reason: 'user_cancel', last: { is_settling: true } });
   jump(3 * second);
   expect(position.last).toMatchObject({ is_settling: false });
@@ -86,55 +86,58 @@ test.each([
   (close_position, status) => {
     const { exchange, open, at, free, step } = openPositions();
     const before = free();
-    const large = open({ mode: 'Limit', price: at(0.98), quote_invest: '4000' });
+    const partlyFilled = open({ mode: 'Limit', price: at(0.98), quote_invest: '4000' });
     const waiting = open({ mode: 'Limit', price: at(0.9) });
     step(0.97);
-    expect(large.read()).toMatchObject({ limit_order_status: 'PartialFilled', is_waiting_limit: false });
-    large.act('cancel', { close_position });
+    expect(partlyFilled.read()).toMatchObject({
+      limit_order_status: 'PartialFilled',
+      is_waiting_limit: false,
+    });
+    partlyFilled.act('cancel', { close_position });
     waiting.act('cancel', { close_position });
-    expect([large.position.status, waiting.position.reason]).toEqual([status, 'CANCEL_LIMIT']);
-    const put = status === 'open' ? 2000 : 0;
-    expect((before - free()) / 1000).toBeCloseTo(put / 1000, 0);
+    expect([partlyFilled.position.status, waiting.position.reason]).toEqual([status, 'CANCEL_LIMIT']);
+    const remainingInvestment = status === 'open' ? 2000 : 0;
+    expect((before - free()) / 1000).toBeCloseTo(remainingInvestment / 1000, 0);
     checkBooks(exchange);
   },
 );
 
 test('an order that follows the book stops at its limit', () => {
   const { open, at, step } = openPositions();
-  const chase = {
+  const followingOrder = {
     mode: 'Limit',
     tag: 'bbo_chase_order_book_with_level',
     bbo_param: '5',
     bbo_same_side: true,
   };
-  const { read, held } = open({ ...chase, up_price: at(1.02) });
+  const { read, positionSize } = open({ ...followingOrder, up_price: at(1.02) });
   const price = () => Number((read().portfolio as Item[])[0]?.price);
-  const [first, end] = [price(), Number(at(1.02))];
+  const [firstPrice, priceLimit] = [price(), Number(at(1.02))];
   step(1.01);
   step(1);
-  expect(price() / first).toBeCloseTo(1.01, 3);
+  expect(price() / firstPrice).toBeCloseTo(1.01, 3);
   step(1.05);
   step(1);
-  expect([price(), held()]).toEqual([end, 0]);
+  expect([price(), positionSize()]).toEqual([priceLimit, 0]);
   step(0.95);
-  expect(held()).toBeGreaterThan(0);
+  expect(positionSize()).toBeGreaterThan(0);
 });
 
 test('parts of a position have stops of their own, and all stops are recorded', () => {
   const { open, at, step } = openPositions();
-  const { read, held, act, list, position } = open({
+  const { read, positionSize, act, list, position } = open({
     tp_sl_params: { loss: { mode: 'simple_price', details: [{ value: at(0.95) }] } },
   });
-  const size = held();
-  const part = { mode: 'simple_price', amount: String(size / 2), conf_type: 'profit' };
-  act('add_tpsl', { ...part, value: at(1.5) });
-  act('add_tpsl', { ...part, value: at(1.9) });
+  const size = positionSize();
+  const partialStop = { mode: 'simple_price', amount: String(size / 2), conf_type: 'profit' };
+  act('add_tpsl', { ...partialStop, value: at(1.5) });
+  act('add_tpsl', { ...partialStop, value: at(1.9) });
   const lists = read().tp_sl_params_v3 as { profit_conf_list: Item[] };
-  const [edited, dropped] = lists.profit_conf_list;
-  act('edit_tpsl', { ...part, id: edited?.id, value: at(1.01) });
-  act('cancel_tpsl', { id: dropped?.id });
+  const [editedStop, canceledStop] = lists.profit_conf_list;
+  act('edit_tpsl', { ...partialStop, id: editedStop?.id, value: at(1.01) });
+  act('cancel_tpsl', { id: canceledStop?.id });
   step(1.02);
-  expect(held() / size).toBeCloseTo(0.5, 1);
+  expect(positionSize() / size).toBeCloseTo(0.5, 1);
   step(0.9);
   expect(position.reason).toBe('loss_stop');
   expect(list('tpsl_records')).toMatchObject([
@@ -148,7 +151,7 @@ test.each([
   ['the user keeps the profit of a bonus', false, 1.05, 5],
   ['the bonus covers a loss', false, 0.95, 0],
   ['the profit of lent funds goes back to the exchange', true, 1.05, 0],
-])('%s', (_name, isAllBack, factor, minGain) => {
+])('%s', (_name, isAllBack, factor, minProfit) => {
   const { exchange, open, free, step } = openPositions();
   const depositsToday = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
   const [before, depositsBefore] = [free(), depositsToday()];
@@ -160,9 +163,9 @@ test.each([
   step(factor);
   exchange.holdings.act(user, holding.id, 'cancel', {});
   checkBooks(exchange);
-  const gain = free() - before;
-  expect(gain).toBeGreaterThanOrEqual(minGain);
-  expect(gain > 0).toBe(minGain > 0);
+  const profit = free() - before;
+  expect(profit).toBeGreaterThanOrEqual(minProfit);
+  expect(profit > 0).toBe(minProfit > 0);
 });
 
 test('funding payments have timestamps in milliseconds', () => {

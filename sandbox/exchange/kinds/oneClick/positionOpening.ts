@@ -5,6 +5,7 @@ import { followBookLevel, levelToWire, priceOfLevel, readLevel } from '../../fut
 import { tiersOf } from '../../futures/tiers';
 import { formatMoney, type Money, parseMoney } from '../../money';
 
+/** Milliseconds between the two parts of a large position. */
 const partInterval = 5000;
 
 interface Opening {
@@ -33,7 +34,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     state = 'Filled';
     open(part, price);
   };
-  const reach = (price: Money) => {
+  const onPriceReached = (price: Money) => {
     const isLarge = value > (tiersOf(desk.pair)[0]?.most ?? 0n) / 5n;
     if (!isLimit || !isLarge) return finish('all', isLimit ? price : undefined);
     stopWatching();
@@ -45,7 +46,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   const waitFor = (price: Money) => {
     stopWaiting?.();
     const isAbove = isLimit ? !isBuy : price > desk.price();
-    stopWaiting = desk.atPrice(isAbove ? 'above' : 'below', price, () => reach(price));
+    stopWaiting = desk.atPrice(isAbove ? 'above' : 'below', price, () => onPriceReached(price));
   };
 
   const level = isLimit ? readLevel(settings, desk.pair, isBuy) : undefined;

@@ -4,7 +4,7 @@ import { parseMoney } from '../../money';
 import { readGuards, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
 type StopType = 'profit' | 'loss';
-const kinds: readonly StopType[] = ['profit', 'loss'];
+const stopTypes: readonly StopType[] = ['profit', 'loss'];
 
 interface Stop {
   id: string;
@@ -26,7 +26,7 @@ const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }:
     ? { trailing: { draw_down: value, trigger_rate } }
     : { details: [{ value }] }),
 });
-const toFlat = ({ id, what, side: { details, trailing, ...side }, isWhole }: Stop) => {
+const toRecord = ({ id, what, side: { details, trailing, ...side }, isWhole }: Stop) => {
   const [detail] = jsonObjectsIn(details);
   const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
   const expected_price = side.mode === 'simple_price' ? draw_down : '0';
@@ -41,7 +41,7 @@ const toFlat = ({ id, what, side: { details, trailing, ...side }, isWhole }: Sto
   };
 };
 
-const readPart = (body: Item) => {
+const parsePartialStop = (body: Item) => {
   if (!parseMoney(body.value) || !parseMoney(body.amount))
     throw new RejectedRequestError(-3003, 'invalid stop');
   return toSide(body);
@@ -60,15 +60,15 @@ export const createPositionStops = (
 
   const add = (what: StopType, side: Item, isWhole: boolean) =>
     stops.push({ id: desk.core.createId(), what, side, isWhole, status: 'pending', time: desk.now() });
-  const setWhole = (value: unknown) => {
-    const wanted = readGuards(value);
+  const setPositionStops = (value: unknown) => {
+    const newStops = readGuards(value);
     for (const stop of pending()) if (stop.isWhole) stop.status = 'cancelled';
-    for (const what of kinds) {
-      const side = wanted[what];
+    for (const what of stopTypes) {
+      const side = newStops[what];
       if (isJsonObject(side)) add(what, side, true);
     }
   };
-  setWhole(settings);
+  setPositionStops(settings);
 
   const stopWatching = () => {
     for (const stop of cancelWatches) stop();
@@ -78,19 +78,19 @@ export const createPositionStops = (
     stopWatching();
     if (!fields().book.size()) return;
     cancelWatches = pending().map((stop) => {
-      const fire: WatchedPosition['close'] = (what, part) => {
+      const triggerStop: WatchedPosition['close'] = (what, part) => {
         stop.status = 'triggered';
         close(what, part);
       };
-      return watchPositionStops({ ...fields(), close: fire }, { [stop.what]: stop.side });
+      return watchPositionStops({ ...fields(), close: triggerStop }, { [stop.what]: stop.side });
     });
   };
   const find = (id: unknown): Stop => {
-    const stop = pending().find((known) => known.id === id);
+    const stop = pending().find((candidate) => candidate.id === id);
     if (!stop) throw new RejectedRequestError(-2028, 'this stop has ended');
     return stop;
   };
-  const changing = (change: (body: Item) => void) => (body: Item) => {
+  const withWatchRestart = (change: (body: Item) => void) => (body: Item) => {
     change(body);
     watch();
   };
@@ -106,26 +106,26 @@ export const createPositionStops = (
       Object.fromEntries(pending().flatMap(({ isWhole, what, side }) => (isWhole ? [[what, side]] : []))),
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
-      const listOf = (what: StopType) => parts.filter((stop) => stop.what === what).map(toFlat);
+      const listOf = (what: StopType) => parts.filter((stop) => stop.what === what).map(toRecord);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
     records: () =>
       stops.toReversed().map((stop) => ({
-        ...toFlat(stop),
+        ...toRecord(stop),
         status: stop.status,
         create_time: stop.time,
         is_partial: !stop.isWhole,
       })),
     actions: {
-      tpsl: changing(({ tpsl, tp_sl_params = tpsl }) => setWhole(tp_sl_params)),
+      tpsl: withWatchRestart(({ tpsl, tp_sl_params = tpsl }) => setPositionStops(tp_sl_params)),
       /** Stops of parts are added, edited and canceled individually. */
-      add_tpsl: changing((body) =>
-        add(body.conf_type === 'profit' ? 'profit' : 'loss', readPart(body), false),
+      add_tpsl: withWatchRestart((body) =>
+        add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body), false),
       ),
-      edit_tpsl: changing((body) => {
-        find(body.id).side = readPart(body);
+      edit_tpsl: withWatchRestart((body) => {
+        find(body.id).side = parsePartialStop(body);
       }),
-      cancel_tpsl: changing((body) => {
+      cancel_tpsl: withWatchRestart((body) => {
         find(body.id).status = 'cancelled';
       }),
     },

@@ -16,7 +16,7 @@ export type RecordType =
   | 'CLOSE_POSITION_SL'
   | 'CLOSE_POSITION_TAKEOVER';
 
-interface Running {
+interface RunningStep {
   status: TradingStep;
   left: () => Money;
   step: MarketStep;
@@ -30,39 +30,46 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
   let recordedCount = 0;
   /** Realized profit of trades that are not part of a record yet. */
   let unrecordedProfit: Money | undefined;
-  let currentStep: Running | undefined;
+  let currentStep: RunningStep | undefined;
 
   const isClosing = (size: Money) => size > 0n !== sign > 0n;
   const trade = (size: Money, price?: Money, rate?: Money) => {
     const [isClose, entry] = [isClosing(size), book.entry()];
-    const done = book.trade({ size, price, rate, tag: isClose ? 'close_position' : 'open_position' });
+    const executedTrade = book.trade({
+      size,
+      price,
+      rate,
+      tag: isClose ? 'close_position' : 'open_position',
+    });
     if (isClose)
       unrecordedProfit =
-        (unrecordedProfit ?? 0n) + sign * multiply(done.price - entry, done.amount) - done.fee;
-    trades.push(done);
+        (unrecordedProfit ?? 0n) +
+        sign * multiply(executedTrade.price - entry, executedTrade.amount) -
+        executedTrade.fee;
+    trades.push(executedTrade);
   };
   const totalOf = (side: BotTrade['side'], name: 'amount' | 'value') =>
-    sumOf(trades, (done) => (done.side === side ? done[name] : 0n));
+    sumOf(trades, (positionTrade) => (positionTrade.side === side ? positionTrade[name] : 0n));
 
   return {
     trade,
     currentStep: () => currentStep?.status,
     /** Trades at market price: immediately, or step by step within a slippage. */
     atMarket: (status: TradingStep, size: Money, slippage: unknown, done: () => void) => {
-      const [quantity, share] = [absolute(size), parseRatio(slippage)];
-      if (!share) {
+      const [quantity, maxSlippage] = [absolute(size), parseRatio(slippage)];
+      if (!maxSlippage) {
         trade(size);
         return done();
       }
-      let open = quantity;
+      let unfilledAmount = quantity;
       // A stop can have closed a part meanwhile.
-      const left = () => (isClosing(size) ? minOf(open, absolute(book.size())) : open);
+      const left = () => (isClosing(size) ? minOf(unfilledAmount, absolute(book.size())) : unfilledAmount);
       const step = withinSlippage(desk, {
         side: size > 0n ? 'buy' : 'sell',
-        slippage: share,
+        slippage: maxSlippage,
         wantedAt: left,
         trade: (amount, price) => {
-          open -= amount;
+          unfilledAmount -= amount;
           trade(size > 0n ? amount : -amount, price);
         },
         done: () => {
@@ -77,7 +84,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
     /** Changes the slippage of the current step. */
     allow: (slippage: unknown) => currentStep?.step.allow(parseRatio(slippage)),
     /** Adds a record with the trades since the last one. */
-    note: (type: RecordType, more: object = {}) => {
+    note: (type: RecordType, details: object = {}) => {
       const newTrades = trades.slice(recordedCount);
       recordedCount = trades.length;
       const quantity = sumOf(newTrades, ({ amount }) => amount);
@@ -94,14 +101,14 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         ),
         fee: formatMoney(sumOf(newTrades, ({ fee }) => fee)),
         profit: unrecordedProfit === undefined ? undefined : formatMoney(unrecordedProfit),
-        ...more,
+        ...details,
       });
       unrecordedProfit = undefined;
     },
     /** Whether the trades have opened more than they have closed. */
     isOpen: () => totalOf('buy', 'amount') !== totalOf('sell', 'amount'),
     records: () => records.toReversed(),
-    since: (time: number) => trades.filter((done) => done.time > time).length,
+    since: (time: number) => trades.filter((positionTrade) => positionTrade.time > time).length,
     toWire: () => {
       const closed = totalOf(sign > 0n ? 'sell' : 'buy', 'amount');
       return {
@@ -118,14 +125,14 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
       };
     },
     flows: () => {
-      const [bought, sold, size] = [totalOf('buy', 'value'), totalOf('sell', 'value'), book.size()];
+      const [buyValue, sellValue, size] = [totalOf('buy', 'value'), totalOf('sell', 'value'), book.size()];
       return {
         qty_long: formatMoney(totalOf('buy', 'amount')),
         qty_short: formatMoney(-totalOf('sell', 'amount')),
-        amount_long: formatMoney(-bought),
-        amount_short: formatMoney(sold),
+        amount_long: formatMoney(-buyValue),
+        amount_short: formatMoney(sellValue),
         // Result of closed parts, so that the entry price of the rest is calculated correctly.
-        amount_settle: formatMoney(size ? bought - sold - multiply(size, book.entry()) : 0n),
+        amount_settle: formatMoney(size ? buyValue - sellValue - multiply(size, book.entry()) : 0n),
       };
     },
   };

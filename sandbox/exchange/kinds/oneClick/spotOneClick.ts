@@ -22,7 +22,7 @@ export const spotOneClick: Kind = {
     const isBuy = isBuying(request);
     const amount = isBuy ? (parseMoney(request.spending) ?? 0n) : amountOf(request, pair);
     if ((isBuy ? amount : multiply(core.priceOf(pair), amount)) < minimum) throw belowMinimumError(minimum);
-    return { funds: [[isBuy ? pair.quote : pair.base, amount]], least: minimum };
+    return { funds: [[isBuy ? pair.quote : pair.base, amount]], minInvestment: minimum };
   },
   start: (desk, request) => {
     const { pair } = desk;

@@ -3,7 +3,7 @@ import type { TradingDesk } from '../../bots/bot';
 import { minOf, type Money, money, multiply } from '../../money';
 import type { Deal } from '../../spot/trade';
 
-interface Step {
+interface StepOptions {
   side: Deal['side'];
   /** Relative to the price at the start; 0 for no limit. */
   slippage: Money;
@@ -19,37 +19,41 @@ const one = money(1);
  * A market order that fills from the order book within its slippage. The rest waits until the price returns or the slippage is
  * raised.
  */
-export const withinSlippage = (desk: TradingDesk, { side, wantedAt, trade, done, ...options }: Step) => {
+export const withinSlippage = (
+  desk: TradingDesk,
+  { side, wantedAt, trade, done, ...options }: StepOptions,
+) => {
   const { market, events } = desk.core;
   const [isBuy, startPrice] = [side === 'buy', desk.price()];
   let { slippage } = options;
   let stopWaiting: (() => void) | undefined;
 
-  const worst = () => multiply(startPrice, isBuy ? one + slippage : one - slippage);
-  const isWithin = (price: Money) => !slippage || (isBuy ? price <= worst() : price >= worst());
+  const worstPrice = () => multiply(startPrice, isBuy ? one + slippage : one - slippage);
+  const isWithinSlippage = (price: Money) =>
+    !slippage || (isBuy ? price <= worstPrice() : price >= worstPrice());
 
   const fill = () => {
     const { bids, asks } = market.orderBook(desk.pair, events.now(), 50);
     for (const level of isBuy ? asks : bids) {
       const price = money(level.price.toFixed(desk.pair.decimals));
       const amount = minOf(wantedAt(price), money(level.quantity.toFixed(desk.pair.amountDecimals)));
-      if (!amount || !isWithin(price)) break;
+      if (!amount || !isWithinSlippage(price)) break;
       trade(amount, price);
     }
     const price = desk.price();
     if (!wantedAt(price)) return done();
     // Within the slippage, the order book gets new orders after a second.
-    stopWaiting = isWithin(price)
+    stopWaiting = isWithinSlippage(price)
       ? desk.at(desk.now() + second, fill)
-      : desk.atPrice(isBuy ? 'below' : 'above', worst(), fill);
+      : desk.atPrice(isBuy ? 'below' : 'above', worstPrice(), fill);
     desk.changed();
   };
 
   return {
     fill,
     slippage: () => slippage,
-    allow: (wanted: Money) => {
-      slippage = wanted;
+    allow: (newSlippage: Money) => {
+      slippage = newSlippage;
       stopWaiting?.();
       stopWaiting = desk.at(desk.now(), fill);
     },

@@ -43,19 +43,19 @@ const waitForLeg = (
   desk: TradingDesk,
   side: 'buy' | 'sell',
   { price, trailing }: Leg,
-  act: (at: Money) => void,
+  act: (tradePrice: Money) => void,
   onTrailingStart = () => {},
 ) => {
-  const reach = () => {
-    const now = desk.price();
+  const onPriceReached = () => {
+    const latestPrice = desk.price();
     // Trades at the latest price if it is better than the requested one.
-    const isBetter = side === 'buy' ? now < price : now > price;
-    if (!trailing) return act(price && !isBetter ? price : now);
+    const isBetter = side === 'buy' ? latestPrice < price : latestPrice > price;
+    if (!trailing) return act(price && !isBetter ? price : latestPrice);
     onTrailingStart();
     desk.trail(side === 'buy' ? 'down' : 'up', trailing, () => act(desk.price()));
   };
-  if (price) desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach);
-  else desk.at(desk.now(), reach);
+  if (price) desk.atPrice(side === 'buy' ? 'below' : 'above', price, onPriceReached);
+  else desk.at(desk.now(), onPriceReached);
 };
 
 /** A purchase, a sale or both in sequence, each at a price or with a trailing ratio. */
@@ -69,23 +69,23 @@ export const plannedTrade = (type: string): Kind => ({
     checkValue(value);
     return {
       funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
-      least: minValue,
+      minInvestment: minValue,
     };
   },
   start: (desk, request) => {
     const { pair } = desk;
     const plan = planOf(type, request, pair);
-    const { entry, exit, lossStop, amount: wanted, spending } = plan;
-    let [paid, bought, result] = [0n, 0n, 0n];
+    const { entry, exit, lossStop, amount: plannedAmount, spending } = plan;
+    let [purchaseCost, boughtAmount, profit] = [0n, 0n, 0n];
     let isTrailing = false;
 
     const sell = (price: Money, reason?: string) => {
       const sale = desk.trade('sell', desk.balance(pair.base), price);
-      result = sale.value - sale.fee - (entry ? paid : multiply(exit?.price ?? 0n, wanted));
-      desk.earn(result);
+      profit = sale.value - sale.fee - (entry ? purchaseCost : multiply(exit?.price ?? 0n, plannedAmount));
+      desk.earn(profit);
       desk.end(reason);
     };
-    const leave = () => {
+    const startExit = () => {
       if (!exit && !lossStop) return desk.end();
       if (lossStop) desk.atPrice('below', lossStop, () => sell(desk.price(), 'loss_stop'));
       if (exit)
@@ -100,29 +100,34 @@ export const plannedTrade = (type: string): Kind => ({
           },
         );
     };
-    const enter = (price: Money) => {
-      const amount = affordableAmount(pair, desk.balance(pair.quote), price, spending ? undefined : wanted);
+    const buy = (price: Money) => {
+      const amount = affordableAmount(
+        pair,
+        desk.balance(pair.quote),
+        price,
+        spending ? undefined : plannedAmount,
+      );
       const purchase = desk.trade('buy', amount, price);
-      [paid, bought] = [purchase.value + purchase.fee, purchase.amount];
-      leave();
+      [purchaseCost, boughtAmount] = [purchase.value + purchase.fee, purchase.amount];
+      startExit();
       desk.changed();
     };
-    if (entry) waitForLeg(desk, 'buy', entry, enter);
-    else leave();
+    if (entry) waitForLeg(desk, 'buy', entry, buy);
+    else startExit();
 
     return {
       record: () => ({
         status: isTrailing ? 'state_stop_price_test' : 'running',
-        buy_amount: formatMoney(bought),
-        average_buy_price: formatMoney(bought ? divide(paid, bought) : 0n),
+        buy_amount: formatMoney(boughtAmount),
+        average_buy_price: formatMoney(boughtAmount ? divide(purchaseCost, boughtAmount) : 0n),
         latest_price: formatMoney(desk.price()),
-        trailing_stop_profit: formatMoney(result),
-        profit_percent: formatMoney(paid ? divide(result, paid) : 0n),
+        trailing_stop_profit: formatMoney(profit),
+        profit_percent: formatMoney(purchaseCost ? divide(profit, purchaseCost) : 0n),
       }),
       close: () => {
-        const kept = desk.balance(pair.base);
+        const unsoldAmount = desk.balance(pair.base);
         // Unsold coins are valued at the latest price.
-        if (bought && kept) result = multiply(desk.price(), kept) - paid;
+        if (boughtAmount && unsoldAmount) profit = multiply(desk.price(), unsoldAmount) - purchaseCost;
       },
       actions: {
         take_profit: () => {

@@ -32,7 +32,7 @@ const intervalOf = ({ interval }: Item) => {
 };
 const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
 
-const same = (one: unknown, other: unknown) => Number(one ?? 0) === Number(other ?? 0);
+const isSameNumber = (a: unknown, b: unknown) => Number(a ?? 0) === Number(b ?? 0);
 
 const checkPlan = (plan: Item, minVolume: Money) => {
   intervalOf(plan);
@@ -57,41 +57,41 @@ export const recurringBuy = (type: string): Kind => ({
       if (!core.market.find(`${String(plan.base)}/${pair.quote}`))
         throw new RejectedRequestError(-1, 'unknown pair');
     }
-    return { funds: [], least: minVolume };
+    return { funds: [], minInvestment: minVolume };
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const startPlan = (given: Item) => {
-      const own = desk.pairOf(String(given.base));
-      const settings = { ...given };
-      let next = desk.now();
+    const startPlan = (planSettings: Item) => {
+      const coinPair = desk.pairOf(String(planSettings.base));
+      const settings = { ...planSettings };
+      let nextPurchase = desk.now();
       const buy = () => {
-        const [volume, price] = [volumeOf(settings), desk.price(own)];
+        const [volume, price] = [volumeOf(settings), desk.price(coinPair)];
         const limit = parseMoney(settings.price_limit);
-        const amount = affordableAmount(own, volume, price);
+        const amount = affordableAmount(coinPair, volume, price);
         const isAffordable = desk.available(pair.quote) >= volume;
         if (isAffordable && amount && (!limit || price <= limit)) {
           desk.move('investment', 'in', minOf(volume, withFee(multiply(price, amount))));
-          desk.trade('buy', amount, price, { pair: own });
+          desk.trade('buy', amount, price, { pair: coinPair });
           desk.changed();
         }
-        wait();
+        scheduleNext();
       };
-      const wait = () => {
-        next += intervalOf(settings);
-        stop = desk.at(next, buy);
+      const scheduleNext = () => {
+        nextPurchase += intervalOf(settings);
+        stop = desk.at(nextPurchase, buy);
       };
-      let stop = desk.at(next, buy);
+      let stop = desk.at(nextPurchase, buy);
       return {
-        base: own.base,
-        pair: own,
+        base: coinPair.base,
+        pair: coinPair,
         settings,
-        record: () => ({ ...settings, next_time: next }),
+        record: () => ({ ...settings, next_time: nextPurchase }),
         /** Restarts the interval from now. */
         restart: () => {
           stop();
-          next = desk.now();
-          wait();
+          nextPurchase = desk.now();
+          scheduleNext();
         },
       };
     };
@@ -99,7 +99,7 @@ export const recurringBuy = (type: string): Kind => ({
     const changes: Item[] = [];
 
     const { ledger } = desk.core;
-    const payForCoins = () => {
+    const payStakingRewards = () => {
       for (const { base } of plans)
         ledger.move(
           houseAccount,
@@ -109,13 +109,13 @@ export const recurringBuy = (type: string): Kind => ({
           'staking',
           desk.id,
         );
-      desk.at(desk.now() + stakingInterval, payForCoins);
+      desk.at(desk.now() + stakingInterval, payStakingRewards);
       desk.changed();
     };
-    if (type === 'enhanced_aip') desk.at(desk.now() + stakingInterval, payForCoins);
+    if (type === 'enhanced_aip') desk.at(desk.now() + stakingInterval, payStakingRewards);
 
     let finalBalances: Map<string, Money> | undefined;
-    let worthAtEnd: Money | undefined;
+    let finalValue: Money | undefined;
     const amountOf = (coin: string) => (finalBalances ? (finalBalances.get(coin) ?? 0n) : desk.balance(coin));
     return {
       record: () => ({
@@ -125,7 +125,7 @@ export const recurringBuy = (type: string): Kind => ({
           current_base_amount: formatMoney(amountOf(base)),
         })),
         total_invest: formatMoney(desk.invested()),
-        profit: formatMoney((worthAtEnd ?? desk.worth()) - desk.invested()),
+        profit: formatMoney((finalValue ?? desk.worth()) - desk.invested()),
         // Sales at the end don't count.
         trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
@@ -135,12 +135,12 @@ export const recurringBuy = (type: string): Kind => ({
           const amount = desk.balance(plan.base);
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
         }
-        worthAtEnd = desk.worth();
+        finalValue = desk.worth();
       },
       lists: {
         incomes: (query) => {
-          const paid = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
-          const rows = paid.map(({ time, coin, amount }) => ({
+          const rewardEntries = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
+          const rows = rewardEntries.map(({ time, coin, amount }) => ({
             coin,
             amount: formatMoney(amount),
             timestamp: Math.floor(time / second),
@@ -154,17 +154,17 @@ export const recurringBuy = (type: string): Kind => ({
         transfer: ({ direction, amount }) => {
           if (direction !== 'in')
             throw new RejectedRequestError(-30002, 'a plan gives nothing back before its end');
-          const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
-          const sum = parseMoney(amount) ?? 0n;
+          const totalVolume = sumOf(plans, ({ settings }) => volumeOf(settings));
+          const transferAmount = parseMoney(amount) ?? 0n;
           const minVolume = minOrderSize(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
-            const share = divide(volumeOf(settings), whole);
-            const [part, price] = [multiply(sum, share), desk.price(own)];
+            const share = divide(volumeOf(settings), totalVolume);
+            const [part, price] = [multiply(transferAmount, share), desk.price(own)];
             if (part < minVolume) throw belowMinimumError(divide(minVolume, share));
             const quantity = affordableAmount(own, part, price);
             return { own, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
           });
-          const moved = desk.move(
+          const result = desk.move(
             'investment',
             'in',
             sumOf(purchases, ({ cost }) => cost),
@@ -172,19 +172,19 @@ export const recurringBuy = (type: string): Kind => ({
           for (const { own, quantity } of purchases)
             if (quantity) desk.trade('buy', quantity, undefined, { pair: own });
           desk.changed();
-          return moved;
+          return result;
         },
         adjust_param: ({ base, interval, per_volume, price_limit }) => {
-          const plan = plans.find((known) => known.base === base);
+          const plan = plans.find((candidate) => candidate.base === base);
           if (!plan) throw new RejectedRequestError(-1, 'unknown coin');
-          const changed = Object.entries({ interval, per_volume, price_limit });
-          const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
-          checkPlan({ ...plan.settings, ...wanted }, minOrderSize(desk.core, pair.quote));
+          const sentSettings = Object.entries({ interval, per_volume, price_limit });
+          const changedSettings = Object.fromEntries(sentSettings.filter(([, value]) => value !== undefined));
+          checkPlan({ ...plan.settings, ...changedSettings }, minOrderSize(desk.core, pair.quote));
           // One entry for each changed setting. Settings with the same value as before are skipped.
-          for (const [name, value] of Object.entries(wanted))
-            if (!same(value, plan.settings[name]))
+          for (const [name, value] of Object.entries(changedSettings))
+            if (!isSameNumber(value, plan.settings[name]))
               changes.push({ base, [name]: value || '0', create_time: desk.now() });
-          Object.assign(plan.settings, wanted);
+          Object.assign(plan.settings, changedSettings);
           if (interval !== undefined) plan.restart();
         },
       },
@@ -207,16 +207,16 @@ export const partedOrder: Kind = {
     const minTotal = minVolume * BigInt(count);
     const minimum = isBuy ? minTotal : divide(minTotal, core.priceOf(pair));
     if (part < minVolume) throw belowMinimumError(minimum);
-    return { funds: [[isBuy ? pair.quote : pair.base, total]], least: minimum };
+    return { funds: [[isBuy ? pair.quote : pair.base, total]], minInvestment: minimum };
   },
   start: (desk, { side, total_times, total_volume, ...request }) => {
     const { pair } = desk;
     const count = Number(total_times);
     const part = (parseMoney(total_volume) ?? 0n) / BigInt(count);
-    let done = 0;
+    let finishedParts = 0;
     const trade = () => {
       const price = desk.price();
-      const isLast = done === count - 1;
+      const isLast = finishedParts === count - 1;
       const amount =
         side === 'buy'
           ? affordableAmount(pair, part, price)
@@ -224,7 +224,7 @@ export const partedOrder: Kind = {
             ? desk.balance(pair.base)
             : roundDown(part, pair.amountDecimals);
       if (amount) desk.trade(side === 'buy' ? 'buy' : 'sell', amount, price);
-      done += 1;
+      finishedParts += 1;
       if (isLast) return desk.end();
       desk.at(desk.now() + intervalOf(request), trade);
       desk.changed();
@@ -232,9 +232,13 @@ export const partedOrder: Kind = {
     desk.at(desk.now(), trade);
     return {
       record: () => ({
-        finished_times: done,
-        filled_amount: formatMoney(desk.trades.reduce((sum, { amount }) => sum + amount, 0n)),
-        filled_value: formatMoney(desk.trades.reduce((sum, { value }) => sum + value, 0n)),
+        finished_times: finishedParts,
+        filled_amount: formatMoney(
+          desk.trades.reduce((transferAmount, { amount }) => transferAmount + amount, 0n),
+        ),
+        filled_value: formatMoney(
+          desk.trades.reduce((transferAmount, { value }) => transferAmount + value, 0n),
+        ),
       }),
       close: () => {},
     };

@@ -25,7 +25,7 @@ export const stopLimit = (type: string): Kind => ({
     return {
       // If the whole balance is used, the fee is included and the order buys slightly less.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
-      least: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
+      minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };
   },
   start: (desk, request) => {
@@ -33,10 +33,12 @@ export const stopLimit = (type: string): Kind => ({
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
     const side = request.side === 'buy' ? 'buy' : 'sell';
     const fill = (price: Money, rate: Money) => {
-      const wanted = quantityOf(request, pair);
-      const maxAmount = spendingOf(request) === undefined ? wanted : undefined;
+      const requestedAmount = quantityOf(request, pair);
+      const maxAmount = spendingOf(request) === undefined ? requestedAmount : undefined;
       const amount =
-        side === 'buy' ? affordableAmount(pair, desk.balance(pair.quote), price, maxAmount, rate) : wanted;
+        side === 'buy'
+          ? affordableAmount(pair, desk.balance(pair.quote), price, maxAmount, rate)
+          : requestedAmount;
       desk.trade(side, amount, price, { rate });
       desk.end();
     };

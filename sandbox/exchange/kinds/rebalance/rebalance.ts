@@ -31,7 +31,7 @@ import { checkRule, readRule, watchDeviation } from './rebalanceRules';
 
 const one = money(1);
 /** An investment above every minimum, so that only the minimum is calculated. */
-const unlimited = money(1_000_000_000);
+const unlimitedInvestment = money(1_000_000_000);
 
 interface Coin {
   base: string;
@@ -55,22 +55,25 @@ export const rebalance: Kind = {
   type: 'smart_rebalance',
   terms: (request, pair, core) => {
     const coins = jsonObjectsIn(request.portfolio);
-    const weights = coins.map(({ percent }) => parseRatio(percent));
-    const sum = weights.reduce((total, weight) => total + weight, 0n);
-    if (coins.length < 2 || weights.some((weight) => !weight))
+    const coinWeights = coins.map(({ percent }) => parseRatio(percent));
+    const weightTotal = coinWeights.reduce((total, weight) => total + weight, 0n);
+    if (coins.length < 2 || coinWeights.some((weight) => !weight))
       throw new RejectedRequestError(-3001, 'invalid shares');
     checkRule(readRule(request));
-    const order = minOrderSize(core, pair.quote);
+    const minOrder = minOrderSize(core, pair.quote);
     const minima = coins.map(({ base }, i) => {
-      if (base === pair.quote) return order;
-      const own = requirePair(core, base, pair.quote);
-      const steps = multiply(core.priceOf(own), smallestStep(own.amountDecimals)) * 2n;
-      return divide(multiply(steps > order ? steps : order, sum), weights[i] ?? one);
+      if (base === pair.quote) return minOrder;
+      const coinPair = requirePair(core, base, pair.quote);
+      const steps = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals)) * 2n;
+      return divide(multiply(steps > minOrder ? steps : minOrder, weightTotal), coinWeights[i] ?? one);
     });
-    const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
+    const minimum = minima.reduce(
+      (maxWithdrawal, candidate) => (candidate > maxWithdrawal ? candidate : maxWithdrawal),
+      0n,
+    );
     const investment = investmentOf(request);
     if (investment < minimum) throw belowMinimumError(minimum);
-    return { funds: [[pair.quote, investment]], least: minimum };
+    return { funds: [[pair.quote, investment]], minInvestment: minimum };
   },
   start: (desk, request) => {
     const { quote } = desk.pair;
@@ -79,23 +82,23 @@ export const rebalance: Kind = {
     const records: { rebalance_record_id: string; type: string; create_time: number; detail: Item[] }[] = [];
     const snapshots: Item[] = [];
     let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
-    let lastWorth = 0n;
+    let lastTotalValue = 0n;
     let lastPrices = new Map<Coin, Money>();
     let finalBalances: Map<string, Money> | undefined;
 
     const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
     const amountOf = ({ base, pair }: Coin) => (pair ? desk.balance(base) : 0n);
     const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
-    const weightsOf = () => activeCoins().reduce((sum, { weight }) => sum + weight, 0n);
+    const totalWeight = () => activeCoins().reduce((weightTotal, { weight }) => weightTotal + weight, 0n);
 
     const addCoin = (given: Item): Coin => {
       const base = String(given.base);
       const pair = base === quote ? undefined : desk.pairOf(base);
-      const known = coins.find((coin) => coin.base === base);
+      const existingCoin = coins.find((coin) => coin.base === base);
       const defaults = { initPrice: pair ? desk.price(pair) : one, initAmount: 0n, cost: 0n };
       return {
         ...defaults,
-        ...known,
+        ...existingCoin,
         base,
         pair,
         given,
@@ -106,36 +109,36 @@ export const rebalance: Kind = {
 
     const sell = (coin: Coin, amount: Money, tag?: string) => {
       const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
-      const earned = trade.value - trade.fee - multiply(coin.cost, amount);
+      const saleProfit = trade.value - trade.fee - multiply(coin.cost, amount);
       // Profit of the final sale doesn't count as profit of rebalancing.
-      if (tag !== 'close_position') profit += earned;
-      desk.earn(earned);
+      if (tag !== 'close_position') profit += saleProfit;
+      desk.earn(saleProfit);
       return trade;
     };
     const buy = (coin: Coin, amount: Money) => {
-      const held = amountOf(coin);
+      const heldAmount = amountOf(coin);
       const trade = desk.trade('buy', amount, priceOf(coin), { pair: coin.pair });
-      coin.cost = divide(multiply(coin.cost, held) + trade.value + trade.fee, held + amount);
+      coin.cost = divide(multiply(coin.cost, heldAmount) + trade.value + trade.fee, heldAmount + amount);
       return trade;
     };
 
     /** Sells and buys coins until the proportions are right. `leaving` is an amount that will be withdrawn afterwards. */
     const rebalanceNow = (type: string, leaving = 0n) => {
-      const [total, weights] = [desk.worth() - leaving, weightsOf()];
-      const wanted = coins.map((coin) => {
-        const share = coin.isDeleted ? 0n : divide(coin.weight, weights);
+      const [total, weightSum] = [desk.worth() - leaving, totalWeight()];
+      const differences = coins.map((coin) => {
+        const share = coin.isDeleted ? 0n : divide(coin.weight, weightSum);
         return { coin, missing: multiply(total, share) - multiply(amountOf(coin), priceOf(coin)) };
       });
       const trades = [];
-      for (const { coin, missing } of wanted) {
+      for (const { coin, missing } of differences) {
         if (!coin.pair || missing >= 0n) continue;
-        const all = amountOf(coin);
+        const ownedAmount = amountOf(coin);
         const amount = coin.isDeleted
-          ? all
+          ? ownedAmount
           : roundDown(divide(-missing, priceOf(coin)), coin.pair.amountDecimals);
-        if (amount > 0n) trades.push(sell(coin, minOf(amount, all)));
+        if (amount > 0n) trades.push(sell(coin, minOf(amount, ownedAmount)));
       }
-      for (const { coin, missing } of wanted) {
+      for (const { coin, missing } of differences) {
         if (!coin.pair || missing <= 0n) continue;
         const spending = minOf(missing, desk.balance(quote) - leaving);
         const amount = affordableAmount(coin.pair, spending, priceOf(coin));
@@ -150,7 +153,7 @@ export const rebalance: Kind = {
         average: formatMoney(price),
       }));
       if (detail.length) records.push({ rebalance_record_id: id, type, create_time: desk.now(), detail });
-      lastWorth = desk.worth();
+      lastTotalValue = desk.worth();
       lastPrices = new Map(coins.map((coin) => [coin, priceOf(coin)]));
       return detail.length > 0;
     };
@@ -178,11 +181,13 @@ export const rebalance: Kind = {
       stops = [];
     };
     /** Gives the largest weights to the coins with the highest price gains. */
-    const rank = (percents: Money[]) => {
-      const gains = new Map(
+    const updateWeightsByGain = (percents: Money[]) => {
+      const priceChanges = new Map(
         activeCoins().map((coin) => [coin, divide(priceOf(coin), lastPrices.get(coin) || priceOf(coin))]),
       );
-      const ranked = activeCoins().toSorted((a, b) => Number((gains.get(b) ?? 0n) - (gains.get(a) ?? 0n)));
+      const ranked = activeCoins().toSorted((a, b) =>
+        Number((priceChanges.get(b) ?? 0n) - (priceChanges.get(a) ?? 0n)),
+      );
       for (const [i, coin] of ranked.entries()) coin.weight = percents[i] || coin.weight;
     };
     const watch = () => {
@@ -192,8 +197,8 @@ export const rebalance: Kind = {
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
-        const isDue = !rule.isForProfit || desk.worth() >= multiply(lastWorth, one + money(rule.limit));
-        if (isDue && rule.percents) rank(rule.percents);
+        const isDue = !rule.isForProfit || desk.worth() >= multiply(lastTotalValue, one + money(rule.limit));
+        if (isDue && rule.percents) updateWeightsByGain(rule.percents);
         // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
         const hasTraded = isDue && rebalanceNow(rule.type);
         if (hasTraded || rule.type.endsWith('periodic')) watch();
@@ -202,47 +207,51 @@ export const rebalance: Kind = {
       };
       if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
       else if (rule.type === 'threshold') stops.push(watchDeviation(desk, partsOf(), rule.limit, act));
-      else stops.push(desk.whenTotalValue('above', multiply(lastWorth, one + money(rule.limit)), act));
+      else stops.push(desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act));
     };
     const partsOf = () =>
       activeCoins().flatMap((coin) =>
-        coin.pair ? [{ pair: coin.pair, held: amountOf(coin), share: divide(coin.weight, weightsOf()) }] : [],
+        coin.pair
+          ? [{ pair: coin.pair, held: amountOf(coin), share: divide(coin.weight, totalWeight()) }]
+          : [],
       );
 
-    const open = (coin?: Coin) => {
+    const startTrading = (triggerCoin?: Coin) => {
       stopWatching();
-      [triggerTime, triggeredBy] = [desk.now(), coin?.base ?? ''];
+      [triggerTime, triggeredBy] = [desk.now(), triggerCoin?.base ?? ''];
       rebalanceNow('open');
       records.length = 0;
-      for (const each of coins) [each.initPrice, each.initAmount] = [priceOf(each), amountOf(each)];
+      for (const heldCoin of coins)
+        [heldCoin.initPrice, heldCoin.initAmount] = [priceOf(heldCoin), amountOf(heldCoin)];
       takeSnapshot();
       watch();
     };
     coins = jsonObjectsIn(request.portfolio).map(addCoin);
-    const awaited = coins.filter(({ given, pair }) => pair && parseMoney(given.condition));
-    for (const coin of awaited) {
+    const coinsWithCondition = coins.filter(({ given, pair }) => pair && parseMoney(given.condition));
+    for (const coin of coinsWithCondition) {
       const condition = parseMoney(coin.given.condition) ?? 0n;
       const begin = () => {
-        open(coin);
+        startTrading(coin);
         desk.changed();
       };
       const side = condition > priceOf(coin) ? 'above' : 'below';
       stops.push(desk.atPrice(side, condition, begin, coin.pair));
     }
-    if (!awaited.length) open();
+    if (!coinsWithCondition.length) startTrading();
 
     /** Returns the remaining amounts of removed coins to the user. */
-    const returnSmall = () => {
+    const withdrawRemovedCoins = () => {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.move('investment', 'out', amountOf(coin), coin.base);
     };
     const withdraw = (amount: Money) => {
-      const highest = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
-      if (amount <= 0n || amount > highest) throw aboveMaximumError(highest > 0n ? highest : 0n);
+      const maxWithdrawal = desk.worth() - rebalance.terms(request, desk.pair, desk.core).minInvestment;
+      if (amount <= 0n || amount > maxWithdrawal)
+        throw aboveMaximumError(maxWithdrawal > 0n ? maxWithdrawal : 0n);
       if (triggerTime) rebalanceNow('reduce_position', amount);
-      const moved = desk.move('investment', 'out', minOf(amount, desk.balance(quote)));
+      const result = desk.move('investment', 'out', minOf(amount, desk.balance(quote)));
       if (triggerTime) watch();
-      return moved;
+      return result;
     };
     return {
       record: () => ({
@@ -261,14 +270,14 @@ export const rebalance: Kind = {
             trigger_time: coin.base === triggeredBy ? triggerTime : 0,
           };
         }),
-        condition: awaited[0]?.given.condition,
+        condition: coinsWithCondition[0]?.given.condition,
         condition_triggered: triggerTime > 0,
         profit: formatMoney(profit),
         total_invest: formatMoney(desk.invested()),
         // Rest of the investment after the first purchases.
         init_quote_amount: formatMoney(
           coins.reduce(
-            (left, { initAmount, initPrice }) => left - multiply(initAmount, initPrice),
+            (remaining, { initAmount, initPrice }) => remaining - multiply(initAmount, initPrice),
             investmentOf(request),
           ),
         ),
@@ -316,40 +325,40 @@ export const rebalance: Kind = {
           if (triggerTime) watch();
         },
         update_portfolio: ({ portfolio, allocate_out }) => {
-          const wanted = jsonObjectsIn(portfolio).filter(
+          const newPortfolio = jsonObjectsIn(portfolio).filter(
             ({ is_deleted, isDeleted }) => !is_deleted && !isDeleted,
           );
-          const { least: needed } = rebalance.terms(
-            { ...settings, portfolio: wanted, investment: formatMoney(unlimited) },
+          const { minInvestment } = rebalance.terms(
+            { ...settings, portfolio: newPortfolio, investment: formatMoney(unlimitedInvestment) },
             desk.pair,
             desk.core,
           );
-          if (desk.worth() < needed)
-            throw new RejectedRequestError(-60006, `at least ${formatMoney(needed)}`);
-          const joined = wanted.map(addCoin);
-          const left = coins.filter(({ base }) => !joined.some((coin) => coin.base === base));
-          coins = [...joined, ...left.map((coin) => ({ ...coin, isDeleted: true }))];
+          if (desk.worth() < minInvestment)
+            throw new RejectedRequestError(-60006, `at least ${formatMoney(minInvestment)}`);
+          const newCoins = newPortfolio.map(addCoin);
+          const removedCoins = coins.filter(({ base }) => !newCoins.some((coin) => coin.base === base));
+          coins = [...newCoins, ...removedCoins.map((coin) => ({ ...coin, isDeleted: true }))];
           if (triggerTime) {
             rebalanceNow('modify_portfolio');
-            if (allocate_out === true) returnSmall();
+            if (allocate_out === true) withdrawRemovedCoins();
             takeSnapshot();
             watch();
           }
-          return { portfolio: wanted };
+          return { portfolio: newPortfolio };
         },
         modify_slippage: ({ portfolio }) => {
           for (const { base, ...slippages } of jsonObjectsIn(portfolio))
             for (const coin of coins) if (coin.base === base) coin.given = { ...coin.given, ...slippages };
         },
         transfer: ({ type, direction, amount }) => {
-          if (type === 'allocate_out') return returnSmall();
+          if (type === 'allocate_out') return withdrawRemovedCoins();
           const requestedAmount = parseMoney(amount) ?? 0n;
           if (direction !== 'in') return withdraw(requestedAmount);
           if (requestedAmount <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
-          const moved = desk.move('investment', 'in', requestedAmount);
+          const result = desk.move('investment', 'in', requestedAmount);
           if (triggerTime) rebalanceNow('add_position');
           if (triggerTime) watch();
-          return moved;
+          return result;
         },
       },
     };

@@ -35,8 +35,8 @@ type Rule = NonNullable<ReturnType<typeof readRule>>;
 
 export const checkRule = (rule: Rule | undefined) => {
   if (!rule) return;
-  const isTimed = rule.type.endsWith('periodic');
-  if (isTimed ? !(rule.interval >= 60) : !(rule.limit > 0))
+  const isPeriodic = rule.type.endsWith('periodic');
+  if (isPeriodic ? !(rule.interval >= 60) : !(rule.limit > 0))
     throw new RejectedRequestError(-3001, 'invalid rule');
 };
 
@@ -54,15 +54,15 @@ export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit:
     held: moneyToNumber(held),
     share: moneyToNumber(share),
   }));
-  const worthWithout = (index: number, prices: number[]) =>
+  const valueWithoutCoin = (index: number, prices: number[]) =>
     holdings.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
   return desk.when(
     parts.map(({ pair }) => pair),
     (lows, highs) =>
       holdings.some(({ held, share }, i) => {
-        const [low, high] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];
-        const highestShare = high / (high + worthWithout(i, lows));
-        const lowestShare = low / (low + worthWithout(i, highs));
+        const [lowestValue, highestValue] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];
+        const highestShare = highestValue / (highestValue + valueWithoutCoin(i, lows));
+        const lowestShare = lowestValue / (lowestValue + valueWithoutCoin(i, highs));
         return highestShare - share >= limit || share - lowestShare >= limit;
       }),
     act,

@@ -20,9 +20,9 @@ export const createGridChanges = (desk: TradingDesk) => {
   return {
     holdings,
     /** Pass the balances from before the change if the change itself has traded. */
-    note: (what: Change['type'], invested: Money, [baseBefore, quoteBefore] = holdings()) =>
+    note: (changeType: Change['type'], invested: Money, [baseBefore, quoteBefore] = holdings()) =>
       changes.push({
-        type: what,
+        type: changeType,
         create_time: desk.now(),
         invest_amount: formatMoney(invested),
         invest_coin: quote,
@@ -32,7 +32,10 @@ export const createGridChanges = (desk: TradingDesk) => {
     lists: {
       adjust_record_list: (query: Record<string, string>) => pageOf(changes.toReversed(), query),
       reinvest_list: (query: Record<string, string>) =>
-        pageOf(changes.filter(({ type: what }) => what === 'profitAutoReinvest').toReversed(), query),
+        pageOf(
+          changes.filter(({ type: changeType }) => changeType === 'profitAutoReinvest').toReversed(),
+          query,
+        ),
     },
   };
 };

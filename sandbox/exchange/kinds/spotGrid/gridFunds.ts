@@ -37,24 +37,24 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
-  const toDollars = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
-  const dollars = toDollars ? core.priceOf(toDollars) : one;
-  const before = { price: desk.price(), base: desk.balance(pair.base), quote: desk.balance(pair.quote) };
+  const dollarPair = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
+  const dollars = dollarPair ? core.priceOf(dollarPair) : one;
+  const balances = { price: desk.price(), base: desk.balance(pair.base), quote: desk.balance(pair.quote) };
   const tag = 'close_position';
   /** Deducted from the quote coin if possible, so that the coin amount matches the sale. */
   const deductFee = (fee: Money) => {
-    if (before.quote >= fee) before.quote -= fee;
-    else before.base -= divide(fee, before.price);
+    if (balances.quote >= fee) balances.quote -= fee;
+    else balances.base -= divide(fee, balances.price);
   };
   if (model === 'TO_QUOTE' && isInBase) {
-    const amount = affordableAmount(pair, before.quote, before.price);
-    if (!amount) return { ...before, dollars };
-    deductFee(desk.trade('buy', amount, before.price, { tag }).fee);
-  } else if (model !== 'NOT_SELL' && before.base)
-    deductFee(desk.trade('sell', before.base, before.price, { tag }).fee);
-  if (model === 'TO_USDT' && toDollars)
+    const amount = affordableAmount(pair, balances.quote, balances.price);
+    if (!amount) return { ...balances, dollars };
+    deductFee(desk.trade('buy', amount, balances.price, { tag }).fee);
+  } else if (model !== 'NOT_SELL' && balances.base)
+    deductFee(desk.trade('sell', balances.base, balances.price, { tag }).fee);
+  if (model === 'TO_USDT' && dollarPair)
     deductFee(
-      divide(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars }).fee, dollars),
+      divide(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: dollarPair }).fee, dollars),
     );
-  return { ...before, dollars };
+  return { ...balances, dollars };
 };

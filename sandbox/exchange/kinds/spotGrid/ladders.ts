@@ -23,13 +23,13 @@ export interface Ladder {
 
 export interface Ladders {
   /** Minimum investment for orders of at least this value, in the quote coin. */
-  least: (price: Money, order: Money) => Money;
+  minInvestment: (price: Money, order: Money) => Money;
   /** The grid with the largest orders that the budget covers. */
   build: (price: Money, budget: Money) => Ladder;
 }
 
 /** The difference between two lines must exceed the fees of a buy and a sell. */
-const check = (lines: readonly Money[]) => {
+const validateLines = (lines: readonly Money[]) => {
   const { maker } = spotFee;
   if (lines.some((line, i) => multiply(line, one - maker) <= withFee(lines[i - 1] ?? 0n)))
     throw new RejectedRequestError(-3001, 'invalid grid range');
@@ -43,31 +43,39 @@ const minPartAmount = (pair: Pair, price: Money, order: Money) => {
 
 /** Grid between two prices with the same coin amount in each part. */
 export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): Ladders => {
-  const [high, low, lineCount] = [Number(top), Number(bottom), Number(row)];
-  if (!(low > 0 && high > low && Number.isInteger(lineCount) && lineCount >= 2 && lineCount <= 1000))
+  const [highPrice, lowPrice, lineCount] = [Number(top), Number(bottom), Number(row)];
+  if (!(
+    lowPrice > 0 &&
+    highPrice > lowPrice &&
+    Number.isInteger(lineCount) &&
+    lineCount >= 2 &&
+    lineCount <= 1000
+  ))
     throw new RejectedRequestError(-3001, 'invalid grid range');
   const count = lineCount - 1;
-  const step = grid_type === 'geometric' ? (high / low) ** (1 / count) : (high - low) / count;
+  const step =
+    grid_type === 'geometric' ? (highPrice / lowPrice) ** (1 / count) : (highPrice - lowPrice) / count;
   const lines = Array.from({ length: lineCount }, (_, i) =>
-    money((grid_type === 'geometric' ? low * step ** i : low + step * i).toFixed(pair.decimals)),
+    money((grid_type === 'geometric' ? lowPrice * step ** i : lowPrice + step * i).toFixed(pair.decimals)),
   );
-  check(lines);
+  validateLines(lines);
 
   // There is no order at the line next to the price. Exactly between two lines, this is the upper one.
   const partsAt = (price: Money) => {
-    const above = lines.findIndex((line) => line >= price);
-    if (above < 0) return count;
-    const [upper = 0n, lower] = [lines[above], lines[above - 1]];
-    return lower !== undefined && price - lower < upper - price ? above - 1 : above;
+    const upperIndex = lines.findIndex((line) => line >= price);
+    if (upperIndex < 0) return count;
+    const [upper = 0n, lower] = [lines[upperIndex], lines[upperIndex - 1]];
+    return lower !== undefined && price - lower < upper - price ? upperIndex - 1 : upperIndex;
   };
   /** Cost of a grid with one coin in each part. */
   const costOfParts = (price: Money) => {
     const parts = partsAt(price);
-    const kept = lines.slice(0, parts).reduce((sum, line) => sum + line, 0n);
-    return withFee(price * BigInt(count - parts) + kept);
+    const quoteParts = lines.slice(0, parts).reduce((sum, line) => sum + line, 0n);
+    return withFee(price * BigInt(count - parts) + quoteParts);
   };
   return {
-    least: (price, order) => multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
+    minInvestment: (price, order) =>
+      multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
     build: (price, budget) => {
       const quantity = roundDown(divide(budget, costOfParts(price)), pair.amountDecimals);
       const held = (parts: number) => quantity * BigInt(count - parts);
@@ -77,22 +85,22 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
 };
 
 /** Number of sell orders that an endless grid shows. */
-const shownOrders = 20;
+const maxShownOrders = 20;
 
 /** Grid without an upper limit. It keeps the value of its coins constant, selling the excess at each line. */
 export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pair: Pair): Ladders => {
-  const [low, step] = [Number(bottom), 1 + Number(profit_per_grid)];
-  if (!(low > 0 && step > 1 && step <= 2)) throw new RejectedRequestError(-3001, 'invalid grid range');
+  const [lowPrice, step] = [Number(bottom), 1 + Number(profit_per_grid)];
+  if (!(lowPrice > 0 && step > 1 && step <= 2)) throw new RejectedRequestError(-3001, 'invalid grid range');
   const lines: Money[] = [];
   const line = (index: number): Money => {
-    const known = lines[index];
-    if (known !== undefined) return known;
-    const rise = grid_type === 'arithmetic' ? 1 + (step - 1) * index : step ** index;
-    const linePrice = money((low * rise).toFixed(pair.decimals));
+    const cachedLine = lines[index];
+    if (cachedLine !== undefined) return cachedLine;
+    const priceFactor = grid_type === 'arithmetic' ? 1 + (step - 1) * index : step ** index;
+    const linePrice = money((lowPrice * priceFactor).toFixed(pair.decimals));
     lines[index] = linePrice;
     return linePrice;
   };
-  check([line(0), line(1)]);
+  validateLines([line(0), line(1)]);
 
   const partsAt = (price: Money) => {
     let parts = 0;
@@ -102,44 +110,44 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
     }
     return parts;
   };
-  const heldFor = (worth: Money) => (parts: number) =>
-    roundDown(divide(worth, line(parts)), pair.amountDecimals);
-  const costOf = (worth: Money, price: Money) => {
-    const [held, parts] = [heldFor(worth), partsAt(price)];
+  const heldFor = (coinValue: Money) => (parts: number) =>
+    roundDown(divide(coinValue, line(parts)), pair.amountDecimals);
+  const costOf = (coinValue: Money, price: Money) => {
+    const [held, parts] = [heldFor(coinValue), partsAt(price)];
     let cost = multiply(held(parts), price);
     for (let i = 0; i < parts; i += 1) cost += multiply(held(i) - held(i + 1), line(i));
     return withFee(cost);
   };
   return {
-    least: (price, order) => {
+    minInvestment: (price, order) => {
       // Share of the total coin value that one part has.
-      const [next, later] = [line(partsAt(price)), line(partsAt(price) + 1)];
-      const share = divide(later - next, later);
-      return costOf(divide(multiply(minPartAmount(pair, price, order), next), share), price);
+      const [nextLine, lineAfterNext] = [line(partsAt(price)), line(partsAt(price) + 1)];
+      const share = divide(lineAfterNext - nextLine, lineAfterNext);
+      return costOf(divide(multiply(minPartAmount(pair, price, order), nextLine), share), price);
     },
     build: (price, budget) => {
-      let worth = budget;
-      const part = multiply(price, smallestStep(pair.amountDecimals));
+      let coinValue = budget;
+      const minPart = multiply(price, smallestStep(pair.amountDecimals));
       // Rounding can make the grid slightly too expensive: the value is reduced until the budget covers it.
-      for (let cost = costOf(worth, price); cost > budget; cost = costOf(worth, price))
-        worth = multiply(worth, divide(budget, cost)) - part;
-      return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownOrders };
+      for (let cost = costOf(coinValue, price); cost > budget; cost = costOf(coinValue, price))
+        coinValue = multiply(coinValue, divide(budget, cost)) - minPart;
+      return { line, held: heldFor(coinValue), partsAt, count: partsAt(price) + maxShownOrders };
     },
   };
 };
 
 /** Moves the grid's range up when the price exceeds it, if this is enabled. Returns the functions to stop this. */
-export const moveWithPrice = (desk: TradingDesk, settings: Item, lay: () => void): (() => void)[] => {
+export const moveWithPrice = (desk: TradingDesk, settings: Item, placeGrid: () => void): (() => void)[] => {
   const { decimals } = desk.pair;
-  const [high, low] = [Number(settings.top), Number(settings.bottom)];
+  const [highPrice, lowPrice] = [Number(settings.top), Number(settings.bottom)];
   const distanceFactor = 1 + Number(settings.moving_trailing_up_param || 0);
-  if (!high || distanceFactor === 1) return [];
+  if (!highPrice || distanceFactor === 1) return [];
   const move = () => {
-    const factor = (Number(formatMoney(desk.price())) / high) * distanceFactor;
-    settings.top = (high * factor).toFixed(decimals);
-    settings.bottom = (low * factor).toFixed(decimals);
-    lay();
+    const factor = (Number(formatMoney(desk.price())) / highPrice) * distanceFactor;
+    settings.top = (highPrice * factor).toFixed(decimals);
+    settings.bottom = (lowPrice * factor).toFixed(decimals);
+    placeGrid();
     desk.changed();
   };
-  return [desk.atPrice('above', money((high * distanceFactor).toFixed(decimals)), move)];
+  return [desk.atPrice('above', money((highPrice * distanceFactor).toFixed(decimals)), move)];
 };

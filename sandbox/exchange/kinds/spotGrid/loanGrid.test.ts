@@ -33,57 +33,62 @@ const open = (type: string, settings: Item) => {
 
 const long = { trend: 'long', leverage: '3', quote_total_investment: '1000' };
 const short = { ...long, trend: 'short' };
-const onCoins = { ...long, earn_coin: 'BTC', base_total_investment: '0.1', quote_total_investment: '0' };
+const coinInvestment = {
+  ...long,
+  earn_coin: 'BTC',
+  base_total_investment: '0.1',
+  quote_total_investment: '0',
+};
 
 // One BTC costs 68,960.71 USDT.
 test.each<[type: string, settings: Item, coin: string, loan: number]>([
   ['gridLeverage', long, 'USDT', 2000],
   ['gridLeverageShort', short, 'BTC', 0.02900202],
   ['gridLoan', { ...long, leverage: '0.5' }, 'USDT', 500],
-  ['gridLoan', { ...onCoins, leverage: '1' }, 'USDT', 6896.071],
-  ['gridLoan', { ...onCoins, leverage: '1', trend: 'short' }, 'BTC', 0.1],
-])('%s with %j has a loan of %s %d, and repays it with interest', (type, settings, coin, wanted) => {
+  ['gridLoan', { ...coinInvestment, leverage: '1' }, 'USDT', 6896.071],
+  ['gridLoan', { ...coinInvestment, leverage: '1', trend: 'short' }, 'BTC', 0.1],
+])('%s with %j has a loan of %s %d, and repays it with interest', (type, settings, coin, expectedLoan) => {
   const { exchange, bot, jump, debt, record } = open(type, settings);
   const loan = money(String(record().loan_amount));
-  expect(Number(formatMoney(loan))).toBe(wanted);
+  expect(Number(formatMoney(loan))).toBe(expectedLoan);
   jump(day);
   checkBooks(exchange);
   // 25 payments: the first one is due at the start.
-  const hourly = loan / 100_000n;
-  const interest = (hourly - (hourly % money('0.00000001'))) * 25n;
+  const hourlyInterest = loan / 100_000n;
+  const interest = (hourlyInterest - (hourlyInterest % money('0.00000001'))) * 25n;
   expect(debt(coin)).toBe(loan + interest);
 
   exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   expect(debt(coin)).toBe(0n);
   checkBooks(exchange);
   // The result of the trades minus interest is the user's profit, to the last digit.
-  const traded = (sign: Money, of: 'amount' | 'value') =>
+  const tradeResult = (sign: Money, of: 'amount' | 'value') =>
     sumOf(bot.history.trades, (trade) => (trade.side === 'buy' ? sign : -sign) * trade[of]);
   const fees = sumOf(bot.history.trades, ({ fee }) => fee);
-  const gained = { BTC: traded(1n, 'amount'), USDT: traded(-1n, 'value') - fees };
-  for (const [name, first] of [['BTC', '1'] as const, ['USDT', '100000'] as const])
+  const tradeResults = { BTC: tradeResult(1n, 'amount'), USDT: tradeResult(-1n, 'value') - fees };
+  for (const [name, initialBalance] of [['BTC', '1'] as const, ['USDT', '100000'] as const])
     expect(exchange.ledger.balance(`${user}/spot`, name)).toBe(
-      money(first) + gained[name] - (name === coin ? interest : 0n),
+      money(initialBalance) + tradeResults[name] - (name === coin ? interest : 0n),
     );
 });
 
-test.each<[type: string, settings: Item, safe: number, last: number]>([
+test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: number]>([
   // The value must not fall below 2,105 USDT for a debt of 2,000 USDT.
   ['gridLeverage', long, 0.8, 0.8],
   ['gridLeverageShort', short, 1.15, 1.35],
 ])(
   'liquidates %s at the price of its record, where it can still repay the loan',
-  (type, settings, safe, last) => {
+  (type, settings, safeFactor, liquidationFactor) => {
     const { exchange, bot, move, record } = open(type, settings);
     const liquidationPrice = () => {
       const { estimate_liquidation_price_down: down, estimate_liquidation_price_up: up } = record();
       return Number(down ?? up);
     };
-    const first = liquidationPrice();
-    move(safe);
+    const priceBefore = liquidationPrice();
+    move(safeFactor);
     expect(bot.status).toBe('open');
-    expect(Math.abs(liquidationPrice() / first - 1)).toBeLessThan(0.001);
-    move(last);
+    expect(Math.abs(liquidationPrice() / priceBefore - 1)).toBeLessThan(0.001);
+    move(liquidationFactor);
     expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
     checkBooks(exchange);
     expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBeGreaterThanOrEqual(money('99000'));
@@ -111,6 +116,6 @@ test.each<[string, Item, string]>([
   ['gridLeverage', { ...long, base: 'XRP' }, 'no such loan'],
   ['gridLeverage', { ...long, quote_total_investment: '5' }, 'at least'],
   ['gridLeverage', { ...long, condition: '900000' }, 'left the range'],
-])('rejects %s with %j: %s', (type, settings, why) => {
-  expect(() => open(type, settings)).toThrow(why);
+])('rejects %s with %j: %s', (type, settings, message) => {
+  expect(() => open(type, settings)).toThrow(message);
 });

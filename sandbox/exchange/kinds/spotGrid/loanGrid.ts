@@ -32,14 +32,14 @@ const loanDecimals = 8;
 /** Base coins whose pairs support loans. */
 const loanCoins: ReadonlySet<string> = new Set(['BTC', 'ETH', 'SOL']);
 /** Available ratios of total to own money. `liquidation_bar` is the highest ratio of debt to total value. */
-const lending = { leverage_ratios: [1.5, 2, 3, 5], liquidation_bar: '0.95' };
-const liquidationBar = money(lending.liquidation_bar);
+const loanTerms = { leverage_ratios: [1.5, 2, 3, 5], liquidation_bar: '0.95' };
+const liquidationBar = money(loanTerms.liquidation_bar);
 
 const hasLoans = ({ kind, base, quote }: Pair) => kind === 'spot' && quote === 'USDT' && loanCoins.has(base);
 
 /** Loan conditions by pair. */
 export const lendingOf = (pairs: readonly Pair[]) =>
-  Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, lending]));
+  Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, loanTerms]));
 
 const rateOf = ({ leverage }: Item) => parseMoney(leverage) ?? 0n;
 const isShort = ({ trend }: Item) => trend === 'short';
@@ -56,11 +56,11 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
     type,
     terms: (request, pair, core) => {
       const rate = rateOf(request);
-      const whole = isLoan ? rate + one : rate;
-      if (!hasLoans(pair) || !lending.leverage_ratios.some((ratio) => money(ratio) === whole))
+      const totalRatio = isLoan ? rate + one : rate;
+      if (!hasLoans(pair) || !loanTerms.leverage_ratios.some((ratio) => money(ratio) === totalRatio))
         throw new RejectedRequestError(-3001, 'no such loan');
       const price = parseMoney(request.condition) || core.priceOf(pair);
-      const cost = evenLadders(request, pair).least(price, minOrderSize(core, pair.quote));
+      const cost = evenLadders(request, pair).minInvestment(price, minOrderSize(core, pair.quote));
       // A part of the money may have to be exchanged first, which costs a fee.
       const minimum = divide(divide(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
@@ -72,43 +72,46 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const [top, bottom] = [parseMoney(request.top) ?? 0n, parseMoney(request.bottom) ?? 0n];
       if (isShort(request) ? price <= bottom : price >= top)
         throw new RejectedRequestError(-3001, 'the price has left the range');
-      return { funds, least: minimum };
+      return { funds, minInvestment: minimum };
     },
     start: (desk, request) => {
       const { id, pair, ledgerAccount, core } = desk;
       const { ledger } = core;
       const { base, quote } = pair;
       const coin = isShort(request) ? base : quote;
-      const own = fundsOf(request, pair);
-      const margin = new Map(isLoan ? own : []);
+      const ownFunds = fundsOf(request, pair);
+      const collateral = new Map(isLoan ? ownFunds : []);
       const debt = () => -ledger.balance(debtAccountOf(ledgerAccount), coin);
       let loan = 0n;
 
       /** Liquidation price for these balances; 0 if there is none. */
-      const lastPrice = (coins = desk.balance(base), cash = desk.balance(quote)): Money => {
-        const needed = divide(debt(), liquidationBar);
-        const [worth, amount] = isShort(request) ? [cash, needed - coins] : [needed - cash, coins];
-        return worth > 0n && amount > 0n ? divide(worth, amount) : 0n;
+      const liquidationPriceFor = (coins = desk.balance(base), cash = desk.balance(quote)): Money => {
+        const requiredValue = divide(debt(), liquidationBar);
+        const [quoteAmount, amount] = isShort(request)
+          ? [cash, requiredValue - coins]
+          : [requiredValue - cash, coins];
+        return quoteAmount > 0n && amount > 0n ? divide(quoteAmount, amount) : 0n;
       };
       /** Liquidation price including the grid orders that are filled on the way. */
-      const estimate = (orders: readonly OpenOrder[]): Money => {
+      const estimateLiquidationPrice = (orders: readonly OpenOrder[]): Money => {
         let [coins, cash] = [desk.balance(base), desk.balance(quote)];
         for (const { side, price, amount } of orders) {
           if ((side === 'sell') !== isShort(request)) continue;
-          const last = lastPrice(coins, cash);
-          if (last && (side === 'sell' ? last <= price : last >= price)) return last;
+          const liquidationPrice = liquidationPriceFor(coins, cash);
+          if (liquidationPrice && (side === 'sell' ? liquidationPrice <= price : liquidationPrice >= price))
+            return liquidationPrice;
           const value = multiply(price, amount);
           const fee = multiply(value, spotFee.maker);
           coins += side === 'buy' ? amount : -amount;
           cash += (side === 'buy' ? -value : value) - fee;
         }
-        return lastPrice(coins, cash);
+        return liquidationPriceFor(coins, cash);
       };
       let stopWatching: (() => void) | undefined;
       const watchDebt = () => {
         stopWatching?.();
         stopWatching = desk.watchHoldings((leave) => {
-          const price = lastPrice();
+          const price = liquidationPriceFor();
           if (!price) return undefined;
           return desk.atPrice(isShort(request) ? 'above' : 'below', price, () => {
             leave();
@@ -125,29 +128,31 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
 
       const take = () => {
         const price = desk.price();
-        const worth = sumOf(own, ([name, amount]) => (name === quote ? amount : multiply(price, amount)));
-        const lent = multiply(worth, isLoan ? rateOf(request) : rateOf(request) - one);
-        loan = roundDown(coin === quote ? lent : divide(lent, price), loanDecimals);
+        const ownValue = sumOf(ownFunds, ([name, amount]) =>
+          name === quote ? amount : multiply(price, amount),
+        );
+        const loanValue = multiply(ownValue, isLoan ? rateOf(request) : rateOf(request) - one);
+        loan = roundDown(coin === quote ? loanValue : divide(loanValue, price), loanDecimals);
         ledger.lend(ledgerAccount, coin, loan, id);
         payInterest();
       };
       const bot = grid.start(
-        { ...desk, balance: (name) => desk.balance(name) - (margin.get(name) ?? 0n) },
+        { ...desk, balance: (name) => desk.balance(name) - (collateral.get(name) ?? 0n) },
         request,
         {
           take,
           repay: (trade) => {
-            margin.clear();
-            const [price, missing] = [desk.price(), debt() - desk.balance(coin)];
+            collateral.clear();
+            const [price, missingAmount] = [desk.price(), debt() - desk.balance(coin)];
             const step = smallestStep(pair.amountDecimals);
-            const upTo = (amount: Money) => roundDown(amount + step, pair.amountDecimals);
+            const roundUp = (amount: Money) => roundDown(amount + step, pair.amountDecimals);
             const tag = 'close_position';
-            if (missing > 0n && coin === base) {
-              const affordable = affordableAmount(pair, desk.balance(quote), price);
-              if (affordable) trade('buy', minOf(upTo(missing), affordable), price, { tag });
-            } else if (missing > 0n) {
-              const needed = upTo(divide(missing, multiply(price, one - spotFee.maker)));
-              trade('sell', minOf(needed, desk.balance(base)), price, { tag });
+            if (missingAmount > 0n && coin === base) {
+              const maxAmount = affordableAmount(pair, desk.balance(quote), price);
+              if (maxAmount) trade('buy', minOf(roundUp(missingAmount), maxAmount), price, { tag });
+            } else if (missingAmount > 0n) {
+              const requiredValue = roundUp(divide(missingAmount, multiply(price, one - spotFee.maker)));
+              trade('sell', minOf(requiredValue, desk.balance(base)), price, { tag });
             }
             ledger.move(
               ledgerAccount,
@@ -168,8 +173,8 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         ...bot,
         record: () => {
           const record: Item = { ...bot.record() };
-          const coins = (parseMoney(record.base_amount) ?? 0n) + (margin.get(base) ?? 0n);
-          const cash = (parseMoney(record.quote_amount) ?? 0n) + (margin.get(quote) ?? 0n);
+          const coins = (parseMoney(record.base_amount) ?? 0n) + (collateral.get(base) ?? 0n);
+          const cash = (parseMoney(record.quote_amount) ?? 0n) + (collateral.get(quote) ?? 0n);
           const debtIn = (name: string) => (name === coin ? debt() : 0n);
           return {
             ...record,
@@ -181,7 +186,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
             loan_coin: coin,
             loan_amount: formatMoney(loan),
             [`estimate_liquidation_price_${isShort(request) ? 'up' : 'down'}`]: formatMoney(
-              roundDown(debt() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
+              roundDown(debt() ? estimateLiquidationPrice(bot.orders?.() ?? []) : 0n, pair.decimals),
             ),
           };
         },
@@ -190,8 +195,8 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         actions: trigger_price && modify_slippage && { trigger_price, modify_slippage },
         lists: {
           incomes: (query) => {
-            const paid = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
-            const rows = paid.map(({ time, amount }) => ({
+            const interestPayments = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
+            const rows = interestPayments.map(({ time, amount }) => ({
               interest: formatMoney(amount),
               coin,
               timestamp: time,

@@ -6,15 +6,15 @@ const one = money(1);
 /** The price for which a grid waits if its limit for opening is exceeded. Undefined if it can start now. */
 export const awaitedPrice = (settings: Item, price: Money) => {
   const maxPrice = parseMoney(settings.open_position_buy_limit) ?? 0n;
-  const minAmount = parseMoney(settings.open_position_sell_limit) ?? 0n;
-  if (price < minAmount) return { side: 'above', level: minAmount } as const;
+  const minPrice = parseMoney(settings.open_position_sell_limit) ?? 0n;
+  if (price < minPrice) return { side: 'above', level: minPrice } as const;
   return maxPrice > 0n && price > maxPrice ? ({ side: 'below', level: maxPrice } as const) : undefined;
 };
 
 /** Changes the limit to the latest price plus or minus a slippage. */
 export const widenLimit = (settings: Item, price: Money, slippage: unknown) => {
-  const share = parseMoney(slippage) ?? 0n;
+  const slippageRatio = parseMoney(slippage) ?? 0n;
   if (settings.open_position_buy_limit)
-    settings.open_position_buy_limit = formatMoney(multiply(price, one + share));
-  else settings.open_position_sell_limit = formatMoney(multiply(price, one - share));
+    settings.open_position_buy_limit = formatMoney(multiply(price, one + slippageRatio));
+  else settings.open_position_sell_limit = formatMoney(multiply(price, one - slippageRatio));
 };

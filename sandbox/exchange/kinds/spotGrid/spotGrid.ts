@@ -32,14 +32,14 @@ export const spotGrid = (
   type,
   terms: (request, pair, core) => {
     const price = parseMoney(request.condition) || core.priceOf(pair);
-    const minimum = laddersOf(request, pair).least(price, minOrderSize(core, pair.quote));
+    const minimum = laddersOf(request, pair).minInvestment(price, minOrderSize(core, pair.quote));
     const funds = fundsOf(request, pair);
     const value = funds.reduce(
       (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : multiply(price, amount)),
       0n,
     );
     if (value < minimum) throw belowMinimumError(minimum);
-    return { funds, least: minimum };
+    return { funds, minInvestment: minimum };
   },
   maxPerPart: (request, pair, core) => {
     const price = core.priceOf(pair);
@@ -57,7 +57,7 @@ export const spotGrid = (
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
-    let [parts, openPrice, gridProfit, withdrawn, reinvested, added] = [0, 0n, 0n, 0n, 0n, 0n];
+    let [parts, openPrice, gridProfit, withdrawn, reinvested, addedLater] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
     let soldAtEnd: ReturnType<typeof convertAllCoins> | undefined;
@@ -68,7 +68,7 @@ export const spotGrid = (
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
     const availableProfit = () => gridProfit - withdrawn - reinvested;
     /** Cost of all buy orders. */
-    const needed = () => {
+    const costOfBuyOrders = () => {
       let sum = 0n;
       for (let i = 0; i < parts; i += 1) sum += withFee(multiply(partAt(i), lineAt(i)));
       return sum;
@@ -103,8 +103,8 @@ export const spotGrid = (
       desk.earn(profit);
       purchases.delete(parts);
       parts += 1;
-      const isEnough = extractable() > multiply(desk.invested(), minReinvestment);
-      if (settings.profit_auto_reinvest === true && isEnough) reinvest();
+      const isWorthReinvesting = extractable() > multiply(desk.invested(), minReinvestment);
+      if (settings.profit_auto_reinvest === true && isWorthReinvesting) reinvest();
       else watch();
       desk.changed();
     };
@@ -116,18 +116,18 @@ export const spotGrid = (
     };
 
     /** Places the grid around the latest price, with the whole balance except for its profit and the amount to withdraw. */
-    const placeGrid = (leaving = 0n) => {
+    const placeGrid = (amountToWithdraw = 0n) => {
       const price = desk.price();
       const coins = multiply(multiply(desk.balance(base), price), one - spotFee.maker);
       ladder = laddersOf(settings, pair).build(
         price,
-        coins + desk.balance(quote) - availableProfit() - leaving,
+        coins + desk.balance(quote) - availableProfit() - amountToWithdraw,
       );
       parts = ladder.partsAt(price);
       purchases.clear();
-      const missing = ladder.held(parts) - desk.balance(base);
-      const side = missing > 0n ? 'buy' : 'sell';
-      if (missing) costs.trade(side, absolute(missing), price, { tag: 'open_position' });
+      const missingAmount = ladder.held(parts) - desk.balance(base);
+      const side = missingAmount > 0n ? 'buy' : 'sell';
+      if (missingAmount) costs.trade(side, absolute(missingAmount), price, { tag: 'open_position' });
       watch();
     };
     const open = () => {
@@ -141,10 +141,10 @@ export const spotGrid = (
       stops.watch();
     };
     const openWithinLimit = () => {
-      const awaited = awaitedPrice(settings, desk.price());
-      isWaitingForLimit = awaited !== undefined;
-      if (!awaited) return open();
-      watches = [desk.atPrice(awaited.side, awaited.level, startGrid)];
+      const priceLevel = awaitedPrice(settings, desk.price());
+      isWaitingForLimit = priceLevel !== undefined;
+      if (!priceLevel) return open();
+      watches = [desk.atPrice(priceLevel.side, priceLevel.level, startGrid)];
     };
     const startGrid = () => {
       stopWatching();
@@ -160,26 +160,36 @@ export const spotGrid = (
     };
     awaitCondition();
 
-    const leastOf = (rules: Ladders) => rules.least(desk.price(), minOrderSize(desk.core, quote));
+    const minInvestmentOf = (rules: Ladders) =>
+      rules.minInvestment(desk.price(), minOrderSize(desk.core, quote));
     /** Changes settings and investment together. Rejects both if the result is invalid. */
-    const adjust = (wanted: Item, more: Money) => {
-      const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
-      if (desk.worth() - availableProfit() + more < minimum) throw belowMinimumError(minimum);
+    const adjust = (changedSettings: Item, addedInvestment: Money) => {
+      const minimum = minInvestmentOf(laddersOf({ ...settings, ...changedSettings }, pair));
+      if (desk.worth() - availableProfit() + addedInvestment < minimum) throw belowMinimumError(minimum);
       // Additional money is distributed over all lines.
-      if (more > 0n && !Object.keys(wanted).length && more < minimum) throw belowMinimumError(minimum);
-      const moved = more > 0n ? desk.move('investment', 'in', more) : undefined;
-      added += more;
-      const before = holdings();
-      Object.assign(settings, wanted);
-      if (ladder && !isPaused) placeGrid(more < 0n ? -more : 0n);
+      if (addedInvestment > 0n && !Object.keys(changedSettings).length && addedInvestment < minimum)
+        throw belowMinimumError(minimum);
+      const transferResult =
+        addedInvestment > 0n ? desk.move('investment', 'in', addedInvestment) : undefined;
+      addedLater += addedInvestment;
+      const balancesBefore = holdings();
+      Object.assign(settings, changedSettings);
+      if (ladder && !isPaused) placeGrid(addedInvestment < 0n ? -addedInvestment : 0n);
       if (ladder) stops.watch();
-      note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', more, before);
-      return moved ?? (more < 0n ? desk.move('investment', 'out', -more) : undefined);
+      note(
+        Object.keys(changedSettings).length ? 'adjustParams' : 'addPosition',
+        addedInvestment,
+        balancesBefore,
+      );
+      return (
+        transferResult ??
+        (addedInvestment < 0n ? desk.move('investment', 'out', -addedInvestment) : undefined)
+      );
     };
 
     const extractable = () => {
-      const free = minOf(availableProfit(), desk.balance(quote) - needed());
-      return free > 0n ? free : 0n;
+      const freeProfit = minOf(availableProfit(), desk.balance(quote) - costOfBuyOrders());
+      return freeProfit > 0n ? freeProfit : 0n;
     };
     const takeProfit = (amount: Money) => {
       const withdrawable = extractable();
@@ -188,18 +198,18 @@ export const spotGrid = (
       return desk.move('profit', 'out', amount);
     };
     /** The investment that can be withdrawn while the grid runs. */
-    const spare = () => {
-      const free =
+    const withdrawableInvestment = () => {
+      const freeInvestment =
         isPaused || !ladder
           ? desk.balance(quote) - availableProfit()
-          : desk.worth() - availableProfit() - leastOf(laddersOf(settings, pair));
-      return free > 0n ? free : 0n;
+          : desk.worth() - availableProfit() - minInvestmentOf(laddersOf(settings, pair));
+      return freeInvestment > 0n ? freeInvestment : 0n;
     };
 
     return {
       record: () => {
-        const held = soldAtEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
-        const [baseText, quoteText] = [formatMoney(held.base), formatMoney(held.quote)];
+        const balances = soldAtEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
+        const [baseText, quoteText] = [formatMoney(balances.base), formatMoney(balances.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
         return {
           ...settings,
@@ -208,12 +218,14 @@ export const spotGrid = (
           condition_triggered: openPrice !== 0n || isWaitingForLimit,
           // Later deposits and withdrawals are included.
           base_total_investment: formatMoney(parseMoney(settings.base_total_investment) ?? 0n),
-          quote_total_investment: formatMoney((parseMoney(settings.quote_total_investment) ?? 0n) + added),
+          quote_total_investment: formatMoney(
+            (parseMoney(settings.quote_total_investment) ?? 0n) + addedLater,
+          ),
           base_amount: baseText,
           quote_amount: quoteText,
           latest_base_amount: baseText,
-          latest_quote_amount: formatMoney(held.quote + withdrawn),
-          quote_need: formatMoney(needed()),
+          latest_quote_amount: formatMoney(balances.quote + withdrawn),
+          quote_need: formatMoney(costOfBuyOrders()),
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
           base_sell_price: formatMoney(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
@@ -223,7 +235,7 @@ export const spotGrid = (
           profit_withdrawn: formatMoney(withdrawn),
           profit_reinvest: formatMoney(reinvested),
           open_price: formatMoney(openPrice),
-          ...costs.record(held, availableProfit()),
+          ...costs.record(balances, availableProfit()),
           // Only the oldest type has this field.
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
@@ -253,19 +265,22 @@ export const spotGrid = (
       extractable,
       lists,
       actions: {
-        transfer: ({ type: what, direction, amount: amountText }) => {
+        transfer: ({ type: transferType, direction, amount: amountText }) => {
           const amount = parseMoney(amountText) ?? 0n;
           if (amount <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
-          if (what === 'profit' && direction === 'out') return takeProfit(amount);
-          if (what !== 'investment') throw new RejectedRequestError(-1, `a grid takes no ${String(what)}`);
+          if (transferType === 'profit' && direction === 'out') return takeProfit(amount);
+          if (transferType !== 'investment')
+            throw new RejectedRequestError(-1, `a grid takes no ${String(transferType)}`);
           if (direction === 'in') return adjust({}, amount);
-          if (amount > spare()) throw aboveMaximumError(spare());
+          if (amount > withdrawableInvestment()) throw aboveMaximumError(withdrawableInvestment());
           return adjust({}, -amount);
         },
         take_profit: () => takeProfit(extractable()),
         adjust_params: ({ top, bottom, row, grid_type, quote_invest }) => {
-          const wanted = Object.entries({ top, bottom, row, grid_type });
-          const changed = wanted.filter(([name, value]) => value && String(value) !== String(settings[name]));
+          const changedSettings = Object.entries({ top, bottom, row, grid_type });
+          const changed = changedSettings.filter(
+            ([name, value]) => value && String(value) !== String(settings[name]),
+          );
           adjust(Object.fromEntries(changed), parseMoney(quote_invest) ?? 0n);
         },
         trigger_price: (body) => {
@@ -289,13 +304,18 @@ export const spotGrid = (
         },
         profit_auto_reinvest: ({ profit_auto_reinvest }) => Object.assign(settings, { profit_auto_reinvest }),
         moving_grid_option: (option) => {
-          const names = ['indicator_type', 'indicator_interval', 'indicator_param', 'trailing_up_param'];
-          const stored = Object.fromEntries(
-            names.map((name) => [`moving_${name}`, option[`moving_${name}`]]),
+          const movingFields = [
+            'indicator_type',
+            'indicator_interval',
+            'indicator_param',
+            'trailing_up_param',
+          ];
+          const movingSettings = Object.fromEntries(
+            movingFields.map((name) => [`moving_${name}`, option[`moving_${name}`]]),
           );
-          Object.assign(settings, stored);
+          Object.assign(settings, movingSettings);
           if (ladder && !isPaused) watch();
-          return stored;
+          return movingSettings;
         },
         pause: () => {
           if (!ladder) throw new RejectedRequestError(-3004, 'the grid has not begun');

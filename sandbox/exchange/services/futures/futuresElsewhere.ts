@@ -71,35 +71,37 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
 const day = 86_400;
 const maxDays = 400;
 
-const isOfAccount = (userId: string, ledgerAccount: string) =>
+const isFuturesAccount = (userId: string, ledgerAccount: string) =>
   ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 
 /** Value of a futures account at a time in seconds, without unrealized profit. */
 const balanceAt = ({ exchange, userId }: RequestContext, time: number) =>
   exchange.ledger.journal.reduce((sum, entry) => {
-    const [isIn, isOut] = [isOfAccount(userId, entry.to), isOfAccount(userId, entry.from)];
+    const [isIn, isOut] = [isFuturesAccount(userId, entry.to), isFuturesAccount(userId, entry.from)];
     if (entry.time >= time * 1000 || isIn === isOut) return sum;
     const value = multiply(entry.amount, usdPriceOf(exchange, entry.coin));
     return isIn ? sum + value : sum - value;
   }, 0n);
 
 /** Realized profit, fees and funding of a futures account. Deposits, transfers and moved margin don't count. */
-const resultsOf = ({ exchange, userId }: RequestContext) =>
+const profitEntriesOf = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal
     .filter(({ from, to }) => from === houseAccount || to === houseAccount)
     .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
       const ledgerAccount = from === houseAccount ? to : from;
       const value = multiply(amount, usdPriceOf(exchange, coin));
-      return isOfAccount(userId, ledgerAccount)
+      return isFuturesAccount(userId, ledgerAccount)
         ? [{ time: time / 1000, value: from === houseAccount ? value : -value }]
         : [];
     });
 
 const hasDemoMoney = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
-const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
-  formatMoney(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
+const sumBetween = (profitEntries: ReturnType<typeof profitEntriesOf>, from: number, to: number) =>
+  formatMoney(
+    profitEntries.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n),
+  );
 /** Start of the user's local day, in seconds. */
 const dayOf = (time: number, { tz_offset = '0' }: RequestContext['query']) =>
   Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
@@ -108,10 +110,10 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   app.get(
     '/trader_account/balances_stat',
     authenticatedRoute(world, (context) => {
-      const [results, now] = [resultsOf(context), context.exchange.events.now() / 1000];
+      const [profitEntries, now] = [profitEntriesOf(context), context.exchange.events.now() / 1000];
       return {
-        today_pnl: sumBetween(results, dayOf(now, context.query), Infinity),
-        total_pnl: sumBetween(results, 0, Infinity),
+        today_pnl: sumBetween(profitEntries, dayOf(now, context.query), Infinity),
+        total_pnl: sumBetween(profitEntries, 0, Infinity),
       };
     }),
   );
@@ -119,14 +121,14 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
     '/trader_account/balances_history',
     authenticatedRoute(world, (context) => {
       const { started_ts, ended_ts } = context.query;
-      const [results, end] = [
-        resultsOf(context),
+      const [profitEntries, end] = [
+        profitEntriesOf(context),
         Math.min(Number(ended_ts), context.exchange.events.now()) / 1000,
       ];
       const days = [];
       const start = Math.max(Number(started_ts) / 1000, end - maxDays * day);
       for (let time = dayOf(start, context.query); time < end; time += day) {
-        const [pnl, balanceBefore] = [sumBetween(results, time, time + day), balanceAt(context, time)];
+        const [pnl, balanceBefore] = [sumBetween(profitEntries, time, time + day), balanceAt(context, time)];
         days.push({
           timestamp: time,
           pnl,
@@ -148,7 +150,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
       const { exchange, userId } = context;
       if (!hasDemoMoney(context))
         exchange.ledger.move(houseAccount, futuresLedgerAccount(userId), demoCoin, money(10_000), 'practice');
-      exchange.positions.tell(userId);
+      exchange.positions.pushAccount(userId);
       return {};
     }),
   );

@@ -26,29 +26,29 @@ const entriesOf = (context: RequestContext) => {
       .filter(matchesQueryPair(context))
       .map(({ id, pair }) => [id, pair.symbol]),
   );
-  return flowsOf(context, [...pairs.keys()]).map((flow, place) => ({
-    ...flow,
-    id: String(place),
-    symbol: pairs.get(flow.of ?? ''),
+  return flowsOf(context, [...pairs.keys()]).map((entry, index) => ({
+    ...entry,
+    id: String(index),
+    symbol: pairs.get(entry.of ?? ''),
   }));
 };
 
 /** Margin that the user has added to an isolated position or removed from it. */
 const transfersOf = ({ exchange, query }: RequestContext, positions: readonly Position[]) =>
-  exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, place) => {
+  exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, index) => {
     const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);
     if (!position) return [];
-    const signed = to === marginAccountOf(position) ? amount : -amount;
-    return { ...entry, to, id: String(place), symbol: position.pair.symbol, of, why, amount: signed };
+    const signedAmount = to === marginAccountOf(position) ? amount : -amount;
+    return { ...entry, to, id: String(index), symbol: position.pair.symbol, of, why, amount: signedAmount };
   });
 
-const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
-  const sums = new Map<string, { type: string; coin: string; amount: Money }>();
+const totalsOf = (flows: ReturnType<typeof flowsOf>) => {
+  const totals = new Map<string, { type: string; coin: string; amount: Money }>();
   for (const { why, coin, amount } of flows) {
-    const sum = sums.get(`${why} ${coin}`) ?? { type: why, coin, amount: 0n };
-    sums.set(`${why} ${coin}`, { ...sum, amount: sum.amount + amount });
+    const total = totals.get(`${why} ${coin}`) ?? { type: why, coin, amount: 0n };
+    totals.set(`${why} ${coin}`, { ...total, amount: total.amount + amount });
   }
-  return [...sums.values()];
+  return [...totals.values()];
 };
 
 const requestedFlows = (context: RequestContext) =>
@@ -72,22 +72,24 @@ const endedToWire = (position: Position) => ({
 });
 
 export const registerPositionRecords = (
-  get: (path: string, answer: (context: RequestContext) => unknown) => void,
+  get: (path: string, handler: (context: RequestContext) => unknown) => void,
 ) => {
   get('/positions/history', (context) => {
     const { start_time = 0, end_time = Infinity } = context.query;
     const isInPeriod = (time = 0) => time >= Number(start_time) && time < Number(end_time);
-    const ended = context.exchange.positions.endedOf(context.userId).filter(matchesQueryPair(context));
-    const then = ended.filter((position) => isInPeriod(position.ended?.time));
-    return pageOf(context, 'positions', then, endedToWire);
+    const closedPositions = context.exchange.positions
+      .endedOf(context.userId)
+      .filter(matchesQueryPair(context));
+    const positionsInPeriod = closedPositions.filter((position) => isInPeriod(position.ended?.time));
+    return pageOf(context, 'positions', positionsInPeriod, endedToWire);
   });
   get('/positions/cashflow_summary', (context) => {
-    const wanted = splitNames(context.query.position_ids);
-    const own = positionsOf(context).filter(({ id }) => wanted.includes(id));
+    const requestedIds = splitNames(context.query.position_ids);
+    const requestedPositions = positionsOf(context).filter(({ id }) => requestedIds.includes(id));
     return {
       cashflows: Object.fromEntries(
-        own.map(({ id }) => {
-          const items = sumsOf(flowsOf(context, [id])).map(({ type, coin, amount }) => ({
+        requestedPositions.map(({ id }) => {
+          const items = totalsOf(flowsOf(context, [id])).map(({ type, coin, amount }) => ({
             type,
             coins: [{ coin, amount: formatMoney(amount) }],
           }));
@@ -103,8 +105,8 @@ export const registerPositionRecords = (
     return { orders: orders.filter(({ positionId }) => positionId === position.id).map(futuresToWire) };
   });
   get('/trade/funding_fee', (context) => {
-    const paid = entriesOf(context).filter(({ why }) => why === 'funding');
-    return pageOf(context, 'fundings', paid, ({ symbol, of, time, coin, amount }) => ({
+    const payments = entriesOf(context).filter(({ why }) => why === 'funding');
+    return pageOf(context, 'fundings', payments, ({ symbol, of, time, coin, amount }) => ({
       symbol,
       position_id: of,
       timestamp: time,

@@ -15,10 +15,10 @@ import type { RequestContext } from '../authenticatedRoute';
 export const requireOneOf = <Name extends string>(
   names: readonly Name[],
   value: unknown,
-  what: string,
+  fieldName: string,
 ): Name => {
   const found = names.find((name) => name === value);
-  if (!found) throw new RejectedRequestError(-1, `unknown ${what}`);
+  if (!found) throw new RejectedRequestError(-1, `unknown ${fieldName}`);
   return found;
 };
 const amountOf = (value: unknown): Money => parseMoney(value) ?? 0n;
@@ -34,8 +34,8 @@ const sides = ['BUY', 'SELL'] as const;
 const positionSides = ['LONG', 'SHORT', 'BOTH'] as const;
 const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
 /** Accepts the names of order types in requests and in responses. */
-const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], type: unknown): Name =>
-  known.find((name) => typeNames[name] === type) ?? requireOneOf(known, type, 'type');
+const typeOf = <Name extends keyof typeof typeNames>(orderTypes: readonly Name[], type: unknown): Name =>
+  orderTypes.find((name) => typeNames[name] === type) ?? requireOneOf(orderTypes, type, 'type');
 
 /** A MARKET order is given by value: its `amount` is ignored. */
 const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
@@ -67,8 +67,8 @@ export const confirm = ({ world, exchange, account, body }: RequestContext, orde
   const value = orders
     .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
     .reduce((sum, { pair, quantity, price, spending = 0n }) => {
-      const worth = quantity ? multiply(quantity, price || exchange.priceOf(pair)) : spending;
-      return sum + multiply(worth, usdPriceOf(exchange, pair.quote));
+      const orderValue = quantity ? multiply(quantity, price || exchange.priceOf(pair)) : spending;
+      return sum + multiply(orderValue, usdPriceOf(exchange, pair.quote));
     }, 0n);
   if (value < confirmationLimit) return;
   const unconfirmed = unconfirmedOrders(world);
@@ -110,17 +110,17 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
 };
 
 /** A page of records, the newest first. The cursor is the id of the last record. */
-export const pageOf = <Kept extends { id: string }>(
+export const pageOf = <Entry extends { id: string }>(
   { query }: RequestContext,
   name: string,
-  records: Kept[],
-  toWire: (record: Kept) => object,
+  records: Entry[],
+  toWire: (record: Entry) => object,
 ) => {
   const { limit = 20, page_cursor } = query;
   const newest = records.toReversed();
   const page = pageAfter(newest, page_cursor, limit);
-  const last = page.at(-1);
-  return { [name]: page.map(toWire), next_page_cursor: last === newest.at(-1) ? '' : last?.id };
+  const lastRecord = page.at(-1);
+  return { [name]: page.map(toWire), next_page_cursor: lastRecord === newest.at(-1) ? '' : lastRecord?.id };
 };
 
 /** Filters records by the query's pair, if there is one. */

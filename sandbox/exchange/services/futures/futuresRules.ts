@@ -57,8 +57,8 @@ const disclaimerService: Service = {
     app.post(
       '/',
       withUser(world, ({ userId }, { item }: { item: string }) => {
-        const declared = disclaimersIn(world);
-        declared.set(userId, [...new Set([...(declared.get(userId) ?? []), item])]);
+        const disclaimers = disclaimersIn(world);
+        disclaimers.set(userId, [...new Set([...(disclaimers.get(userId) ?? []), item])]);
         return ok({});
       }),
     );

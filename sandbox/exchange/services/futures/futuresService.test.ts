@@ -89,20 +89,23 @@ test('the stops of an order protect its position, and both are in the history', 
 });
 
 test('returns orders in pages, and places an order only once for its id', async () => {
-  const far = { side: 'BUY', amount: '0.001' };
+  const distantOrder = { side: 'BUY', amount: '0.001' };
   const batch = Array.from({ length: 5 }, (_, i) => ({
-    ...far,
+    ...distantOrder,
     position_side: 'BOTH',
     price: String(50_000 + i),
   }));
   await futures('order/batch', { symbol, orders: batch, confirmed_sensitive: true });
-  const first = await futures(`orders/active?symbol=${symbol}&symbol_type=PERP&limit=3`);
-  expect(first).toMatchObject({ orders: [{ price: '50004' }, { price: '50003' }, { price: '50002' }] });
-  const second = await futures(`orders/active?limit=3&page_cursor=${first.next_page_cursor}`);
-  expect(second).toMatchObject({ orders: [{ price: '50001' }, { price: '50000' }], next_page_cursor: '' });
+  const firstPage = await futures(`orders/active?symbol=${symbol}&symbol_type=PERP&limit=3`);
+  expect(firstPage).toMatchObject({ orders: [{ price: '50004' }, { price: '50003' }, { price: '50002' }] });
+  const secondPage = await futures(`orders/active?limit=3&page_cursor=${firstPage.next_page_cursor}`);
+  expect(secondPage).toMatchObject({
+    orders: [{ price: '50001' }, { price: '50000' }],
+    next_page_cursor: '',
+  });
 
-  const once = { ...order, ...far, type: 'LIMIT', price: '40000', client_order_id: 'mine' };
-  expect(await place(once)).toEqual(await place(once));
+  const repeatedOrder = { ...order, ...distantOrder, type: 'LIMIT', price: '40000', client_order_id: 'mine' };
+  expect(await place(repeatedOrder)).toEqual(await place(repeatedOrder));
   const { orders } = await futures('orders/active?limit=50');
   expect(orders).toHaveLength(6);
   const [newest] = orders as Item[];
@@ -113,8 +116,8 @@ test('returns orders in pages, and places an order only once for its id', async 
 test.each([
   ['a large order without a verification', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
   ['an order that exceeds the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
-])('rejects %s', async (_name, wanted, code) => {
-  await expect(place({ ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
+])('rejects %s', async (_name, details, code) => {
+  await expect(place({ ...order, side: 'BUY', ...details })).rejects.toThrow(code);
 });
 
 test('opens the futures account on request, and all hosts return the same fees', async () => {
@@ -171,7 +174,7 @@ test('changes the leverage and closes a position as if on another device', async
 });
 
 test('a funded stage pays for positions, and their result counts for the stage', async () => {
-  const stage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
+  const readStage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
   const open = (quote_invest: string) =>
     ask('tradingBotApiHost/futures_lite/', {
       quote: 'USDT',
@@ -187,13 +190,13 @@ test('a funded stage pays for positions, and their result counts for the stage',
   const { hm_order_id } = await open('500');
   await switchTo('price', { coin: 'BTC', factor: 0.99 });
   await switchTo('clock', { shift: 2000 });
-  const { tracking } = await stage();
+  const { tracking } = await readStage();
   expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
     ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
   ).rejects.toThrow("can't add_position");
   await switchTo('futures/close', { hm_order_id });
-  const closed = await stage();
+  const closed = await readStage();
   expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
   expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
 });

@@ -30,14 +30,14 @@ import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 
-const place = (isSliced: boolean) => (context: RequestContext) =>
+const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
   once(context, context.params, () => {
     const request = readOrder(context);
     confirm(context, [request]);
     return { id: context.exchange.futures.place({ ...request, isSliced }).id };
   });
 
-const placeAll = (context: RequestContext) =>
+const placeOrders = (context: RequestContext) =>
   once(context, context.params, () => {
     const { symbol, orders } = context.body;
     const requests = jsonObjectsIn(orders).map((order) => readOrder(context, { ...order, symbol }));
@@ -110,16 +110,16 @@ const configOf = (context: RequestContext) => {
 };
 
 const registerAccount = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (context: RequestContext) => unknown) =>
-    app.get(path, authenticatedRoute(world, answer));
-  const post = (path: string, answer: (context: RequestContext) => unknown) =>
-    app.post(path, authenticatedRoute(world, answer));
+  const get = (path: string, handler: (context: RequestContext) => unknown) =>
+    app.get(path, authenticatedRoute(world, handler));
+  const post = (path: string, handler: (context: RequestContext) => unknown) =>
+    app.post(path, authenticatedRoute(world, handler));
 
   post('/apis/fapi/v2/order', (context) =>
-    context.body.accountType === 'bot' ? placeSpotOrder(context) : place(false)(context),
+    context.body.accountType === 'bot' ? placeSpotOrder(context) : placeOrder(false)(context),
   );
-  post('/order/twap', place(true));
-  post('/order/batch', placeAll);
+  post('/order/twap', placeOrder(true));
+  post('/order/batch', placeOrders);
   app.delete(
     '/order/:id',
     authenticatedRoute(world, (context) => {
@@ -162,8 +162,8 @@ const registerAccount = (app: FastifyInstance, world: World) => {
       const amount = parseMoney(body.amount) ?? 0n;
       const direction = requireOneOf(['in', 'out'], body.direction, 'direction');
       if (amount <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
-      const signed = direction === 'in' ? amount : -amount;
-      exchange.futures.settings.addMargin(userId, String(body.position_id), signed);
+      const signedAmount = direction === 'in' ? amount : -amount;
+      exchange.futures.settings.addMargin(userId, String(body.position_id), signedAmount);
       return {};
     }),
   );
@@ -182,10 +182,10 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   });
   get('/leverage_config', (context) => {
     const { exchange, query } = context;
-    const wanted = query.symbol
+    const requestedPairs = query.symbol
       ? [perpetualOf(context, query.symbol)]
       : exchange.market.pairs.filter(({ base }) => base.endsWith('.PERP'));
-    return wanted.map(tiersToWire);
+    return requestedPairs.map(tiersToWire);
   });
   get('/tpsl_config', () => ({
     sl_liqui_offset_limit: { DEFAULT: '0.001' },

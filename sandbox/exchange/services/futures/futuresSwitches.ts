@@ -9,9 +9,9 @@ import { beginStage } from './propTrading';
 /** Closes the positions in a pair, or a one-click position by its id. */
 const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: Item) => {
   if (hm_order_id) return holdings.act(demoUserId, hm_order_id, 'cancel', {});
-  const held = positions.of(demoUserId).filter(({ pair }) => pair.symbol === symbol);
-  if (!held.length) throw new RejectedRequestError(-1, `nothing is held in ${String(symbol)}`);
-  for (const { pair, size, side } of held)
+  const openPositions = positions.of(demoUserId).filter(({ pair }) => pair.symbol === symbol);
+  if (!openPositions.length) throw new RejectedRequestError(-1, `nothing is held in ${String(symbol)}`);
+  for (const { pair, size, side } of openPositions)
     futures.place({
       userId: demoUserId,
       pair,
@@ -51,20 +51,20 @@ const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amoun
 export const futuresSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const turn = (path: string, act: (exchange: Exchange, body: Item) => object) =>
+    const addSwitch = (path: string, act: (exchange: Exchange, body: Item) => object) =>
       app.post(`/futures/${path}`, ({ body }) =>
         respondInEnvelope(() => {
           const exchange = exchangeOf(world);
           exchange.catchUp();
-          const answer = act(exchange, isJsonObject(body) ? body : {});
+          const response = act(exchange, isJsonObject(body) ? body : {});
           exchange.stream.flush();
-          return answer;
+          return response;
         }),
       );
     /** `{ "symbol": "BTC.PERP/USDT" }`, or `{ "hm_order_id": "1234" }` for a one-click position. */
-    turn('close', close);
+    addSwitch('close', close);
     /** `{ "symbol": "BTC.PERP/USDT", "leverage": 20 }` */
-    turn('leverage', ({ market, futures }, { symbol, leverage }) => {
+    addSwitch('leverage', ({ market, futures }, { symbol, leverage }) => {
       const pair = market.find(String(symbol));
       if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
       futures.settings.setLeverage(demoUserId, pair, Number(leverage));
@@ -73,7 +73,7 @@ export const futuresSwitches: Service = {
     /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
     turn('line', drawLine);
     /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
-    turn('stage', ({ events }, { funds, isReal = true }) => {
+    addSwitch('stage', ({ events }, { funds, isReal = true }) => {
       const amount = parseMoney(funds);
       if (!amount) throw new RejectedRequestError(-1, 'a stage needs funds');
       beginStage(world, demoUserId, { funds: amount, isReal: isReal === true, time: events.now() });

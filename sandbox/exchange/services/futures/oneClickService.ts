@@ -47,7 +47,7 @@ const statsOf = (context: RequestContext) => {
       pairs.set(pair.symbol, [...(pairs.get(pair.symbol) ?? []), { ...request, ...bot.record() }]);
   return [...pairs].map(([symbol, records]) => {
     const [base, quote] = symbol.split('/');
-    const sum = (...names: string[]): Money =>
+    const totalOf = (...names: string[]): Money =>
       sumOf(records, (record) => {
         const [leg] = jsonObjectsIn(record.portfolio);
         return sumOf(names, (name) => parseMoney(leg?.[name] ?? record[name]) ?? 0n);
@@ -55,11 +55,11 @@ const statsOf = (context: RequestContext) => {
     return {
       base,
       quote,
-      net_qty: formatMoney(sum('qty_long', 'qty_short')),
-      total_amount: formatMoney(sum('amount_long', 'amount_short', 'amount_settle')),
-      total_margin: formatMoney(sum('quote_amount')),
-      total_invest: formatMoney(sum('quote_invest')),
-      total_transfer: formatMoney(sum('transfer_in') - sum('transfer_out')),
+      net_qty: formatMoney(totalOf('qty_long', 'qty_short')),
+      total_amount: formatMoney(totalOf('amount_long', 'amount_short', 'amount_settle')),
+      total_margin: formatMoney(totalOf('quote_amount')),
+      total_invest: formatMoney(totalOf('quote_invest')),
+      total_transfer: formatMoney(totalOf('transfer_in') - totalOf('transfer_out')),
       running_count: records.length,
       running_bonus_count: records.filter(({ is_bonus }) => is_bonus === true).length,
     };
@@ -69,11 +69,11 @@ const statsOf = (context: RequestContext) => {
 /** Routes of one-click positions, and for creating other futures bots with nested requests. */
 export const registerPositionBots = (app: FastifyInstance, world: World) => {
   app.post(`/${type}/`, authenticatedRoute(world, open));
-  for (const other of ['futures_smart_trade', 'futures_martingale'])
+  for (const botType of ['futures_smart_trade', 'futures_martingale'])
     app.post(
-      `/${other}/`,
+      `/${botType}/`,
       authenticatedRoute(world, (context) =>
-        create({ ...context, params: { type: other }, body: flattenRequest(context.body) }),
+        create({ ...context, params: { type: botType }, body: flattenRequest(context.body) }),
       ),
     );
 
@@ -103,20 +103,20 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
       const { base, quote } = context.query;
       const pair = perpetualOf(context, `${base}/${quote}`);
       const leverage = leverageOf(context.query, pair);
-      const [maxNotional, invest] = [
+      const [maxNotional, maxInvestment] = [
         maxPositionValueAt(pair, leverage),
         maxPositionValueAt(pair, leverage) / BigInt(leverage),
       ];
-      const { least } = context.exchange.holdings.terms('futures_lite', {
+      const { minInvestment } = context.exchange.holdings.terms('futures_lite', {
         base,
         quote,
         leverage,
-        quote_invest: formatMoney(invest),
+        quote_invest: formatMoney(maxInvestment),
       });
       return {
         notional_limit: formatMoney(maxNotional),
-        max_invest: formatMoney(invest),
-        min_invest: formatMoney(least),
+        max_invest: formatMoney(maxInvestment),
+        min_invest: formatMoney(minInvestment),
       };
     }),
   );

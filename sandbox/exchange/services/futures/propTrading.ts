@@ -24,35 +24,40 @@ const sourceOf = ({ isReal }: Stage) => `FUTURES_LITE_PROP_TRADING_${isReal ? 'R
 export const isPropTraded = ({ investment_from }: Item) =>
   String(investment_from).startsWith('FUTURES_LITE_PROP_TRADING_');
 
-const tradedIn = ({ exchange, userId }: RequestContext, stage: Stage): Holding[] =>
+const positionsOfStage = ({ exchange, userId }: RequestContext, stage: Stage): Holding[] =>
   exchange.holdings.of(userId).filter(({ request, createTime }) => {
     return request.investment_from === sourceOf(stage) && createTime >= stage.time;
   });
 
 /** Profit of a position so far, at the latest price. */
-const gainOf = ({ exchange }: RequestContext, { ledgerAccount, bot, last, status }: Holding): Money => {
+const profitOf = ({ exchange }: RequestContext, { ledgerAccount, bot, last, status }: Holding): Money => {
   const record: Item = { ...(last ?? bot.record()) };
-  const [amount, invest] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
-  const open = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
+  const [amount, investment] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
+  const openPositions = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (
-    amount - invest + sumOf(open, ({ pair, size, entry }) => multiply(exchange.priceOf(pair) - entry, size))
+    amount -
+    investment +
+    sumOf(openPositions, ({ pair, size, entry }) => multiply(exchange.priceOf(pair) - entry, size))
   );
 };
-const totalGainOf = (context: RequestContext, stage: Stage) =>
-  sumOf(tradedIn(context, stage), (holding) => gainOf(context, holding));
+const totalProfitOf = (context: RequestContext, stage: Stage) =>
+  sumOf(positionsOfStage(context, stage), (holding) => profitOf(context, holding));
 
 /** The loan for a position that is paid by a stage. Undefined for positions with the user's own money. */
 export const stageLoanFor = (context: RequestContext, request: Item): Loan | undefined => {
   if (!isPropTraded(request)) return undefined;
   const stage = stagesIn(context.world).get(context.userId);
   const pair = perpetualOf(context, `${String(request.base)}/${String(request.quote)}`);
-  const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === demoCoin;
-  if (!stage || request.investment_from !== sourceOf(stage) || !isTraded)
+  const isPairAllowed = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === demoCoin;
+  if (!stage || request.investment_from !== sourceOf(stage) || !isPairAllowed)
     throw new RejectedRequestError(-1, 'no stage for this position');
-  const running = tradedIn(context, stage).filter(({ status }) => status === 'open');
-  const used = sumOf(running, ({ request: { quote_invest } }) => parseMoney(quote_invest) ?? 0n);
+  const runningPositions = positionsOfStage(context, stage).filter(({ status }) => status === 'open');
+  const usedFunds = sumOf(
+    runningPositions,
+    ({ request: { quote_invest } }) => parseMoney(quote_invest) ?? 0n,
+  );
   const amount = parseMoney(request.quote_invest) ?? 0n;
-  if (request.reverse_margin || amount > stage.funds + totalGainOf(context, stage) - used)
+  if (request.reverse_margin || amount > stage.funds + totalProfitOf(context, stage) - usedFunds)
     throw new RejectedRequestError(-2010, 'insufficient balance');
   return { coin: pair.quote, amount, isAllBack: true };
 };
@@ -66,7 +71,7 @@ export const registerPropTrading = (app: FastifyInstance, world: World) => {
         ? {
             type: stage.isReal ? 'multi_rich_real' : 'multi_rich_mock',
             stage: { stage_init_funds: formatMoney(stage.funds), create_time: stage.time },
-            tracking: { total_pnl: formatMoney(totalGainOf(context, stage)) },
+            tracking: { total_pnl: formatMoney(totalProfitOf(context, stage)) },
           }
         : {};
     }),

@@ -23,7 +23,7 @@ const toWire =
   (trigger: Trigger) => {
     const { futures, priceOf } = exchange;
     const { id, pair, side, price, comparison, state, time, endTime, placedId } = trigger;
-    const placed = placedId ? futures.find(placedId) : undefined;
+    const placedOrder = placedId ? futures.find(placedId) : undefined;
     const status = statuses[state];
     return {
       hm_order_id: id,
@@ -38,24 +38,24 @@ const toWire =
       ...(state === 'TRIGGERED' && {
         monitor_ts: endTime,
         triggered_price: formatMoney(priceOf(pair, endTime)),
-        avg_price: formatMoney(placed?.filled ? divide(placed.cost, placed.filled) : 0n),
-        filled: formatMoney(placed?.filled ?? 0n),
+        avg_price: formatMoney(placedOrder?.filled ? divide(placedOrder.cost, placedOrder.filled) : 0n),
+        filled: formatMoney(placedOrder?.filled ?? 0n),
       }),
     };
   };
 
 /** Milliseconds for which a triggered order remains in the list of open ones. */
-const lingerDuration = minute;
+const visibleAfterTrigger = minute;
 
-const listOf = (isOpen: boolean) => (context: RequestContext) => {
+const listTriggers = (isOpen: boolean) => (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const isRecentlyEnded = ({ state, endTime = 0 }: Trigger) =>
-    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + lingerDuration;
-  const trends = exchange.futures.triggers
+    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + visibleAfterTrigger;
+  const triggers = exchange.futures.triggers
     .atLines(userId)
     .filter((trigger) => (trigger.status === 'open') === isOpen || isRecentlyEnded(trigger));
   const { page_size: limit = '20' } = query;
-  return pageOf({ ...context, query: { ...query, limit } }, 'items', trends, toWire(context));
+  return pageOf({ ...context, query: { ...query, limit } }, 'items', triggers, toWire(context));
 };
 
 const find = ({ exchange, userId }: RequestContext, id: unknown) =>
@@ -84,8 +84,8 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
       return {};
     }),
   );
-  app.get(`${path}opening`, authenticatedRoute(world, listOf(true)));
-  app.get(`${path}closed`, authenticatedRoute(world, listOf(false)));
+  app.get(`${path}opening`, authenticatedRoute(world, listTriggers(true)));
+  app.get(`${path}closed`, authenticatedRoute(world, listTriggers(false)));
   app.get(
     `${path}:id`,
     authenticatedRoute(world, (context) => {

@@ -28,7 +28,7 @@ type Application = 'APPLICABLE' | 'APPLYING' | 'REJECTED' | 'PAID';
 
 const stateOf = oncePerWorld((world: World) => {
   const exchange = exchangeOf(world);
-  const coupon = (reward: string, rate: string, kycLevel: number): Coupon => ({
+  const createCoupon = (reward: string, rate: string, kycLevel: number): Coupon => ({
     id: exchange.createId(),
     userId: demoUserId,
     reward: money(reward),
@@ -39,13 +39,13 @@ const stateOf = oncePerWorld((world: World) => {
   });
   return {
     funds: createTrialFunds(exchange, exchange.positions),
-    coupons: [coupon('10', '0.1', 0), coupon('20', '0.1', 1), coupon('5', '0.5', 2)],
+    coupons: [createCoupon('10', '0.1', 0), createCoupon('20', '0.1', 1), createCoupon('5', '0.5', 2)],
     applications: new Map<string, Application>(),
   };
 });
 
 const ownCoupons = ({ world, userId }: RequestContext) =>
-  stateOf(world).coupons.filter((coupon) => coupon.userId === userId);
+  stateOf(world).coupons.filter((createCoupon) => createCoupon.userId === userId);
 
 const couponToWire = ({ exchange }: RequestContext) => {
   const now = exchange.events.now();
@@ -60,23 +60,24 @@ const couponToWire = ({ exchange }: RequestContext) => {
 };
 
 /** Rejects a coupon. The reason is a text id, which the app sends as an error code. */
-const refuse = (code: string) => new RejectedRequestError(code, 'the coupon can not be redeemed');
+const couponError = (code: string) => new RejectedRequestError(code, 'the coupon can not be redeemed');
 
 const redeem = (context: RequestContext) =>
   once(context, { action: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     const { funds } = stateOf(world);
-    const coupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
-    if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
+    const createCoupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
+    if (!createCoupon || createCoupon.isRedeemed || createCoupon.endTime <= exchange.events.now())
       throw new RejectedRequestError(-1, 'unknown coupon');
-    if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw refuse('V_TRIAL_FUND_COUPON_KYC_INVALID');
-    if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
-      throw refuse('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
-    const needed = divide(coupon.reward, coupon.rate) - coupon.reward;
-    if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < needed)
-      throw refuse('TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
-    coupon.isRedeemed = true;
-    return { request_id: funds.grant(userId, coupon.reward, coupon.rate).id };
+    if (kycOf(world, userId).kycLevel < createCoupon.kycLevel)
+      throw couponError('V_TRIAL_FUND_COUPON_KYC_INVALID');
+    if (exchange.positions.of(userId).length && funds.hasOther(userId, createCoupon.rate))
+      throw couponError('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
+    const minBalance = divide(createCoupon.reward, createCoupon.rate) - createCoupon.reward;
+    if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < minBalance)
+      throw couponError('TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
+    createCoupon.isRedeemed = true;
+    return { request_id: funds.grant(userId, createCoupon.reward, createCoupon.rate).id };
   });
 
 const statusOf = ({ world, userId }: RequestContext): Application =>
@@ -90,9 +91,9 @@ const apply = (context: RequestContext) =>
     applications.set(userId, 'APPLYING');
     exchange.events.at(exchange.events.now() + decisionDelay, () => {
       const rate = money('0.1');
-      const isRefused = funds.hasOther(userId, rate);
-      applications.set(userId, isRefused ? 'REJECTED' : 'PAID');
-      if (!isRefused) funds.grant(userId, money(5), rate);
+      const hasOtherRate = funds.hasOther(userId, rate);
+      applications.set(userId, hasOtherRate ? 'REJECTED' : 'PAID');
+      if (!hasOtherRate) funds.grant(userId, money(5), rate);
     });
     return { status: 'APPLYING' };
   });
@@ -116,8 +117,10 @@ export const trialFundService: Service = {
       `${path}reward_coupon/available_amount`,
       authenticatedRoute(world, (context) => {
         const now = context.exchange.events.now();
-        const open = ownCoupons(context).filter(({ isRedeemed, endTime }) => !isRedeemed && endTime > now);
-        return { amount: formatMoney(sumOf(open, ({ reward }) => reward)) };
+        const redeemableCoupons = ownCoupons(context).filter(
+          ({ isRedeemed, endTime }) => !isRedeemed && endTime > now,
+        );
+        return { amount: formatMoney(sumOf(redeemableCoupons, ({ reward }) => reward)) };
       }),
     );
   },
@@ -148,17 +151,19 @@ const fundsOf = ({ world, userId }: RequestContext) => stateOf(world).funds.of(u
 
 /** Trial funds in the futures account. */
 export const registerTrialMoney = (
-  get: (path: string, answer: (context: RequestContext) => unknown) => void,
+  get: (path: string, handler: (context: RequestContext) => unknown) => void,
 ) => {
   get('/trial/balance', ({ world, exchange, userId }) => {
-    const left = stateOf(world).funds.leftOf(userId);
+    const remaining = stateOf(world).funds.leftOf(userId);
     const transferable = formatMoney(exchange.positions.availableOf(userId, trialCoin));
-    return { balances: left ? [{ coin: trialCoin, trial_amount: formatMoney(left), transferable }] : [] };
+    return {
+      balances: remaining ? [{ coin: trialCoin, trial_amount: formatMoney(remaining), transferable }] : [],
+    };
   });
   get('/trial/all_records', (context) => {
     const { limit = 10, end_time = Infinity } = context.query;
-    const before = fundsOf(context).filter(({ time }) => time < Number(end_time));
-    return { records: before.toReversed().slice(0, Number(limit)).map(fundToWire) };
+    const earlierFunds = fundsOf(context).filter(({ time }) => time < Number(end_time));
+    return { records: earlierFunds.toReversed().slice(0, Number(limit)).map(fundToWire) };
   });
   get('/trial/used_details', (context) => {
     const fund = fundsOf(context).find(({ id }) => id === context.query.request_id);

@@ -68,24 +68,24 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
   // The copy has continued alone since then.
   if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
-  const adjusted = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
-  const moved = (direction: 'in' | 'out') => {
+  const adjustment = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
+  const lastTransfer = (direction: 'in' | 'out') => {
     const transfer = history.transfers.findLast(
-      (known) =>
-        known.status === 'success' &&
-        known.type === 'investment' &&
-        known.direction === direction &&
-        known.create_time >= createTime,
+      (candidate) =>
+        candidate.status === 'success' &&
+        candidate.type === 'investment' &&
+        candidate.direction === direction &&
+        candidate.create_time >= createTime,
     );
     if (!transfer) return undefined;
     const { amount, create_time } = transfer;
-    const until = history.invested.filter(({ time }) => time <= create_time);
-    const total = until.reduce((sum, entry) => sum + entry.amount, 0n);
+    const investedUntilThen = history.invested.filter(({ time }) => time <= create_time);
+    const total = investedUntilThen.reduce((sum, entry) => sum + entry.amount, 0n);
     return { amount, update_time: create_time, quote_investment: formatMoney(total) };
   };
   const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
   return {
-    ...(adjusted &&
+    ...(adjustment &&
       !bot.follow &&
       !hidesParameters(leader) && {
         adjust_params: {
@@ -96,11 +96,11 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
           row,
           grid_type,
           trend,
-          update_time: adjusted.time,
+          update_time: adjustment.time,
         },
       }),
-    ...(moved('in') && { invest_in: moved('in') }),
-    ...(moved('out') && { invest_out: moved('out') }),
+    ...(lastTransfer('in') && { invest_in: lastTransfer('in') }),
+    ...(lastTransfer('out') && { invest_out: lastTransfer('out') }),
   };
 };
 
@@ -145,11 +145,14 @@ const gridProfits = (context: RequestContext) => {
       profit: history.earned.reduce((sum, { amount }) => sum + amount, 0n),
     }),
   );
-  const coins = new Map<string, bigint>();
-  for (const { quote, profit } of rows) coins.set(quote, (coins.get(quote) ?? 0n) + profit);
+  const profitByCoin = new Map<string, bigint>();
+  for (const { quote, profit } of rows) profitByCoin.set(quote, (profitByCoin.get(quote) ?? 0n) + profit);
   return {
-    total_profit: formatMoney(coins.get('USDT') ?? 0n),
-    total_currencies: [...coins].map(([currency, profit]) => ({ currency, profit: formatMoney(profit) })),
+    total_profit: formatMoney(profitByCoin.get('USDT') ?? 0n),
+    total_currencies: [...profitByCoin].map(([currency, profit]) => ({
+      currency,
+      profit: formatMoney(profit),
+    })),
     profit_data: rows.map((row) => ({ ...row, profit: formatMoney(row.profit) })),
   };
 };
@@ -157,8 +160,8 @@ const gridProfits = (context: RequestContext) => {
 /** Copies of one of the user's bots. */
 const followers = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
-  const running = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
-  const copies = running.map((holding) => {
+  const runningCopies = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
+  const copies = runningCopies.map((holding) => {
     const { investment, profit, create_time } = toPoolRecord(exchange, holding);
     return { investment, profit, create_time, user_id: `${holding.userId.slice(0, 2)}****` };
   });
@@ -168,9 +171,11 @@ const followers = ({ exchange, userId, params, query }: RequestContext) => {
 /** Profit shares that copies have paid to the leader of a bot, the newest first. */
 const sharedProfits = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
-  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
+  const sharePayments = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
   return pageOf(
-    paid.toReversed().map(({ time, amount }) => ({ create_time: time, amount: formatMoney(amount) })),
+    sharePayments
+      .toReversed()
+      .map(({ time, amount }) => ({ create_time: time, amount: formatMoney(amount) })),
     query,
   );
 };
@@ -191,8 +196,8 @@ export const copyServices = servicesFor({
     app.get('/order/grid_profits', authenticatedRoute(world, gridProfits));
     app.get(
       '/order/statistic/bots',
-      publicRoute(world, (question) =>
-        pool(question).map(({ hm_order_type, profit_ratio, copy_count }) => ({
+      publicRoute(world, (context) =>
+        pool(context).map(({ hm_order_type, profit_ratio, copy_count }) => ({
           hm_order_type,
           profit_ratio,
           copy_count,

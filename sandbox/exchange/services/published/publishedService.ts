@@ -24,8 +24,8 @@ import { shownToOthers } from './copyService';
 /** Coins that a bot or its copies trade. */
 const coinsOf = (holding: Holding): unknown[] => {
   const { kind, pair, share } = holding;
-  const held = kind.type === 'smart_rebalance' ? jsonObjectsIn(recordOf(holding).portfolio) : [pair];
-  return (share?.coins ?? held).map(({ base }) => base);
+  const ownCoins = kind.type === 'smart_rebalance' ? jsonObjectsIn(recordOf(holding).portfolio) : [pair];
+  return (share?.coins ?? ownCoins).map(({ base }) => base);
 };
 
 /** Default name of a bot that its owner has not named. */
@@ -37,7 +37,7 @@ const defaultNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown
 
 /** Public record of a shared bot. */
 export const publishedToWire = (
-  { exchange, userId: reader }: Pick<PublicRequestContext, 'exchange' | 'userId'>,
+  { exchange, userId: readerId }: Pick<PublicRequestContext, 'exchange' | 'userId'>,
   holding: Holding,
 ) => {
   const { id, kind, pair, names, createTime, userId, share } = holding;
@@ -53,7 +53,7 @@ export const publishedToWire = (
     order_param_option: { investment_ratio: share?.coins },
     order_create_time: createTime,
     precision: 2,
-    is_copy_trade: copies.some((copy) => copy.userId === reader && copy.status === 'open'),
+    is_copy_trade: copies.some((copy) => copy.userId === readerId && copy.status === 'open'),
     invest_num: copies.length,
     invest_num_amount: formatMoney(sumOf(copies, investedIn)),
     signal_expired_at: 0,
@@ -65,12 +65,12 @@ export const publishedToWire = (
 /** User id for public lists of copies, which don't reveal who owns them. */
 export const maskUserId = (userId: string) => `${userId.slice(0, 2)}****`;
 
-const published = ({ exchange, query, body }: PublicRequestContext) =>
+const sharedBotOf = ({ exchange, query, body }: PublicRequestContext) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
 
 /** Running strategies of a leader, which a copy can start with. */
 const strategiesOf = (context: PublicRequestContext) => {
-  const strategies = published(context).parts.filter(({ status }) => status === 'open');
+  const strategies = sharedBotOf(context).parts.filter(({ status }) => status === 'open');
   return {
     list: strategies.map((strategy) => {
       const { trend, leverage } = recordOf(strategy);
@@ -97,7 +97,7 @@ const publicLists: Record<string, { hasPrices: boolean }> = {
   paired_exchange_orders: { hasPrices: true },
 };
 const publicList = (list: string) => (context: PublicRequestContext) => {
-  const bot = published(context);
+  const bot = sharedBotOf(context);
   const isWithoutTrades = publicLists[list]?.hasPrices && hidesParameters(bot);
   const { next_page_token: page_token = context.query.page_token, ...query } = context.query;
   return readBot(
@@ -123,14 +123,18 @@ const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: u
     }));
   return changes.toReversed().map(({ time, action, body }) => {
     // Some bot types send stops as a plain list.
-    const { client_order_id: _id, unique_id: _own, ...params } = Array.isArray(body) ? { list: body } : body;
+    const {
+      client_order_id: _id,
+      unique_id: _uniqueId,
+      ...params
+    } = Array.isArray(body) ? { list: body } : body;
     return { time, payload: { action, ...(hidesSettings ? withoutCoins(params) : params) } };
   });
 };
 
 /** The leader's changes, without the changed settings if these are hidden. */
 const operationsOf = (context: PublicRequestContext) => {
-  const bot = published(context);
+  const bot = sharedBotOf(context);
   const { results, next_page_token } = pageOf(historyOf(bot, hidesParameters(bot)), context.query);
   return {
     list: results.map(({ time, payload }) => ({ timestamp: time, hm_order_type: bot.kind.type, payload })),
@@ -148,7 +152,7 @@ const ownCopies = ({ exchange, userId, query }: RequestContext) =>
     .map(exchange.holdings.toWire);
 
 /** Profit and investment of a bot. */
-const gainOf = (exchange: Exchange, holding: Holding) => {
+const profitAndInvestmentOf = (exchange: Exchange, holding: Holding) => {
   const { total_profit, investment = '0' } = overviewOf(exchange, holding, {});
   return { profit: money(total_profit), invested: money(investment) };
 };
@@ -157,35 +161,35 @@ type ChartPoint = ReturnType<typeof chartOf>[number];
 type Chart = Pick<ChartPoint, 'investment' | 'extra_margin' | 'total_profit' | 'quote_price'>[];
 
 /** Return over the period of a chart, and the maximum drawdown in it. 0.05 means 5%. */
-export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_profit)) => {
-  const [first, last] = [chart[0], chart.at(-1)];
-  const gained = Number(last?.total_profit) - gainedBefore;
-  const rate = gained / (Number(last?.investment) + Number(last?.extra_margin) || 1);
+export const returnsOf = (chart: Chart, profitBefore = Number(chart[0]?.total_profit)) => {
+  const [defaultBase, last] = [chart[0], chart.at(-1)];
+  const profit = Number(last?.total_profit) - profitBefore;
+  const rate = profit / (Number(last?.investment) + Number(last?.extra_margin) || 1);
   // Calculated from returns, so that deposits and withdrawals don't count as profit or loss.
   let [value, peak, drawdown] = [1, 1, 0];
   for (const [i, { investment, extra_margin, total_profit }] of chart.entries()) {
-    const before = Number(chart[i - 1]?.total_profit ?? total_profit);
-    const capital = Number(investment) + Number(extra_margin) + before;
-    if (capital > 0) value *= 1 + (Number(total_profit) - before) / capital;
+    const previousProfit = Number(chart[i - 1]?.total_profit ?? total_profit);
+    const capital = Number(investment) + Number(extra_margin) + previousProfit;
+    if (capital > 0) value *= 1 + (Number(total_profit) - previousProfit) / capital;
     peak = Math.max(peak, value);
     drawdown = Math.max(drawdown, 1 - value / peak);
   }
   // Also includes price changes of the quote coin.
-  const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(first?.quote_price) - 1;
+  const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(defaultBase?.quote_price) - 1;
   return { rate: rate.toFixed(6), drawdown: drawdown.toFixed(6), inDollars: inDollars.toFixed(6) };
 };
 
 const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
-const dollars: ReadonlySet<string> = new Set(['USDT', 'USDC']);
+const dollarCoins: ReadonlySet<string> = new Set(['USDT', 'USDC']);
 
 const performanceOf = (context: PublicRequestContext) => {
   const { exchange } = context;
-  const bot = published(context);
+  const bot = sharedBotOf(context);
   const { kind, pair, createTime, closeTime } = bot;
   const chart = chartOf(exchange, bot, {});
-  const whole = returnsOf(chart, 0);
-  const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollars.has(pair.quote);
-  const parts = Object.entries(periods).map(([name, period]) => {
+  const totalReturns = returnsOf(chart, 0);
+  const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollarCoins.has(pair.quote);
+  const periodReturns = Object.entries(periods).map(([name, period]) => {
     const { rate, drawdown, inDollars } = returnsOf(chartOf(exchange, bot, { period }));
     return {
       [`${name}_ror`]: rate,
@@ -194,24 +198,24 @@ const performanceOf = (context: PublicRequestContext) => {
     };
   });
   const years = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day) / 365;
-  const rate = Number(whole.rate);
+  const rate = Number(totalReturns.rate);
   return {
     // A loss is compounded, as it can't exceed the investment.
     apr: (rate < 0 ? Math.max(0, 1 + rate) ** (1 / years) - 1 : rate / years).toFixed(6),
-    rota: whole.rate,
-    mdd: whole.drawdown,
+    rota: totalReturns.rate,
+    mdd: totalReturns.drawdown,
     total_income: chart.at(-1)?.total_profit,
-    ...(isInCoins && { rota_usdt: whole.inDollars }),
-    ...Object.assign({}, ...parts),
+    ...(isInCoins && { rota_usdt: totalReturns.inDollars }),
+    ...Object.assign({}, ...periodReturns),
   };
 };
 
 /** Copies of a bot with the highest investment or profit. */
-const rankingBy = (what: 'invested' | 'profit') => (context: PublicRequestContext) => ({
+const rankingBy = (criterion: 'invested' | 'profit') => (context: PublicRequestContext) => ({
   list: context.exchange.holdings
-    .followersOf(published(context).id)
-    .map((copy) => ({ copy, ...gainOf(context.exchange, copy) }))
-    .toSorted((a, b) => Number(b[what] - a[what]))
+    .followersOf(sharedBotOf(context).id)
+    .map((copy) => ({ copy, ...profitAndInvestmentOf(context.exchange, copy) }))
+    .toSorted((a, b) => Number(b[criterion] - a[criterion]))
     .slice(0, Number(context.query.limit) || 20)
     .map(({ copy, invested, profit }, i) => ({
       rank: i + 1,
@@ -239,32 +243,32 @@ const copySettings: ReadonlySet<string> = new Set([
 const capacityOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item => {
   if (most === undefined) return {};
   const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
-  const left = most - sumOf(copies, investedIn);
-  return { invest_max: formatMoney(left > 0n ? left : 0n) };
+  const remaining = most - sumOf(copies, investedIn);
+  return { invest_max: formatMoney(remaining > 0n ? remaining : 0n) };
 };
 
-const [open, investIn] = ['/order_action/open', '/order_action/invest_in'];
+const [openPath, investInPath] = ['/order_action/open', '/order_action/invest_in'];
 /** Prepares the request that copies a shared bot. The app then sends it. */
 const describeAction = ({ exchange, body }: PublicRequestContext) => {
-  const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
+  const { action, copy_hm_order_id, hm_order_type, amount, ...sentSettings } = body;
   // Additional purchase of a running savings plan, which doesn't need to be shared.
   if (action === 'invest_in')
-    return { method: 'POST', path: investIn, payload: { hm_order_id: copy_hm_order_id, amount } };
+    return { method: 'POST', path: investInPath, payload: { hm_order_id: copy_hm_order_id, amount } };
   if (action !== 'open')
     throw new RejectedRequestError(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
-  const chosen = Object.entries(wanted).filter(
+  const allowedSettings = Object.entries(sentSettings).filter(
     ([name, value]) => copySettings.has(name) && value !== undefined,
   );
   const request = copyOf(leader, formatMoney(parseMoney(amount) ?? 0n));
   // Rejects a bot that has ended, unless its leader allows late copies.
   followingOf(request, () => leader);
-  const { copy_from, copy_type, quote, base: first, ...own } = request;
-  const base = leader.share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? first;
+  const { copy_from, copy_type, quote, base: defaultBase, ...copyRequest } = request;
+  const base = leader.share?.coins?.find((coin) => coin.base === sentSettings.base)?.base ?? defaultBase;
   const capacity = capacityOf(exchange, leader);
-  const hm_order_data = { ...own, base, quote, ...capacity, ...Object.fromEntries(chosen) };
+  const hm_order_data = { ...copyRequest, base, quote, ...capacity, ...Object.fromEntries(allowedSettings) };
   const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
-  return { method: 'POST', path: open, payload };
+  return { method: 'POST', path: openPath, payload };
 };
 const copy = (context: RequestContext) =>
   once(context, { action: 'copy published' }, () => {
@@ -285,15 +289,15 @@ const buyOnce = (context: RequestContext) =>
   once(context, { action: 'invest in' }, () => {
     const { exchange, userId, body } = context;
     const { hm_order_id, amount } = body;
-    const done = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });
-    return { action_id: isJsonObject(done) && done.transfer_id, hm_order_id };
+    const result = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });
+    return { action_id: isJsonObject(result) && result.transfer_id, hm_order_id };
   });
-const states: Record<string, string> = { success: 'finished', error: 'failed' };
+const statusTexts: Record<string, string> = { success: 'finished', error: 'failed' };
 const purchaseOf = ({ exchange, userId, query }: RequestContext) => {
   const { transfers } = exchange.holdings.find(userId, query.hm_order_id).history;
   const transfer = transfers.find(({ transfer_id }) => transfer_id === query.action_id);
   if (!transfer) throw new RejectedRequestError(-1, 'unknown action');
-  return { status: states[transfer.status] ?? 'running' };
+  return { status: statusTexts[transfer.status] ?? 'running' };
 };
 
 /** Shared lock-fund grids with their latest profits. */
@@ -305,7 +309,7 @@ const lockFunds = ({ exchange }: PublicRequestContext) =>
     )
     .map((holding) => {
       const { id, kind, pair, names, share, createTime, history } = holding;
-      const { profit, invested } = gainOf(exchange, holding);
+      const { profit, invested } = profitAndInvestmentOf(exchange, holding);
       return {
         hm_order_id: id,
         hm_order_type: kind.type,
@@ -329,18 +333,18 @@ const lockFunds = ({ exchange }: PublicRequestContext) =>
 /** Public data of shared bots, and requests to copy them. */
 export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
-    const get = (path: string, answer: (context: PublicRequestContext) => unknown) =>
-      app.get(path, publicRoute(world, answer));
+    const get = (path: string, handler: (context: PublicRequestContext) => unknown) =>
+      app.get(path, publicRoute(world, handler));
     app.get(
       '/copy_trade_list',
       authenticatedRoute(world, (context) => ({ results: ownCopies(context) })),
     );
     app.get('/copy_trade_list_v2', authenticatedRoute(world, ownCopies));
     app.post('/order_action', publicRoute(world, describeAction));
-    app.post(open, authenticatedRoute(world, copy));
-    app.post(investIn, authenticatedRoute(world, buyOnce));
+    app.post(openPath, authenticatedRoute(world, copy));
+    app.post(investInPath, authenticatedRoute(world, buyOnce));
     app.get('/enhanced_aip/transfer_info', authenticatedRoute(world, purchaseOf));
-    get('/trading_bot/detail', (context) => shownToOthers(context.exchange, published(context)));
+    get('/trading_bot/detail', (context) => shownToOthers(context.exchange, sharedBotOf(context)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);
     for (const list of Object.keys(publicLists)) get(`/trading_bot/${list}`, publicList(list));
@@ -353,7 +357,7 @@ export const publishedServices = servicesFor({
     app.get(
       '/order_feed_list/trading_bot_order',
       optionalAuthRoute(world, (context) => {
-        const bot = published(context);
+        const bot = sharedBotOf(context);
         const { head_path } = personToWire(world, bot.userId);
         return { ...publishedToWire(context, bot), ...(head_path && { head_path }) };
       }),

@@ -11,7 +11,7 @@ import { returnsOf } from './publishedService';
 /** Every fourth point of a chart is enough for a sparkline. */
 const curveStep = 4;
 
-const rank = (exchange: Exchange, holding: Holding, period: string) => {
+const toRanked = (exchange: Exchange, holding: Holding, period: string) => {
   const { id, kind, pair, names, share, createTime } = holding;
   const chart = chartOf(exchange, holding, { period });
   const { leverage, trend } = recordOf(holding);
@@ -39,18 +39,18 @@ const rank = (exchange: Exchange, holding: Holding, period: string) => {
     },
   };
 };
-export type Ranked = ReturnType<typeof rank>;
+export type Ranked = ReturnType<typeof toRanked>;
 
 /** Rankings by period. Cached for a minute, as they need the chart of each bot. */
 const cachedRankings = oncePerWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
-const rankAll = ({ exchange, world }: PublicRequestContext, period: string): Ranked[] => {
+const rankBots = ({ exchange, world }: PublicRequestContext, period: string): Ranked[] => {
   const now = exchange.events.now();
-  const last = cachedRankings(world).get(period);
-  if (last && now < last.until) return last.bots;
+  const cached = cachedRankings(world).get(period);
+  if (cached && now < cached.until) return cached.bots;
   const bots = exchange.holdings
     .allShared()
     .filter(({ status, share }) => status === 'open' && share?.isListed)
-    .map((holding) => rank(exchange, holding, period))
+    .map((holding) => toRanked(exchange, holding, period))
     .toSorted((a, b) => b.percent - a.percent);
   cachedRankings(world).set(period, { until: now + minute, bots });
   return bots;
@@ -58,11 +58,11 @@ const rankAll = ({ exchange, world }: PublicRequestContext, period: string): Ran
 
 /** Bots that all users can copy, by highest return: within a number of days, or since their start. */
 export const rankedBots = (context: PublicRequestContext, period = ''): Ranked[] =>
-  rankAll(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
+  rankBots(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
 
 /** Ranking data of one bot, also if it has ended. */
 export const rankOf = (context: PublicRequestContext, holding: Holding, period = ''): Ranked =>
-  rankAll(context, period).find(({ bot }) => bot === holding) ?? rank(context.exchange, holding, period);
+  rankBots(context, period).find(({ bot }) => bot === holding) ?? toRanked(context.exchange, holding, period);
 
 const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }: Record<string, string>) => {
   const { results: list, next_page_token } = pageOf(rows, { page_token, limit });
@@ -73,7 +73,7 @@ const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }:
 const isWithin = (value: number, start = '0', end = '0') =>
   (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
 
-const byReturn = (context: PublicRequestContext) => {
+const listByReturn = (context: PublicRequestContext) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = context.query;
   const bots = rankedBots(context).filter(
     ({ isGrid, days, percent }) =>
@@ -86,7 +86,7 @@ const byReturn = (context: PublicRequestContext) => {
 };
 
 /** The most profitable pairs, each with its best bot. */
-const byMarket = (context: PublicRequestContext) => {
+const listByMarket = (context: PublicRequestContext) => {
   const { record_type = 'all', period } = context.query;
   const bots = rankedBots(context, period === '1D' ? '1' : '').filter(
     ({ isFutures }) => record_type === 'all' || isFutures === (record_type === 'futures'),
@@ -96,15 +96,15 @@ const byMarket = (context: PublicRequestContext) => {
     const symbol = `${bot.row.base}/${bot.row.quote}`;
     pairs.set(symbol, [...(pairs.get(symbol) ?? []), bot]);
   }
-  const rows = [...pairs.values()].flatMap((all) => {
-    const [best] = all;
-    const gaining = all.filter(({ percent }) => percent > 0).length;
-    return best ? [{ ...best.row, bot_count: all.length, gaining_count: gaining }] : [];
+  const rows = [...pairs.values()].flatMap((botsOfPair) => {
+    const [best] = botsOfPair;
+    const profitableCount = botsOfPair.filter(({ percent }) => percent > 0).length;
+    return best ? [{ ...best.row, bot_count: botsOfPair.length, gaining_count: profitableCount }] : [];
   });
   return page(rows, context.query);
 };
 
-const byCopies = (context: PublicRequestContext) =>
+const listByCopies = (context: PublicRequestContext) =>
   page(
     rankedBots(context)
       .toSorted((a, b) => b.copies - a.copies)
@@ -116,8 +116,8 @@ const byCopies = (context: PublicRequestContext) =>
 export const rankingService: Service = {
   hosts: ['kolPApi'],
   register: (app, world) => {
-    app.get('/ranking/rota_list', publicRoute(world, byReturn));
-    app.get('/ranking/market_list', publicRoute(world, byMarket));
-    app.get('/ranking/order_list', publicRoute(world, byCopies));
+    app.get('/ranking/rota_list', publicRoute(world, listByReturn));
+    app.get('/ranking/market_list', publicRoute(world, listByMarket));
+    app.get('/ranking/order_list', publicRoute(world, listByCopies));
   },
 };

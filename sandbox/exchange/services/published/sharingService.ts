@@ -94,15 +94,15 @@ const sharedBot = (context: PublicRequestContext) => {
 
 /** Profit shares received from copies within a period, the latest first. */
 const benefits = ({ exchange, userId, body }: RequestContext) => {
-  const own = new Set(exchange.holdings.of(userId).map(({ id }) => id));
-  const paid = exchange.ledger.journal.filter(
+  const ownBotIds = new Set(exchange.holdings.of(userId).map(({ id }) => id));
+  const payments = exchange.ledger.journal.filter(
     ({ why, of, time }) =>
       why === 'profit_share' &&
-      own.has(String(of)) &&
+      ownBotIds.has(String(of)) &&
       time >= Number(body.start_time) &&
       time <= Number(body.end_time),
   );
-  const { results, next_page_token } = pageOf(paid.toReversed(), {
+  const { results, next_page_token } = pageOf(payments.toReversed(), {
     page_token: typeof body.page_token === 'string' ? body.page_token : undefined,
     limit: Number(body.page_size),
   });
@@ -123,10 +123,10 @@ const invitations = ({ exchange, world, userId, params, query }: RequestContext)
   const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
   const { results, next_page_token } = pageOf(copies, query);
   return {
-    results: results.map((copied) => ({
-      ...personToWire(world, copied.userId),
-      amount: formatMoney(investedIn(copied)),
-      create_time: copied.createTime,
+    results: results.map((copyBot) => ({
+      ...personToWire(world, copyBot.userId),
+      amount: formatMoney(investedIn(copyBot)),
+      create_time: copyBot.createTime,
     })),
     next_page_token,
     total: copies.length,

@@ -25,35 +25,35 @@ interface Strategy {
   id: string;
   title: string;
   /** User id of the expert. */
-  by?: string;
+  expertId?: string;
   /** Coins with alerts. */
   coins: readonly string[];
   /** Additional coins that only copies trade. */
   copiedCoins?: readonly string[];
   isCopyDisabled?: boolean;
   /** For signals on futures. */
-  leverage?: { usual: number; most: number };
+  leverage?: { default: number; max: number };
   /** A subscription never expires. */
   isUnlimited?: boolean;
 }
 
 /** All strategies use the same signal, on different coins. */
 const strategies: readonly Strategy[] = [
-  { id: '1', title: 'Breakout of the large ones', by: 'leader1', coins: ['BTC', 'ETH'] },
+  { id: '1', title: 'Breakout of the large ones', expertId: 'leader1', coins: ['BTC', 'ETH'] },
   {
     id: '2',
     title: 'Breakout of the fast ones',
-    by: 'leader2',
+    expertId: 'leader2',
     coins: ['SOL', 'XRP', 'BNB'],
     copiedCoins: ['DOGE'],
   },
-  { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], isCopyDisabled: true },
+  { id: '4', title: 'Breakout to look at', expertId: 'leader5', coins: ['ETH', 'SOL'], isCopyDisabled: true },
   {
     id: '5',
     title: 'Breakout with leverage',
-    by: 'leader3',
+    expertId: 'leader3',
     coins: ['BTC.PERP', 'ETH.PERP'],
-    leverage: { usual: 3, most: 10 },
+    leverage: { default: 3, max: 10 },
     isUnlimited: true,
   },
 ];
@@ -67,26 +67,29 @@ const strategyOf = ({ params }: Pick<PublicRequestContext, 'params'>): Strategy 
 };
 const pairsOf = ({ market }: Exchange, { coins }: Pick<Strategy, 'coins'>): Pair[] =>
   coins.flatMap((coin) => market.find(`${coin}/USDT`) ?? []);
-const naming = ({ base, quote }: Pair) => ({ base, quote });
+const namesOf = ({ base, quote }: Pair) => ({ base, quote });
 
 const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   kol_signal_id: strategy.id,
   properties: { title: { en: strategy.title } },
-  kol_info: { display_name: strategy.by ? nicknameOf(strategy.by) : '', user_id: strategy.by },
-  symbols: pairsOf(exchange, strategy).map(naming),
+  kol_info: {
+    display_name: strategy.expertId ? nicknameOf(strategy.expertId) : '',
+    user_id: strategy.expertId,
+  },
+  symbols: pairsOf(exchange, strategy).map(namesOf),
   ...(strategy.copiedCoins && {
-    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.copiedCoins] }).map(naming),
+    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.copiedCoins] }).map(namesOf),
   }),
   market: strategy.leverage ? 'perpFutures' : 'spot',
   signal_type: 'breakout',
   signal_param: '',
-  share_ratio: strategy.by ? '0.1' : '0',
+  share_ratio: strategy.expertId ? '0.1' : '0',
   smart_copy_enabled: strategy.isCopyDisabled ? 0 : 1,
   compound: false,
   loss_stop_ratio: '-0.1',
   profit_stop_ratio: '0.3',
-  default_leverage: strategy.leverage?.usual ?? 1,
-  max_leverage: strategy.leverage?.most ?? 1,
+  default_leverage: strategy.leverage?.default ?? 1,
+  max_leverage: strategy.leverage?.max ?? 1,
 });
 
 /** Calculated from the start of a day, so that past signals don't change during the day. */
@@ -96,7 +99,7 @@ const signalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
 };
 const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
   alert_id: `${pair.base}-${time}`,
-  ...naming(pair),
+  ...namesOf(pair),
   time,
   price: price.toFixed(pair.decimals),
   signal: type,
@@ -113,20 +116,20 @@ const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) =
   const [now, points] = [events.now(), 120];
   const start = now - (period > 0 ? Math.min(period, 365) : 365) * day;
   const pairs = pairsOf(exchange, strategy);
-  const sums = Array.from({ length: points + 1 }, () => 0);
+  const totalValues = Array.from({ length: points + 1 }, () => 0);
   for (const pair of pairs) {
     const signals = signalsBetween(market, pair, start, now);
-    let [money, coins, next] = [10_000 / pairs.length, 0, 0];
+    let [money, coins, nextSignal] = [10_000 / pairs.length, 0, 0];
     for (let i = 0; i <= points; i += 1) {
       const time = start + ((now - start) * i) / points;
-      for (; (signals[next]?.time ?? Infinity) <= time; next += 1) {
-        const { price = 0, type } = signals[next] ?? {};
+      for (; (signals[nextSignal]?.time ?? Infinity) <= time; nextSignal += 1) {
+        const { price = 0, type } = signals[nextSignal] ?? {};
         [money, coins] = type === 'long' ? [0, money / price] : [coins * price, 0];
       }
-      sums[i] = (sums[i] ?? 0) + money + coins * market.price(pair, time);
+      totalValues[i] = (totalValues[i] ?? 0) + money + coins * market.price(pair, time);
     }
   }
-  return sums.map((sum) => sum.toFixed(2));
+  return totalValues.map((value) => value.toFixed(2));
 };
 
 interface Subscription {
@@ -144,16 +147,16 @@ const subscriptionsIn = oncePerWorld(
 const subscribe = (context: RequestContext): Subscription => {
   const { world, exchange, userId, body } = context;
   const strategy = strategyOf(context);
-  const wanted = new Set(jsonObjectsIn(body.symbols).map((pair) => pair.base));
+  const selectedCoins = new Set(jsonObjectsIn(body.symbols).map((pair) => pair.base));
   const subscriptions = subscriptionsIn(world);
   const key = `${userId} ${strategy.id}`;
   const symbols = pairsOf(exchange, strategy)
-    .map(naming)
-    .filter(({ base }) => wanted.has(base));
+    .map(namesOf)
+    .filter(({ base }) => selectedCoins.has(base));
   if (symbols.length === 0) throw new RejectedRequestError(-1, 'one coin keeps its alerts');
-  const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
-  const until = end > now ? end : now + 30 * day;
-  const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : until };
+  const [now, currentExpiry = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
+  const expiry = currentExpiry > now ? currentExpiry : now + 30 * day;
+  const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : expiry };
   subscriptions.set(key, subscription);
   return subscription;
 };
@@ -174,14 +177,14 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/:id/',
-    publicRoute(world, (question) => toRecord(question.exchange, strategyOf(question))),
+    publicRoute(world, (context) => toRecord(context.exchange, strategyOf(context))),
   );
   app.get(
     '/:id/performance/',
-    publicRoute(world, (question) => {
-      const strategy = strategyOf(question);
-      const { period = '30' } = question.query;
-      const data = performanceOf(question.exchange, strategy, Number(period));
+    publicRoute(world, (context) => {
+      const strategy = strategyOf(context);
+      const { period = '30' } = context.query;
+      const data = performanceOf(context.exchange, strategy, Number(period));
       return { kol_signal_id: strategy.id, period, values: { data } };
     }),
   );
@@ -193,7 +196,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
       return { alerts: results, page_token: next_page_token };
     }),
   );
-  const one = (find: (context: RequestContext) => ReturnType<typeof toAlert> | undefined) =>
+  const alertRoute = (find: (context: RequestContext) => ReturnType<typeof toAlert> | undefined) =>
     authenticatedRoute(world, (context) => {
       const alert = find(context);
       if (!alert) throw new RejectedRequestError(-1, 'unknown signal');
@@ -201,11 +204,11 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
     });
   app.get(
     '/:id/alert/:alertId',
-    one((context) => alerts(context).find(({ alert_id }) => alert_id === context.params.alertId)),
+    alertRoute((context) => alerts(context).find(({ alert_id }) => alert_id === context.params.alertId)),
   );
   app.get(
     '/:id/previous_alert/',
-    one((context) => {
+    alertRoute((context) => {
       const { base, time = Infinity } = context.query;
       return alerts(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
     }),
@@ -213,16 +216,16 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   app.post(
     '/:id/history_alert/',
     authenticatedRoute(world, (context) => {
-      const named = new Set(Array.isArray(context.body.symbols) ? context.body.symbols : []);
-      return alerts(context).filter(({ base, quote }) => named.has(`${base}_${quote}`));
+      const selectedSymbols = new Set(Array.isArray(context.body.symbols) ? context.body.symbols : []);
+      return alerts(context).filter(({ base, quote }) => selectedSymbols.has(`${base}_${quote}`));
     }),
   );
   app.get(
     '/:id/subscription/',
     authenticatedRoute(world, (context) => {
-      const known = subscriptionsIn(world).get(`${context.userId} ${strategyOf(context).id}`);
-      if (!known) throw new RejectedRequestError(-1, 'not subscribed');
-      return known;
+      const subscription = subscriptionsIn(world).get(`${context.userId} ${strategyOf(context).id}`);
+      if (!subscription) throw new RejectedRequestError(-1, 'not subscribed');
+      return subscription;
     }),
   );
   app.post('/:id/subscription/', authenticatedRoute(world, subscribe));
@@ -232,15 +235,16 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 const latestOf = ({ exchange, body }: PublicRequestContext) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
   if (hm_order_type === 'martingale') return { signals: roundSignals };
-  const named = new Set(
+  const selectedSymbols = new Set(
     (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),
   );
-  const known = strategies.flatMap((strategy) => (strategy.leverage ? [] : pairsOf(exchange, strategy)));
-  const pairs = areAll === true ? known : [...named].flatMap((name) => exchange.market.find(name) ?? []);
+  const allPairs = strategies.flatMap((strategy) => (strategy.leverage ? [] : pairsOf(exchange, strategy)));
+  const pairs =
+    areAll === true ? allPairs : [...selectedSymbols].flatMap((name) => exchange.market.find(name) ?? []);
   return {
     signals: pairs.slice(0, 20).flatMap((pair) => {
-      const last = signalsOf(exchange, pair).at(-1);
-      return last ? toAlert(pair, last) : [];
+      const lastSignal = signalsOf(exchange, pair).at(-1);
+      return lastSignal ? toAlert(pair, lastSignal) : [];
     }),
   };
 };
