@@ -71,7 +71,7 @@ export const futuresSwitches: Service = {
       return {};
     });
     /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
-    turn('line', drawLine);
+    addSwitch('line', drawLine);
     /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
     addSwitch('stage', ({ events }, { funds, isReal = true }) => {
       const amount = parseMoney(funds);
