@@ -39,7 +39,7 @@ afterEach(() => {
 const close = <Reply>(steps: (tools: ChangeTools) => Promise<Reply>, tell = vi.fn()) =>
   change({
     lockKey: 'bot/1',
-    kind: 'bot.close',
+    kind: 'futures.close',
     choice: {},
     precondition: noPrecondition('a test'),
     onOutcome: tell,
@@ -304,10 +304,7 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
   expect({ end: second, ids: ids.size }).toMatchObject(expected);
 });
 
-test.each<[string, Observable<string>, number]>([
-  ['new id after another value was accepted, which may have replaced it', of('done'), 3],
-  ['same id after another value was refused', throwError(() => refusal), 2],
-])('repeating a setting that has no visible result: %s', async (_, reply, sent) => {
+test('repeats a setting with a new id, as another device may have replaced it since', async () => {
   const ids = new Set<string>();
   const set = (level: number, answer: Observable<string>) =>
     change({
@@ -325,9 +322,8 @@ test.each<[string, Observable<string>, number]>([
   const first = set(10, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   await first;
-  await set(20, reply);
   expect((await set(10, of('done'))).end).toBe('accepted');
-  expect(ids.size).toBe(sent);
+  expect(ids.size).toBe(2);
 });
 
 test.each([

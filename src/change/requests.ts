@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { acquireTabLock } from '@/platform/connection/tabs';
 import { markRequestSent } from './busy';
 import { askAnew, askOnceMore, type Questions } from './questions';
-import { isKindProvable } from './recovery/changeKinds';
+import { isKindProvable, isStateKind } from './recovery/changeKinds';
 import { warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
@@ -49,7 +49,7 @@ const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
 ): Promise<Accepted<Reply>> => {
-  const { lockKey, key, planned, look, createsRecord, isProvable } = toSend;
+  const { lockKey, key, planned, look, createsRecord, isProvable, isState } = toSend;
   const earlier = await findEarlierRequest(key, planned);
   if (!earlier) return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
 
@@ -71,11 +71,14 @@ const sendUnlessDone = async <Reply>(
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
-  switch (decideRetry(earlier, found, { createsRecord, isProvable, isRefused: questions.isRefused() })) {
+  const isRefused = questions.isRefused();
+  switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isRefused })) {
     case 'new':
       return sendNew();
     case 'sameAgain':
       return sendWithRecovery(sent, toSend, questions, { time, lookBack });
+    case 'anotherId':
+      return sendWithRecovery(createSentRequest(lockKey), toSend, questions, { time, lookBack });
     case 'wasEarlier':
       return { id: sent.id, reply: found as Reply, isEarlier: true };
     case 'askOnceMore':
@@ -121,6 +124,7 @@ export const createRequestSender = (
       request,
       look: isProvable ? look : failIfFound(look),
       isProvable,
+      isState: isStateKind(kind),
     };
     const { id, reply, isEarlier, isCancelled } = await sendUnlessDone(toSend, questions);
     progress.done += 1;

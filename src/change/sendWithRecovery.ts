@@ -25,6 +25,8 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
+  /** Whether the request sets a state. */
+  isState: boolean;
 }
 
 /** A request that succeeded. */

@@ -4,21 +4,32 @@ import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
+import * as notices from '@/component/alert/showPersistentNotice';
+import { redeem } from '@/earn/money/redeem';
+import { principalOf } from '@/earn/products/holdingOf';
+import { earnProduct } from '@/earn/products/productQueries';
+import { StakingModuleTag } from '@/earn/terms';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { refetchAccount } from '@/futures/account/livePosition';
+import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
+import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
+import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { distantOrderForTests } from '@/futures/open/manual/waitingOrderForTests';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { syncServerTime } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import * as spotRequests from '@/order/spot/orderRequests';
 import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequests';
 import * as heldOrders from '@/order/submit/confirmDelayedOrder';
@@ -96,6 +107,67 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
   restart();
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect((await triggers()).toSorted()).toEqual([38_000, 45_000]);
+});
+
+const openLong = async () => {
+  const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.02' }));
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+
+const moveStopLoss = async () => {
+  const { position_id: positionId } = await openLong();
+  const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
+  const exit = { mode: 'sl', by: 'price', value: '38000', quantity: '0.02' } as const;
+  await setManualExits(target, [exit]);
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  return () =>
+    replaceManualExits(target, [{ ...exit, value: '35000', id: old?.trigger_id }], {
+      held: async () => new SafeDecimal('0.02'),
+    });
+};
+const moveTrailingStop = async () => {
+  const position = await openLong();
+  const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
+  await follow('20');
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  return () => follow('10', old);
+};
+
+test.each([
+  ['stop-loss', moveStopLoss, { trigger_price: '35000' }],
+  ['trailing stop', moveTrailingStop, { callback_value: '0.1' }],
+])('cancels the old %s after a restart, if only the new one was set', async (_, prepare, moved) => {
+  const move = await prepare();
+  await loseNext('/futureApiHostV2/smart_trigger?');
+  void move();
+  const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
+  await vi.waitFor(async () => expect(await exits()).toHaveLength(2));
+  restart();
+  await vi.waitFor(async () => expect(await exits()).toMatchObject([moved]));
+});
+
+test('tells the user after a restart that redeemed money may not be invested again', async () => {
+  sandbox.clock.shift(minute);
+  syncServerTime(sandbox.clock.now());
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const tag = StakingModuleTag.fsArbitrageV2;
+  const seen = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
+  const lineOf = (id: string) => ({ product: { product_id: id, coin: 'USDT' }, amount: '150' });
+  const change = { lines: [lineOf('313')], reinvestedLines: [lineOf('314')] };
+  await loseNext('/stakingHost/unstake');
+  void redeem({ tag, seen, compositeId: '311', ...change, onOutcome: () => {} });
+  const held = async () => {
+    const { composite_products: parts } = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
+    return parts?.map((part) => principalOf(part).toNumber());
+  };
+  await vi.waitFor(async () => expect(await held()).toEqual([300, 0, 0]));
+  restart();
+  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
 });
 
 test('puts the coins of a lost purchase on sale after a restart', async () => {

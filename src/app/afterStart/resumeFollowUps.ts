@@ -3,12 +3,15 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { type FollowUpHandlers, resumeFollowUps as resumeStored } from '@/change/recovery/followUps';
 import { userChange$ } from '@/network/user/userChange';
 
+const earn = async <Handler>(load: () => Promise<Handler>) =>
+  (await Promise.all([load(), loadTexts('earn')]))[0];
 const futures = async <Handler>(load: () => Promise<Handler>) =>
   (await Promise.all([load(), loadTexts('futures')]))[0];
 const spot = async <Handler>(load: () => Promise<Handler>) =>
   (await Promise.all([load(), loadTexts('spot')]))[0];
 
 const handlers: FollowUpHandlers = {
+  'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
   'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),
   'futures.editTrigger': () =>
     futures(async () => (await import('@/futures/orders/editTriggerOrder')).editTriggerOrderFollowUp),
@@ -19,6 +22,8 @@ const handlers: FollowUpHandlers = {
     futures(async () => (await import('@/futures/reverse/reverseByHand')).openedFollowUp),
   'futures.openReversedOneClick': () =>
     futures(async () => (await import('@/futures/reverse/reverseOneClick')).openedOneClickFollowUp),
+  'futures.replacedExit': () =>
+    futures(async () => (await import('@/futures/exits/replacedExit')).replacedExitFollowUp),
   'futures.reverse': () =>
     futures(async () => (await import('@/futures/reverse/reverseByHand')).reversalFollowUp),
   'futures.reverseOneClick': () =>

@@ -107,17 +107,27 @@ const findRecord = (
 /** Whether a record describes a failed change. The results of transfers are in separate records. */
 const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
 
+/** Actions that set a value. */
+const settingActions: ReadonlySet<string> = new Set(['leverage', 'pause', 'resume', 'trigger_price']);
+
 /** Finds the change made by a request whose response was lost, by its kind and amount. */
-const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: SentRequest) => {
+const findChange = (
+  { id, orderType }: Bot,
+  { action, body, isSetting }: { action: string; body: Fields; isSetting: boolean },
+  sent: SentRequest,
+) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map((response) => {
-      const found = findRecord(
-        toRecordList(toRecordOrEmpty(response).results),
-        sent,
-        ({ action: recorded, params }) =>
-          matchesRequest({ action: recorded, params }, { action, params: body }),
+      const records = toRecordList(toRecordOrEmpty(response).results);
+      const found = findRecord(records, sent, ({ action: recorded, params }) =>
+        matchesRequest({ action: recorded, params }, { action, params: body }),
       );
-      return found && hasFailed(found) ? new CancelledSince(found) : found;
+      if (!found) return undefined;
+      // Another device can have replaced the setting: the user then wants it again.
+      const isReplaced =
+        isSetting &&
+        records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
+      return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
     }),
   );
   if (action !== 'transfer') return changes;
@@ -139,6 +149,8 @@ interface SendOptions {
    * cancelled.
    */
   createsRecord?: boolean;
+  /** The change only sets values, so that sending it twice does no harm. */
+  isSetting?: boolean;
 }
 
 export interface BotTools {
@@ -195,11 +207,15 @@ export const changeBot = <Choice, Result>(
         check,
         isRefused,
         // Some responses are empty.
-        send: async (action, body = {}, { request, createsRecord } = {}) => {
+        send: async (
+          action,
+          body = {},
+          { request, createsRecord, isSetting = settingActions.has(action) } = {},
+        ) => {
           const changeResponse = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((once) => postChange(bot, action, body, once)),
-              (sent) => findChange(bot, action, body, sent),
+              (sent) => findChange(bot, { action, body, isSetting }, sent),
               { name: action, createsRecord },
             ),
           );

@@ -9,6 +9,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
 import { adjustRecordRows, useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
+import { stopEntry } from '@/bot/futuresGrid/stopEntry';
 import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
@@ -16,6 +17,7 @@ import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
+import * as searches from '@/change/recovery/search';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -29,6 +31,7 @@ import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import type { AdjustParams } from './adjust/adjustRequest';
 import { AlreadyDoneError } from './alreadyDone';
+import { postChange } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeTermsOf } from './close/closeTerms';
 import { changeLeverage } from './leverage/changeLeverage';
@@ -128,6 +131,25 @@ test('adds funds once after a lost response or a double tap', async () => {
   ]);
   expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
+});
+
+test('sets a stop-loss again that another device has replaced after a lost response', async () => {
+  const bot = await openGrid();
+  const setStop = async (price: string) => {
+    const stop = { stop_type: 'price', price } as const;
+    return changeStop(await read(bot), 'stop-loss', stop, acceptStop, ignoreOutcome);
+  };
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/trigger_price/`;
+  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  expect(await setStop('20000')).toMatchObject({ end: 'unknown' });
+  const other = { stop_type: 'price', price: '21000' } as const;
+  const list = [stopEntry('stop-loss', other, { ...bot, mode: gridOf(bot).mode, trend: 'long' })];
+  await firstValueFrom(postChange(bot, 'trigger_price', { list }));
+  expect(gridOf(await read(bot)).stop).toBe(21_000);
+  expect(await setStop('20000')).toMatchObject(accepted);
+  expect(gridOf(await read(bot)).stop).toBe(20_000);
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('repeats a request that never arrived, even after another change', async () => {

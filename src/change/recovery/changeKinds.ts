@@ -169,5 +169,7 @@ const proofOf = (what: string) => byKind.get(what.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
 export const isKindProvable = (what: ChangeVariant): boolean => proofOf(what) !== 'answer';
+/** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
+export const isStateKind = (what: ChangeVariant): boolean => proofOf(what) === 'state';
 /** False for changes stored by older versions of the app, under other names. */
 export const isKnownKind = (what: string): boolean => proofOf(what) !== undefined;

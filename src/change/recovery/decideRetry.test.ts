@@ -13,20 +13,22 @@ const cancelled = new CancelledSince(reply);
 const nothing = undefined;
 const unreadable = new UnknownOutcomeError();
 
-const setting = {};
+const change = {};
+const setting = { isState: true };
 const order = { createsRecord: true };
 const secondOrder = { createsRecord: true, isRefused: true };
 const margin = { isProvable: false };
 
 test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[2], RetryDecision]>([
-  ['it succeeded', longAgo, reply, setting, 'wasEarlier'],
-  ['it succeeded, and a later change is unanswered', beforeLost, reply, setting, 'wasEarlier'],
-  ['it succeeded, and a later change was accepted', beforeOther, reply, setting, 'askOnceMore'],
+  ['it succeeded', longAgo, reply, change, 'wasEarlier'],
+  ['it succeeded, and a later change is unanswered', beforeLost, reply, change, 'wasEarlier'],
+  ['it succeeded, and a later change was accepted', beforeOther, reply, change, 'askOnceMore'],
   ['it succeeded, and a check refuses a second order', beforeOther, reply, secondOrder, 'wasEarlier'],
   ['its order was cancelled', justNow, cancelled, order, 'new'],
-  ['it can still arrive', justNow, nothing, setting, 'sameAgain'],
-  ['it can still arrive, after another change', beforeOther, nothing, setting, 'sameAgain'],
-  ['the setting never arrived, or was replaced', beforeSameKind, nothing, setting, 'new'],
+  ['it can still arrive', justNow, nothing, change, 'sameAgain'],
+  ['it can still arrive, after another change', beforeOther, nothing, change, 'sameAgain'],
+  ['the setting never arrived, or was replaced', beforeSameKind, nothing, change, 'new'],
+  ['another device may have replaced the setting', justNow, nothing, setting, 'anotherId'],
   [
     'the order can still arrive, as later orders don’t replace it',
     beforeSameKind,
@@ -35,8 +37,8 @@ test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[
     'sameAgain',
   ],
   ['it can no longer arrive', longAgo, nothing, order, 'new'],
-  ['the value fails to load', justNow, unreadable, setting, 'unknown'],
-  ['a later change may have affected the value', beforeLost, unreadable, setting, 'askAnew'],
+  ['the value fails to load', justNow, unreadable, change, 'unknown'],
+  ['a later change may have affected the value', beforeLost, unreadable, change, 'askAnew'],
   ['records can’t prove it', justNow, unreadable, margin, 'askAnew'],
   ['records can’t prove it, but nothing has changed', justNow, nothing, margin, 'sameAgain'],
   ['the orders fail to load', beforeSameKind, unreadable, order, 'unknown'],

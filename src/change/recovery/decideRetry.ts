@@ -16,6 +16,8 @@ export type RetryDecision =
   | 'new'
   /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
   | 'sameAgain'
+  /** Repeat it with a new id: if another device has replaced the setting since, the server would ignore the same id. */
+  | 'anotherId'
   /** Send nothing: the earlier request succeeded. */
   | 'wasEarlier'
   /** The earlier request succeeded, but others followed: ask the user whether to repeat it. */
@@ -29,12 +31,13 @@ export type RetryDecision =
  * - `found`: result of the search for the earlier request, or `UnknownOutcomeError` if that failed.
  * - `createsRecord`: the request creates a record that stays, such as an order.
  * - `isProvable`: records can prove that the request succeeded.
+ * - `isState`: the request sets a state, so that sending it twice does no harm.
  * - `isRefused`: a check has refused a new request.
  */
 export const decideRetry = (
   { isOld, followedBy, isReplaced }: PendingRequestState,
   found: unknown,
-  { createsRecord = false, isProvable = true, isRefused = false },
+  { createsRecord = false, isProvable = true, isState = false, isRefused = false },
 ): RetryDecision => {
   if (found instanceof UnknownOutcomeError) {
     // Lists can be read later. A value that later changes may have affected proves nothing.
@@ -44,7 +47,8 @@ export const decideRetry = (
   if (found === undefined) {
     // The setting may have been applied, and replaced since. Servers would ignore the same id.
     const mayBeReplaced = isReplaced && !createsRecord;
-    return isOld || mayBeReplaced ? 'new' : 'sameAgain';
+    if (isOld || mayBeReplaced) return 'new';
+    return isState && !createsRecord ? 'anotherId' : 'sameAgain';
   }
   if (found instanceof CancelledSince) return 'new';
   if (followedBy !== 'accepted') return 'wasEarlier';

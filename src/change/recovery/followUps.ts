@@ -34,12 +34,14 @@ import { readStoredList, writeStoredList } from './storedList';
  * Kinds are stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers.
  */
 export type FollowUpKind =
+  | 'earn.reinvest'
   | 'futures.edit'
   | 'futures.editTrigger'
   | 'futures.exits'
   | 'futures.guards'
   | 'futures.openReversed'
   | 'futures.openReversedOneClick'
+  | 'futures.replacedExit'
   | 'futures.reverse'
   | 'futures.reverseOneClick'
   | 'futures.triggerGuards'

@@ -1,6 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -16,6 +18,7 @@ import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
 import { totalAmountText } from './investmentSuccess';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
+import { reinvestFollowUp } from './reinvest';
 import { reportEarnOutcome } from './reportEarnOutcome';
 import { reportUncollectedProfit, runOptionalStep, type TransactionResult } from './runOptionalStep';
 import { expectTermsUnchanged } from './shownTerms';
@@ -42,6 +45,7 @@ const sendRedemption = (
   tag: StakingModuleTag,
   orders: readonly Order[],
   { txid, compositeId }: Pick<Redemption, 'txid' | 'compositeId'>,
+  reinvestment: FollowUp | undefined,
 ): Promise<unknown> => {
   const [firstOrder] = orders;
   if (!firstOrder) return Promise.resolve();
@@ -55,7 +59,7 @@ const sendRedemption = (
             module_tag: tag,
           }),
     (sentRequest) => findRecord(tag, 'unstake', firstOrder, sentRequest),
-    { createsRecord: true },
+    { createsRecord: true, followUp: reinvestment },
   );
 };
 
@@ -144,13 +148,23 @@ export const redeem = async ({
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
   const newOrders = ordersOf(reinvestedLines);
-  return changeEarn<RedemptionChoice, TransactionResult>({
+  const [redeemed] = orders;
+  const reinvestment =
+    compositeId && redeemed && newOrders.length
+      ? createFollowUp(reinvestFollowUp, {
+          compositeId,
+          redeemed,
+          next: newOrders,
+          since: createSentRequestNow('').since,
+        })
+      : undefined;
+  const outcome = await changeEarn<RedemptionChoice, TransactionResult>({
     productId,
     kind: 'earn.redeem',
     choice: { orders, next: newOrders, txid },
     precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: newOrders }),
     steps: async (choice, { send }) => {
-      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, compositeId });
+      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, compositeId }, reinvestment);
       const collect = () =>
         runOptionalStep(async () => {
           const ids = await productsToClaim(tag, choice.orders, withProfit).catch((error: unknown) => {
@@ -171,4 +185,6 @@ export const redeem = async ({
     },
     onOutcome,
   });
+  if (reinvestment && outcome.end !== 'unknown') await dropFollowUps(reinvestment);
+  return outcome;
 };

@@ -2,6 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
@@ -326,6 +327,15 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
   const { track } = result.current;
   if (track) await act(() => cancelTriggerOrder(track, ignoreOutcome));
   await waitFor(isValue());
+});
+
+test('sets no second trailing stop after another device has set one', async () => {
+  const position = await openPosition('BUY');
+  const follow = (callbackValue: string) =>
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, undefined, ignoreOutcome);
+  await follow('20');
+  expect(await follow('10')).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.2]);
 });
 
 test('after a lost response, the next tap replaces the old trailing stop without creating another one', async () => {

@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
+import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { requirePendingTriggers } from '@/futures/orders/stillOpen';
@@ -9,6 +10,7 @@ import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
+import { replacedExitFollowUp } from './replacedExit';
 import { reportMissingExits } from './reportMissingExits';
 import { type ExitTarget, setManualExits } from './setManualExits';
 
@@ -39,18 +41,36 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
       const oldOrders = choice.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // A triggered exit has closed its part already: a new one would close as much again.
       await requirePendingTriggers(oldOrders);
-      const outcomes = await setManualExits(target, choice, (_, exitOutcomes, id) =>
-        reportMissingExits(
-          choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
-          exitOutcomes,
-          id,
-        ),
+      /** By the id of the old exit. */
+      const followUps = new Map<string, FollowUp>();
+      const outcomes = await setManualExits(
+        target,
+        choice,
+        (_, exitOutcomes, id) =>
+          reportMissingExits(
+            choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
+            exitOutcomes,
+            id,
+          ),
+        undefined,
+        ({ id }, request) => {
+          if (!id) return undefined;
+          const replaced = { request, old: { trigger_id: id, symbol: target.symbol } };
+          const followUp = createFollowUp(replacedExitFollowUp, replaced);
+          followUps.set(id, followUp);
+          return followUp;
+        },
       );
       const acceptedExits = choice.filter((_, i) => outcomes[i]?.end === 'accepted');
       const cancellations = await Promise.all(
         oldOrders
           .filter(({ trigger_id }) => acceptedExits.some(({ id }) => id === trigger_id))
-          .map((order) => cancelTriggerOrder(order, () => {})),
+          .map(async (order) => {
+            const cancellation = await cancelTriggerOrder(order, () => {});
+            const followUp = followUps.get(order.trigger_id);
+            if (followUp && cancellation.end !== 'unknown') await dropFollowUps(followUp);
+            return cancellation;
+          }),
       );
       if (cancellations.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
       else if (acceptedExits.length === choice.length) toast($st('exits_done'));

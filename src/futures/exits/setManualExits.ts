@@ -2,7 +2,7 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import type { FollowedRequest } from '@/change/recovery/followUps';
+import type { FollowedRequest, FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -106,13 +106,14 @@ const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefi
 
 /**
  * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. `step`: skips what was set
- * before a restart.
+ * before a restart. `followUpOf`: what follows each exit.
  */
 export const setManualExits = async (
   target: ExitTarget,
   requestedExits: readonly Exit[],
   report: typeof reportMissingExits = reportMissingExits,
   step?: RepeatableStep,
+  followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
   const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
   const id = target.orderId ?? target.triggerId ?? target.positionId;
@@ -128,6 +129,7 @@ export const setManualExits = async (
           // Without an order, the exit would close whatever position the pair has when it triggers.
           if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
           return sendTriggerOrder(request, tools, {
+            followUp: followUpOf?.(exit, request),
             onAccepted: async () => step?.complete(stepNameOf(exit)),
           });
         },
@@ -136,6 +138,6 @@ export const setManualExits = async (
     ),
   );
   const unsetExits = exits.filter((_, i) => outcomes[i]?.end === 'refused' || outcomes[i]?.end === 'unknown');
-  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, step));
+  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, step, followUpOf));
   return outcomes;
 };

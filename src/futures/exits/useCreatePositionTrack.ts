@@ -1,6 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
+import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
@@ -13,6 +14,7 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
+import { replacedExitFollowUp } from './replacedExit';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf } from './TPSLUtils';
 import {
@@ -34,20 +36,25 @@ export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof Trac
 type TrackOutcome = ChangeOutcome<TrackSuccessMessage>;
 type PositionToTrack = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
-/** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */
-const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): Promise<boolean> => {
-  const triggers = await firstValueFrom(queryPendingTriggers(position.symbol));
-  return triggers.some(
-    (trigger) =>
-      trigger.trigger_position_id === position.position_id &&
-      exitKindOf(trigger) === 'track' &&
-      JSON.stringify(trailingStopRequestOf(toTrailingStopInput(trigger), position)) ===
-        JSON.stringify(request),
+const trailingStopsOf = ({ symbol, position_id }: PositionToTrack) =>
+  queryPendingTriggers(symbol).pipe(
+    map((triggers) =>
+      triggers.filter(
+        (trigger) => trigger.trigger_position_id === position_id && exitKindOf(trigger) === 'track',
+      ),
+    ),
   );
-};
+
+/** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */
+const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): Promise<boolean> =>
+  (await firstValueFrom(trailingStopsOf(position))).some(
+    (trigger) =>
+      JSON.stringify(trailingStopRequestOf(toTrailingStopInput(trigger), position)) ===
+      JSON.stringify(request),
+  );
 
 /** Sets a trailing stop. The old one is cancelled afterwards, so that the position always has a stop. */
-export const sendTrailingStop = (
+export const sendTrailingStop = async (
   position: PositionToTrack,
   form: TrailingStopInput,
   track?: FutureTriggerOrder,
@@ -65,24 +72,28 @@ export const sendTrailingStop = (
       : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
   const last = track && trailingStopRequestOf(toTrailingStopInput(track), position);
-  return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
+  const cancelOldStop =
+    track &&
+    createFollowUp(replacedExitFollowUp, {
+      request,
+      old: { trigger_id: track.trigger_id, symbol: position.symbol },
+    });
+  const outcome = await change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
     choice: { request, last },
-    precondition: track
-      ? expectUnchanged({
-          displayed: true,
-          // Trailing stops never change: an edit elsewhere has replaced it.
-          load: () =>
-            queryPendingTriggers(position.symbol).pipe(
-              map((triggers) => triggers.some(({ trigger_id }) => trigger_id === track.trigger_id)),
-            ),
-        })
-      : noPrecondition('adds a trailing stop'),
+    // Trailing stops never change: an edit elsewhere has replaced the old one. A second one would close the position earlier.
+    precondition: expectUnchanged({
+      displayed: track !== undefined,
+      load: () =>
+        trailingStopsOf(position).pipe(
+          map((tracks) => tracks.some(({ trigger_id }) => !track || trigger_id === track.trigger_id)),
+        ),
+    }),
     steps: async (choice, tools) => {
       if (JSON.stringify(choice.request) === JSON.stringify(choice.last)) return TrackSuccessMessage.noop;
       if (!track || !(await hasSameStop(position, choice.request)))
-        await sendTriggerOrder(choice.request, tools);
+        await sendTriggerOrder(choice.request, tools, { followUp: cancelOldStop });
       isSet = true;
       if (!track) return TrackSuccessMessage.create_success;
       await sendTriggerCancellation(track, tools);
@@ -90,6 +101,8 @@ export const sendTrailingStop = (
     },
     onOutcome: onOutcome ?? reportTrackOutcome,
   });
+  if (cancelOldStop && outcome.end !== 'unknown') await dropFollowUps(cancelOldStop);
+  return outcome;
 };
 
 const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackOutcome> => {

@@ -160,22 +160,29 @@ const placeNew = async (
   return created;
 };
 
+/** Asks whether to place the new order at the current price. */
+const confirmLateOrder = async (
+  { check, askUser }: ChangeTools,
+  { old, edited }: Edit,
+  { symbol, request }: Replacement,
+) => {
+  await check(() => checkPrice(old, edited.price, symbol));
+  await askUser(confirmDelayedOrder({ pair: symbol, ...request, text: $st('orders_edit_late') }));
+};
+
 /** The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price. */
 const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
-  const { old, edited, symbol } = edit;
+  const { old, edited } = edit;
   let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
     lockKey: orderLockKey(old.id),
     kind: 'futures.edit/late',
     precondition: noPrecondition('asks about the rest of the cancelled order'),
     choice: edited,
-    steps: async (choice, tools) => {
+    steps: async (_, tools) => {
       const replacement = await replacementOf(edit);
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut });
-      await tools.check(() => checkPrice(old, choice.price, symbol));
-      await tools.askUser(
-        confirmDelayedOrder({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }),
-      );
+      await confirmLateOrder(tools, edit, replacement);
       return placeNew(tools, replacement, verifyOrderLazily, exitsFollowUp);
     },
     onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
@@ -247,9 +254,11 @@ export const editOrder = async (
       const old = { id, symbol: currentOrder.symbol, side, position_side, type };
       edit = { old, edited: choice, symbol, guards, sizes };
       cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
-      await sendCancelOrder(currentOrder, tools, cancelFollowUp);
+      const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
+      // After a lost response, another device may have cancelled the order, and replaced it already.
+      if (endedOrder) await confirmLateOrder(tools, edit, replacement);
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, verify, exitsFollowUp);
     },

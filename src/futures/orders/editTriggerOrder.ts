@@ -96,6 +96,17 @@ interface Edit {
   replacement: Replacement;
 }
 
+/** Asks whether to place the new order, unless the price has passed its trigger price. */
+const confirmLateOrder = async (
+  { check, askUser }: ChangeTools,
+  replacement: Replacement,
+  request: TriggerRequest,
+) => {
+  await check(() => checkDirection(replacement, request));
+  const pair = replacement.terms.symbolInfo;
+  await askUser(confirmDelayedOrder({ pair, ...request, text: $st('orders_edit_late') }));
+};
+
 /** The old order is cancelled, but the new one was not placed: asks the user whether to place it. */
 const placeMissingOrder = async (
   edit: Edit,
@@ -109,9 +120,7 @@ const placeMissingOrder = async (
     precondition: noPrecondition('asks about the order that was not placed'),
     choice: request,
     steps: async (choice, tools) => {
-      await tools.check(() => checkDirection(replacement, choice));
-      const pair = replacement.terms.symbolInfo;
-      await tools.askUser(confirmDelayedOrder({ pair, ...choice, text: $st('orders_edit_late') }));
+      await confirmLateOrder(tools, replacement, choice);
       return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
     },
     onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
@@ -187,8 +196,10 @@ export const editTriggerOrder = async (
       }
       edit = { request, replacement };
       cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
-      await sendTriggerCancellation(order, tools, cancelFollowUp);
+      const endedOrder = await sendTriggerCancellation(order, tools, cancelFollowUp);
       terms.onCancelled?.();
+      // After a lost response, another device may have cancelled the order, and replaced it already.
+      if (endedOrder) await confirmLateOrder(tools, replacement, request);
       exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, request, terms.verify, exitsFollowUp);
     },

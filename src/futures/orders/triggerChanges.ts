@@ -132,19 +132,23 @@ export const findCancelledTrigger = ({ trigger_id, symbol }: TriggerReference) =
     map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
   );
 
-/** A step of a change that cancels a trigger order. */
+/** A step of a change that cancels a trigger order. Returns the ended order if the response was lost. */
 export const sendTriggerCancellation = async (
   order: TriggerReference,
   { send }: ChangeTools,
   followUp?: FollowUp,
 ) => {
-  await send<unknown>(
-    () => deleteFuturesObject(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
+  const endedOrder = await send<FutureTriggerOrder | undefined>(
+    () =>
+      deleteFuturesObject(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol).pipe(
+        map(() => undefined),
+      ),
     () => findCancelledTrigger(order),
     // Named, as a retry may skip the requests before it.
     { name: 'cancel', followUp },
   );
   refreshTriggers();
+  return endedOrder;
 };
 
 /** Lock for changes of a trigger order. */

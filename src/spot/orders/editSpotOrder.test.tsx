@@ -1,14 +1,16 @@
 import { act, renderHook } from '@testing-library/react';
-import { firstValueFrom, NEVER } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, NEVER, of, switchMap, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import * as requests from '@/order/spot/orderRequests';
 import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequests';
 import { createCustomOrder } from '@/order/spot/placeSpotOrder';
+import * as delayed from '@/order/submit/confirmDelayedOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { cancelSpotOrder } from './cancelSpotOrder';
@@ -50,6 +52,23 @@ test('replaces an order, and refuses to edit one that no longer exists', async (
     done: 0,
     error: { code: 'ORDER_GONE' },
   });
+  expect(await openOrders()).toHaveLength(count);
+});
+
+test('places no second order if the cancellation never arrives, while another device replaces the old order', async () => {
+  const order = await placeOrder();
+  const count = (await openOrders()).length;
+  const confirm = vi.spyOn(delayed, 'confirmDelayedOrder').mockReturnValue(of(false));
+  const { cancelCustomOrder } = requests;
+  vi.spyOn(requests, 'cancelCustomOrder').mockImplementationOnce((old) =>
+    cancelCustomOrder(old).pipe(
+      switchMap(placeOrder),
+      switchMap(() => throwError(() => ({ isUnknown: true }))),
+    ),
+  );
+  const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  expect(outcome).toMatchObject({ end: 'stopped', done: 1 });
+  expect(confirm).toHaveBeenCalledOnce();
   expect(await openOrders()).toHaveLength(count);
 });
 

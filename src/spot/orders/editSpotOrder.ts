@@ -128,9 +128,16 @@ const placeReplacement = async (
   return placed;
 };
 
+/** Asks whether to place the new order at the current price. */
+const confirmLateOrder = async ({ check, askUser }: ChangeTools, order: SpotUIOrder, price: string) => {
+  const { symbol: pair, side, isPostOnly = false } = order;
+  await check(() => checkLimitPrice({ pair, side, price, isPostOnly }));
+  await askUser(confirmDelayedOrder({ ...order, pair, text: $st('orders_edit_late') }));
+};
+
 /** Asks whether to place the new order at the current price, after the old one was cancelled without a replacement. */
 const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
-  const { old, edited, symbol } = edit;
+  const { old, edited } = edit;
   const outcome = await change({
     lockKey: spotOrderLockKey(old.id),
     kind: 'spot.edit/late',
@@ -140,9 +147,7 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
     choice: edited,
     steps: async ({ price }, tools) => {
       const order = await loadReplacement(edit);
-      const { side, isPostOnly = false } = order;
-      await tools.check(() => checkLimitPrice({ pair: symbol, side, price, isPostOnly }));
-      await tools.askUser(confirmDelayedOrder({ ...order, pair: symbol, text: $st('orders_edit_late') }));
+      await confirmLateOrder(tools, order, price);
       return placeReplacement(tools, old.id, order, verifyOrderLazily, carriesOut);
     },
     onOutcome: reportOrderOutcome($st('orders_edit_done')),
@@ -198,9 +203,12 @@ export const editSpotOrder = async (
       const isPostOnly = details.type === ExchangeOrderType.post;
       const side = isBuy ? 'BUY' : 'SELL';
       await tools.check(() => checkLimitPrice({ pair: currentOrder, side, price: choice.price, isPostOnly }));
-      await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
+      const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
-      return placeReplacement(tools, currentOrder.id, await loadReplacement(edit), verify, cancelFollowUp);
+      const replacement = await loadReplacement(edit);
+      // After a lost response, another device may have cancelled the order, and replaced it already.
+      if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
+      return placeReplacement(tools, currentOrder.id, replacement, verify, cancelFollowUp);
     },
     onOutcome: (result) => {
       const isReplacementMissing = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;

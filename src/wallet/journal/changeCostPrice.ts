@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { change } from '@/change/change';
+import { CancelledSince, change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -29,14 +29,18 @@ export const saveCostPrice = (
         (id) => changeCoinCostPrice(choice, id),
         (sentRequest) =>
           queryCoinPriceChangeList({ coin: choice.coin }).pipe(
-            map((response) =>
-              findCreatedRecord(
-                requireList(response, 'list').map(readChange),
+            map((response) => {
+              const changes = requireList(response, 'list').map(readChange);
+              const found = findCreatedRecord(
+                changes,
                 sentRequest,
                 { id: 'id', ownId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
-              ),
-            ),
+              );
+              // Another device can have replaced the price: the user then wants it again.
+              const isReplaced = found && changes.some(({ create_time }) => create_time > found.create_time);
+              return isReplaced ? new CancelledSince(found) : found;
+            }),
           ),
       ),
     onOutcome: (outcome) => {

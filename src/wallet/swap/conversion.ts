@@ -87,7 +87,10 @@ export const orderOfConversion = (
   };
 };
 
-const checkSlippage = ({ base, quote, side, amount }: Conversion, onAlternative?: (way: Alternative) => void) =>
+const checkSlippage = (
+  { base, quote, side, amount }: Conversion,
+  onAlternative?: (way: Alternative) => void,
+) =>
   checkSlippageWithWarning({
     pair: { base, quote },
     side: side === 'buy' ? 'BUY' : 'SELL',

@@ -111,7 +111,11 @@ export const adjustSpotGrid = (
       const { top, bottom, row } = range;
       const newParams = { top, bottom, row, quote_invest: plan.missing };
       // The missing amount changes with the price, so it doesn't identify the request.
-      return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, newParams) });
+      return send(
+        'adjust_params',
+        { top, bottom, row },
+        { request: adjustmentOf(bot, newParams), isSetting: true },
+      );
     },
     onOutcome,
   );

@@ -45,7 +45,11 @@ export const adjustWarningText = (
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {
     const priceText = (value: Numeric) => `${num(value, { precision })} ${quote}`;
-    const averagePrice = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
+    const averagePrice = parsePriceForMode(
+      info?.estimate_position_open_price_after,
+      pair ?? { precision },
+      mode,
+    );
     const [avgAfter, avgCurrent] = [priceText(averagePrice ?? ''), priceText(avgOpenPriceForUI)];
     // Differences that are rounded away are no loss.
     if (avgAfter === avgCurrent) return undefined;

@@ -352,6 +352,22 @@ test.each([
   },
 );
 
+test.each([
+  ['order', getActiveOrders, 'order/1'],
+  // Followed by the rest of its id, while lists have a name.
+  ['trigger order', queryPendingTriggers, 'smart_trigger/1'],
+] as const)(
+  'asks before it places a changed %s if the cancellation got no response: another device may have replaced it',
+  async (kind, list, path) => {
+    const edit = await orderWithStop[kind]();
+    const confirm = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(false));
+    await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
+    expect(await edit()).toMatchObject({ end: 'stopped', done: 1 });
+    expect(confirm).toHaveBeenCalledOnce();
+    expect(await firstValueFrom<unknown>(list())).toMatchObject(kind === 'order' ? { rows: [] } : []);
+  },
+);
+
 test.each(['order', 'trigger order'] as const)(
   'does not report a changed %s as changed if its stop-loss is rejected',
   async (kind) => {

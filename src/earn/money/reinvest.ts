@@ -1,0 +1,47 @@
+import { firstValueFrom, map } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { defineFollowUp } from '@/change/recovery/followUps';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import { StakingModuleTag, StakingOpType } from '@/earn/terms';
+import { toTimestamp } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { findRecord } from './changeEarn';
+import type { Order } from './orders';
+
+/** A change of portfolio: money that is redeemed from some parts, and invested in others. */
+interface Reinvestment {
+  compositeId: string;
+  redeemed: Order;
+  next: readonly Order[];
+  /** Server time of the change. */
+  since: number;
+}
+
+const tag = StakingModuleTag.fsArbitrageV2;
+
+/** Runs if the app doesn't learn in time that the money was redeemed: it may not be invested yet. */
+export const reinvestFollowUp = defineFollowUp({
+  kind: 'earn.reinvest',
+  find: ({ redeemed }: Reinvestment, sent) =>
+    findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
+  run: async ({ compositeId, next, since }) => {
+    const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
+    const { records } = await firstValueFrom(history);
+    if (records.some(({ time }) => toTimestamp(time) >= since)) return true;
+    const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();
+    const plan = Object.fromEntries(next.map((order) => [order.product_id, order.amount]));
+    showPersistentNotice(
+      {
+        content: $st('earn_money_in_balance_unknown'),
+        next: {
+          text: $st('common_try_again'),
+          open: () => navigate('FSACompositeProductInvestPage', { productId: compositeId, amount, plan }),
+        },
+      },
+      `money of portfolio ${compositeId}`,
+    );
+    return true;
+  },
+});
