@@ -19,15 +19,15 @@ interface Props {
 export const useLatestRowsOptions = (
   { id, type }: BotReference,
   list: PublishedList,
-  none?: string,
+  emptyState?: string,
 ): LatestRowsOptions =>
   useMemo(
     () => ({
       count: 3,
-      none,
+      emptyState,
       onAll: () => navigate('PublishedRecordsPage', { hmOrderId: id, hmOrderType: type, list }),
     }),
-    [id, type, list, none],
+    [id, type, list, emptyState],
   );
 
 /** Section of a published bot's page. Lists in it are limited to the latest rows, with a link to all of them. */
