@@ -15,7 +15,7 @@ import { communityServices } from './community/communityServices';
 import type { Service } from './core/service';
 import { profitLineService } from './earn/dual/dualProfits';
 import { dualFileService } from './earn/dual/services/dualFileService';
-import { dualPermissionSwitch } from './earn/dual/services/dualManagedAnswers';
+import { dualPermissionSwitch } from './earn/dual/services/dualManagedRoutes';
 import { dualService } from './earn/dual/services/dualService';
 import { lendingService } from './earn/lending/lendingService';
 import { arbitrageSharesService, earnOverviewService } from './earn/overviewService';

@@ -6,7 +6,7 @@ import { headPathOf } from '../user/securityService';
 import { type Account, uidOf } from './accounts';
 import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
-import { type ConversationAnswer, converse } from './conversations';
+import { type ConversationRequest, converse } from './conversations';
 import { consumeTransaction } from './passedTransactions';
 import { RejectedRequestError, respondInEnvelope } from './RejectedRequestError';
 import {
@@ -63,7 +63,7 @@ const toUserInfo = (
 /** Requests of signed-in users that take a single step. */
 const handlers: Record<
   string,
-  (world: World, account: Account, body: ConversationAnswer, signedIn?: SignIn) => unknown
+  (world: World, account: Account, body: ConversationRequest, signedIn?: SignIn) => unknown
 > = {
   '/account/user_info': (world, account) => toUserInfo(world, account),
   '/account/signed_devices': (world, account, _body, signedIn) => ({
@@ -106,13 +106,13 @@ const handlers: Record<
 
 const registerRoutes = (app: FastifyInstance, world: World) => {
   for (const [path, handler] of Object.entries(handlers))
-    app.post<{ Body: ConversationAnswer }>(path, ({ body, headers: { authorization } }) =>
+    app.post<{ Body: ConversationRequest }>(path, ({ body, headers: { authorization } }) =>
       respondInEnvelope(() => {
         const account = requireAccount(world, authorization);
         return { done: true, data: handler(world, account, body, signInOf(world, authorization)) };
       }),
     );
-  app.post<{ Body: ConversationAnswer }>('/account/refresh_token', ({ body }) =>
+  app.post<{ Body: ConversationRequest }>('/account/refresh_token', ({ body }) =>
     respondInEnvelope(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
   );
 

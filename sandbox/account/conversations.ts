@@ -6,17 +6,17 @@ import { minute } from '../core/spans';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { RejectedRequestError, sessionExpiredError } from './RejectedRequestError';
 
-export type ConversationAnswer = Record<string, unknown>;
+export type ConversationRequest = Record<string, unknown>;
 
 export interface ConversationStep {
   require: string[];
   data?: Record<string, unknown>;
   /** Rejects a wrong answer. The client can try again. */
-  check: (answer: ConversationAnswer) => void;
+  check: (answer: ConversationRequest) => void;
 }
 
 /** Request in several steps. Yields each step and returns the result. */
-export type Conversation = AsyncGenerator<ConversationStep, unknown, ConversationAnswer>;
+export type Conversation = AsyncGenerator<ConversationStep, unknown, ConversationRequest>;
 
 interface Session {
   path: string;
@@ -41,11 +41,11 @@ export const converse = (
   app: FastifyInstance,
   world: World,
   path: string,
-  startConversation: (request: ConversationAnswer, caller: Caller) => Conversation,
+  startConversation: (request: ConversationRequest, caller: Caller) => Conversation,
 ) => {
   const sessions = sessionsIn(world);
 
-  const advance = async (id: string, conversation: Conversation, answer?: ConversationAnswer) => {
+  const advance = async (id: string, conversation: Conversation, answer?: ConversationRequest) => {
     // An error between two steps ends the conversation.
     sessions.delete(id);
     const result = await (answer ? conversation.next(answer) : conversation.next());
@@ -55,7 +55,7 @@ export const converse = (
     return ok({ session_id: id, done: false, require, data });
   };
 
-  app.post<{ Body: ConversationAnswer }>(path, async ({ body, headers }) => {
+  app.post<{ Body: ConversationRequest }>(path, async ({ body, headers }) => {
     const { session_id: id } = body;
     try {
       if (typeof id !== 'string') {

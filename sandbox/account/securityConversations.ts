@@ -2,7 +2,7 @@ import type { World } from '../core/service';
 import { type Account, closeAccount, findAccount, type Identity, rejectExistingAccount } from './accounts';
 import { clearAttempts, rejectIfLocked, rejectWrongAnswer } from './attempts';
 import { createOtpSecret, isAuthenticatorCode } from './authenticator';
-import type { Caller, Conversation, ConversationAnswer, ConversationStep } from './conversations';
+import type { Caller, Conversation, ConversationRequest, ConversationStep } from './conversations';
 import { consumeTransaction } from './passedTransactions';
 import { RejectedRequestError } from './RejectedRequestError';
 import { authenticatorSteps } from './signInConversations';
@@ -26,7 +26,7 @@ const firstCodeStep = (world: World, { userId, identities }: Account, secret: st
   },
 });
 
-const newIdentity = ({ account, account_type }: ConversationAnswer): Identity => ({
+const newIdentity = ({ account, account_type }: ConversationRequest): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
   account_info_tag: 'bind',
@@ -35,7 +35,7 @@ const newIdentity = ({ account, account_type }: ConversationAnswer): Identity =>
 /** Adds or removes an address, or closes the account. */
 export async function* changeAccount(
   world: World,
-  request: ConversationAnswer,
+  request: ConversationRequest,
   caller: Caller,
 ): Conversation {
   const account = requireAccount(world, caller.authorization);
@@ -71,7 +71,7 @@ export async function* changeAccount(
 /** Checks that the user can receive codes at an address. */
 export async function* verifyAccount(
   world: World,
-  request: ConversationAnswer,
+  request: ConversationRequest,
   caller: Caller,
 ): Conversation {
   const account = requireAccount(world, caller.authorization);
@@ -79,7 +79,7 @@ export async function* verifyAccount(
   return {};
 }
 
-export async function* bindOtp(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+export async function* bindOtp(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   if (findAccount(world, request.account) !== account)
     throw new RejectedRequestError(-2002, 'account not found');
@@ -94,7 +94,7 @@ export async function* bindOtp(world: World, request: ConversationAnswer, caller
 /** Adds an authenticator after a verified transaction. */
 export async function* bindOtpAfterTransaction(
   world: World,
-  request: ConversationAnswer,
+  request: ConversationRequest,
   caller: Caller,
 ): Conversation {
   const account = requireAccount(world, caller.authorization);
@@ -105,7 +105,7 @@ export async function* bindOtpAfterTransaction(
   return {};
 }
 
-export async function* changePassword(world: World, request: ConversationAnswer): Conversation {
+export async function* changePassword(world: World, request: ConversationRequest): Conversation {
   const account = requireAccount(world, String(request.access_token));
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);

@@ -9,7 +9,7 @@ import {
   requireExistingAccount,
 } from './accounts';
 import { clearAttempts, rejectIfLocked } from './attempts';
-import type { Caller, Conversation, ConversationAnswer, ConversationStep } from './conversations';
+import type { Caller, Conversation, ConversationRequest, ConversationStep } from './conversations';
 import { RejectedRequestError } from './RejectedRequestError';
 import { signIn, signInsOf, signOut } from './signIns';
 import {
@@ -22,7 +22,7 @@ import {
   questionStep,
 } from './steps';
 
-const identityOf = ({ account, account_type }: ConversationAnswer): Identity => ({
+const identityOf = ({ account, account_type }: ConversationRequest): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
   account_info_tag: 'master',
@@ -37,7 +37,7 @@ export const authenticatorSteps = (world: World, account: Account): Conversation
 
 export async function* register(
   world: World,
-  request: ConversationAnswer,
+  request: ConversationRequest,
   { platform }: Caller,
 ): Conversation {
   const identity = identityOf(request);
@@ -64,7 +64,7 @@ export async function* register(
   return signIn(world, account, request, platform);
 }
 
-export async function* login(world: World, request: ConversationAnswer, { platform }: Caller): Conversation {
+export async function* login(world: World, request: ConversationRequest, { platform }: Caller): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
@@ -80,7 +80,7 @@ export async function* login(world: World, request: ConversationAnswer, { platfo
   return signIn(world, account, request, platform);
 }
 
-export async function* forgetPassword(world: World, request: ConversationAnswer): Conversation {
+export async function* forgetPassword(world: World, request: ConversationRequest): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   void preparePasswordKey();
@@ -93,7 +93,7 @@ export async function* forgetPassword(world: World, request: ConversationAnswer)
 }
 
 /** Removes a lost authenticator. */
-export async function* resetOtp(world: World, request: ConversationAnswer): Conversation {
+export async function* resetOtp(world: World, request: ConversationRequest): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
@@ -106,7 +106,7 @@ export async function* resetOtp(world: World, request: ConversationAnswer): Conv
 }
 
 /** Removes an address that the user has lost, if another one remains. */
-export async function* resetSecurityAccount(world: World, request: ConversationAnswer): Conversation {
+export async function* resetSecurityAccount(world: World, request: ConversationRequest): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   const lostIdentities = identitiesOfType(account, request.account);

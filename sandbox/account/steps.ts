@@ -9,7 +9,7 @@ import type { Account, Identity } from './accounts';
 import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { allowCodes, findCode, markUsed } from './codes';
-import type { ConversationAnswer, ConversationStep } from './conversations';
+import type { ConversationRequest, ConversationStep } from './conversations';
 import { RejectedRequestError } from './RejectedRequestError';
 
 /** Checks the password with SRP, which doesn't transmit it. */
@@ -41,7 +41,7 @@ export const codeStep = (
 ): ConversationStep => {
   const email = identities.find(({ account_type }) => account_type === 'email')?.account;
   const phone = identities.find(({ account_type }) => account_type === 'phone_number')?.account;
-  const find = (answer: ConversationAnswer, kind: string, to: string) =>
+  const find = (answer: ConversationRequest, kind: string, to: string) =>
     findCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]) ??
     rejectWrongAnswer(world, subject, -4209);
   return {

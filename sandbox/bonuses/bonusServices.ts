@@ -21,7 +21,7 @@ import {
   type BonusPurpose,
   collectProblemOf,
   conditionsOf,
-  refusalsIn,
+  forcedErrorsIn,
   registerProblemOf,
   type Task,
   taskOf,
@@ -222,7 +222,7 @@ export const bonusServices = servicesFor({
       '/bonuses/refusals',
       body({ register: text, collect: text }),
       ({ body: { register: toRegister, collect: toCollect } }) =>
-        Object.assign(refusalsIn(world), { register: toRegister, collect: toCollect }),
+        Object.assign(forcedErrorsIn(world), { register: toRegister, collect: toCollect }),
     );
   },
 });

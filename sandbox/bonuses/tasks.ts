@@ -98,7 +98,7 @@ export const tasksIn = oncePerWorld(({ clock }) => {
 });
 
 /** Error codes that tests set for all registrations or collections. */
-export const refusalsIn = oncePerWorld((): { register?: string; collect?: string } => ({}));
+export const forcedErrorsIn = oncePerWorld((): { register?: string; collect?: string } => ({}));
 
 export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) => task.id === id);
 
@@ -127,7 +127,7 @@ const isClosed = ({ exchange }: PublicRequestContext, { startTime, endTime }: Ta
 
 /** Reason why the user can't take part, if any. */
 export const registerProblemOf = (context: RequestContext, task: Task): string | undefined => {
-  const { register } = refusalsIn(context.world);
+  const { register } = forcedErrorsIn(context.world);
   if (register) return register;
   if (isClosed(context, task)) return 'task_time_invalid';
   return task.only && !isEligible[task.only](context) ? task.only : undefined;
@@ -149,7 +149,7 @@ export const collectProblemOf = (
   context: RequestContext,
   { kycLevel, deposit }: Pick<Task, 'kycLevel' | 'deposit'>,
 ): string | undefined => {
-  const { collect } = refusalsIn(context.world);
+  const { collect } = forcedErrorsIn(context.world);
   if (collect) return collect;
   if (kycOf(context.world, context.userId).kycLevel < kycLevel) return 'need_kyc';
   if (!deposit) return undefined;

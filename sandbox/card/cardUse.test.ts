@@ -7,7 +7,7 @@ import { houseAccount } from '../exchange/ledger';
 import { formatMoney, money } from '../exchange/money';
 import { type Item, jsonObjectsIn } from '../market/wire';
 import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/cards';
-import { keepFile } from './files/sensitiveFiles';
+import { storeFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
 
 // In hours, the unit of `pass`.
@@ -155,7 +155,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
     await uploadFile(encryptedFile),
   ]).toEqual([400, 200, 403]);
 
-  const friendsFileKey = keepFile(setup.world, friendId, content);
+  const friendsFileKey = storeFile(setup.world, friendId, content);
   expect((await askForFile(friendsFileKey)).message).toContain('no such file');
   const [payment] = jsonObjectsIn((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
   const attach = (key: unknown) =>

@@ -12,11 +12,11 @@ import { approvalSwitch } from './approvals/approvalSwitch';
 import { changeVerifyMethod, chooseVerifyMethod, verifyMethodOf } from './approvals/verifyMethods';
 import { benefitCodeOf, benefitsOf, redeemBenefit } from './benefits/lounges';
 import { registerPartnerPages } from './benefits/partnerPages';
-import { answerTrip, answerTrips } from './benefits/tripRequests';
+import { listTrips, readTrip } from './benefits/tripRequests';
 import { registerForBothIssuers } from './bothIssuers';
-import { answerProfit, answerProfitHistory, answerRebates, answerVipTasks } from './earnings/earningRequests';
+import { answerProfit, listRebates, listVipTasks, readProfitHistory } from './earnings/earningRequests';
 import { sensitiveFileService } from './files/sensitiveFileService';
-import { answerDeliveries, changeDeliveryAddress, changeDeliveryState } from './physical/deliveryRequests';
+import { changeDeliveryAddress, changeDeliveryState, listDeliveries } from './physical/deliveryRequests';
 import { inviteInfoOf } from './physical/invitations';
 import { openPinPage, registerPinPage } from './physical/pinPage';
 
@@ -24,13 +24,13 @@ type Routes = Record<string, (context: RequestContext) => unknown>;
 
 const readRoutes: Routes = {
   '/card/verify/query': verifyMethodOf,
-  '/card/physical/list': answerDeliveries,
+  '/card/physical/list': listDeliveries,
   '/card/physical/invite_info': inviteInfoOf,
-  '/master_card/rebates': answerRebates,
-  '/user_task/list': answerVipTasks,
+  '/master_card/rebates': listRebates,
+  '/user_task/list': listVipTasks,
   '/card/equity/list': benefitsOf,
-  '/card/trip/orders': answerTrips,
-  '/card/trip/order': answerTrip,
+  '/card/trip/orders': listTrips,
+  '/card/trip/order': readTrip,
 };
 const changeRoutes: Routes = {
   '/card/verify/method': changeVerifyMethod,
@@ -54,7 +54,7 @@ const cardUseService: Service = {
       'verify/pending_count': pendingOf,
       'verify/batch_pending_count': pendingOfAll,
       profit: answerProfit,
-      profit_history: answerProfitHistory,
+      profit_history: readProfitHistory,
     });
     registerForBothIssuers(app, world, 'post', { 'verify/commit': decideApproval });
 

@@ -9,9 +9,9 @@ import { askForApproval, decide, findApproval } from './approvals/approvals';
 import { bookTrip } from './benefits/trips';
 import { type Card, cardCoin, type Cards } from './cards/cards';
 import { drawReceipt } from './files/drawReceipt';
-import { keepFile } from './files/sensitiveFiles';
+import { storeFile } from './files/sensitiveFiles';
 import type { CardMoney } from './money/cardMoney';
-import { moveDelivery } from './physical/deliveries';
+import { updateDeliveryState } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
 // Day after the start of the history, kind, title, amount, length in days, and outcome.
@@ -53,8 +53,8 @@ export const playDemoCardUse = (
     afterDays(20.6, pay('Opera House Tickets', '112'));
     afterDays(27.4, pay('Velvet Table', '76.50'));
     events.at(now - 40 * minute, pay('Silver Fern Spa', '128'));
-    afterDays(4, () => moveDelivery(world, vip, 'SUBMIT'));
-    afterDays(13, () => moveDelivery(world, vip, 'RECEIVE'));
+    afterDays(4, () => updateDeliveryState(world, vip, 'SUBMIT'));
+    afterDays(13, () => updateDeliveryState(world, vip, 'RECEIVE'));
   });
 
   const requestApproval = (
@@ -93,8 +93,8 @@ export const playDemoCardUse = (
     for (const [i, invitedUser] of invitedBy(world, userId).slice(-5).entries()) {
       const card = cards.add({ type: 'NORMAL', ownerId: invitedUser.userId, holder: 'A GUEST', phone: '' });
       if (i > 1) continue;
-      moveDelivery(world, card, 'SUBMIT');
-      moveDelivery(world, card, 'RECEIVE');
+      updateDeliveryState(world, card, 'SUBMIT');
+      updateDeliveryState(world, card, 'RECEIVE');
     }
   });
 
@@ -103,7 +103,7 @@ export const playDemoCardUse = (
     const payment =
       card && shops.paymentsOf([card]).find(({ kind, state }) => kind === 'payment' && state === 'settled');
     if (!payment) return;
-    const file_key = keepFile(world, userId, drawReceipt());
+    const file_key = storeFile(world, userId, drawReceipt());
     payment.vouchers = { remark: 'Paid for the whole team', files: [{ file_key, file_name: 'receipt.png' }] };
   });
 };

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { memeCoins, piecesOf, spotCoins } from '../market/coins';
+import { circulatingSupplyOf, memeCoins, spotCoins } from '../market/coins';
 import { coinNames } from './coinNames';
 
 const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
@@ -14,7 +14,7 @@ const descriptions = new Map(
       coin: name,
       contract_address: contractOf(name),
       description: `${name} is a coin of the sandbox.`,
-      circulate: String(Math.round(piecesOf({ volume }))),
+      circulate: String(Math.round(circulatingSupplyOf({ volume }))),
     },
   ]),
 );

@@ -4,7 +4,7 @@ import type { PublicRequestContext } from '../exchange/services/authenticatedRou
 import { maskUserId, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
 import { personToWire } from './people';
-import { commentsOn, commentToWire, deletedRefusal, likesOf, writtenToWire } from './reactions';
+import { alreadyDeletedError, commentsOn, commentToWire, likesOf, textToWire } from './reactions';
 import { type BotPost, keyOf } from './records';
 
 /** Number of comments included with a feed entry. */
@@ -81,7 +81,7 @@ export const findEntry = (context: PublicRequestContext, feedId: unknown) => {
   const { holdings } = context.exchange;
   const bot = holdings.sharedBy(botOrUserId) ?? holdings.of(botOrUserId).find(({ share }) => share);
   const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
-  if (!entry) throw deletedRefusal();
+  if (!entry) throw alreadyDeletedError();
   return { bot, entry };
 };
 
@@ -104,7 +104,7 @@ export const entryToWire = (
       : { user_id: userId, ...personToWire(context.world, userId) }),
     create_time: time,
     ...(done && { ...done, investment_token: bot.pair.quote }),
-    ...(said && { content: writtenToWire(context, said).content, images: said.images ?? [] }),
+    ...(said && { content: textToWire(context, said).content, images: said.images ?? [] }),
     bot_name: bot.names.bot_name,
     is_like: isLiked,
     like_count: count,

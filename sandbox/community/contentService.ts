@@ -10,12 +10,12 @@ import {
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { isJsonObject, type Item } from '../market/wire';
-import { pictureLimit, readPicture } from '../user/readPicture';
+import { maxImageSize, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
 import { canSeeContentOf, follows } from './follows';
 import { checkWriting } from './limits';
-import { pictureUrl } from './past/writePast';
-import { commentsOn, deletedRefusal, likesOf, writtenToWire } from './reactions';
+import { imageUrlFor } from './past/writePast';
+import { alreadyDeletedError, commentsOn, likesOf, textToWire } from './reactions';
 import { keyOf, type Post } from './records';
 import { publishedSignals, signalToWire } from './signals';
 import { checkPictures, createText, createTextOnce } from './writing';
@@ -25,7 +25,7 @@ const postToWire = (context: PublicRequestContext, post: Post) => {
   const { id, time, title, image, order_params, extra, isNotice = false, isClosed, earlierLikes } = post;
   const key = keyOf('COMMUNITY_CONTENT', id);
   const { isLiked, count } = likesOf(community, key, context.userId, earlierLikes);
-  const { user_id, create_time: _time, ...textFields } = writtenToWire(context, post);
+  const { user_id, create_time: _time, ...textFields } = textToWire(context, post);
   return {
     content_id: id,
     kol_user_id: user_id,
@@ -113,7 +113,7 @@ const readContent = (context: RequestContext) => {
       return signalToWire(context, community, signal);
   }
   const post = community.posts.find(({ id }) => id === content_id);
-  if (!post || !canSeeContentOf(context, post.userId, 'posts')) throw deletedRefusal();
+  if (!post || !canSeeContentOf(context, post.userId, 'posts')) throw alreadyDeletedError();
   return postToWire(context, post);
 };
 
@@ -149,7 +149,7 @@ const upload = (context: RequestContext) =>
     const picture = readPicture(context.body.image);
     if (!picture) throw new RejectedRequestError(-1, 'this is not a picture');
     const { id } = createText(context, '');
-    const url = pictureUrl(context.origin, id);
+    const url = imageUrlFor(context.origin, id);
     communityOf(context).pictures.set(id, { ...picture, url });
     return { url };
   });
@@ -162,7 +162,7 @@ export const contentService: Service = {
     app.get('/kol_content_list', optionalAuthRoute(world, readExpertFeed));
     app.get('/content', authenticatedRoute(world, readContent));
     app.post('/content', authenticatedRoute(world, publish));
-    app.post('/image', { bodyLimit: pictureLimit }, authenticatedRoute(world, upload));
+    app.post('/image', { bodyLimit: maxImageSize }, authenticatedRoute(world, upload));
     app.get<{ Params: { name: string } }>('/image/:name', (request, reply) => {
       const context = { world, exchange: exchangeOf(world), origin: originOf(request) };
       const picture = communityOf(context).pictures.get(request.params.name);

@@ -1,6 +1,6 @@
 import { dualLeader } from '../earn/dual/dualLeader';
 import { leaders } from '../exchange/demo/leaders';
-import { grids, rankedId } from '../exchange/demo/rankedGrids';
+import { botsInRanking, rankedId } from '../exchange/demo/rankedGrids';
 import { hostileAuthor } from './hostileAuthor';
 
 /** Author whom users can follow. Experts have no account to sign in with. */
@@ -38,7 +38,7 @@ const profiles: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
 export const experts: readonly Expert[] = [
   ...leaders,
   dualLeader,
-  ...grids.map(({ nickname }, i) => ({ userId: rankedId(i), nickname })),
+  ...botsInRanking.map(({ nickname }, i) => ({ userId: rankedId(i), nickname })),
 ]
   .map(({ userId, nickname }): Expert => ({ userId, nickname, ...profiles[userId] }))
   .concat(hostileAuthor);

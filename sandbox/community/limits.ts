@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day, minute } from '../core/spans';
-import { totalsOf } from '../exchange/balances/worth';
+import { totalsOf } from '../exchange/balances/balanceValues';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { restrictionsOf } from './rights';

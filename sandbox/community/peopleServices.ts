@@ -7,7 +7,7 @@ import {
   publicRoute,
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
-import { shownToOthers } from '../exchange/services/published/copyService';
+import { toPublicRecord } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
 import {
   canSeeContentOf,
@@ -81,7 +81,7 @@ const botsOf = (context: PublicRequestContext) => {
       (hm_order_type ? bot.kind.type === hm_order_type : bot.kind.type !== 'copy_bot'),
   );
   return pageOf(
-    visibleBots.toReversed().map((bot) => shownToOthers(exchange, bot)),
+    visibleBots.toReversed().map((bot) => toPublicRecord(exchange, bot)),
     query,
   );
 };

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { communityOf } from './community';
 import { personToWire } from './people';
-import { type Community, type CommunityContext, keyOf, type Written } from './records';
+import { type Community, type CommunityContext, type CommunityText, keyOf } from './records';
 
 /** Adds or removes a like. Repeated likes count once. */
 export const setLike = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
@@ -23,18 +23,18 @@ export const commentsOn = ({ comments }: Community, key: string) =>
   comments.filter(({ on }) => on === key).toSorted((a, b) => b.time - a.time);
 
 /** Response for texts that have been deleted. */
-export const deletedRefusal = () => new RejectedRequestError(50001300, 'already deleted');
+export const alreadyDeletedError = () => new RejectedRequestError(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {
   const comment = comments.find((candidate) => candidate.id === id);
-  if (!comment) throw deletedRefusal();
+  if (!comment) throw alreadyDeletedError();
   return comment;
 };
 
 /** Response fields that all texts share. */
-export const writtenToWire = (
+export const textToWire = (
   { world }: Pick<CommunityContext, 'world'>,
-  { userId, content, time }: Pick<Written, 'userId' | 'content' | 'time'>,
+  { userId, content, time }: Pick<CommunityText, 'userId' | 'content' | 'time'>,
 ) => ({ user_id: userId, ...personToWire(world, userId), content, create_time: time });
 
 export const commentToWire = (
@@ -47,7 +47,7 @@ export const commentToWire = (
   const parent = community.comments.find((other) => other.id === replyTo);
   return {
     comment_id: id,
-    ...writtenToWire(context, comment),
+    ...textToWire(context, comment),
     is_like: isLiked,
     like_count: count,
     ...(parent && {

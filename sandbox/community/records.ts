@@ -1,9 +1,9 @@
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
-import type { Picture } from '../user/readPicture';
+import type { UploadedImage } from '../user/readPicture';
 
 /** Text by a user or expert. */
-export interface Written {
+export interface CommunityText {
   id: string;
   userId: string;
   time: number;
@@ -12,7 +12,7 @@ export interface Written {
   earlierLikes?: number;
 }
 
-export interface Post extends Written {
+export interface Post extends CommunityText {
   title?: string;
   image?: string;
   order_params?: Item;
@@ -24,7 +24,7 @@ export interface Post extends Written {
 }
 
 /** Post below a bot. */
-export interface BotPost extends Written {
+export interface BotPost extends CommunityText {
   /** Id of the bot, or of a leader with a single bot. */
   below: string;
   images?: string[];
@@ -32,7 +32,7 @@ export interface BotPost extends Written {
   about?: string;
 }
 
-export interface Comment extends Written {
+export interface Comment extends CommunityText {
   /** Target of the comment, as a key from `keyOf`. */
   on: string;
   replyTo?: string;
@@ -51,7 +51,7 @@ export interface Community {
   follows: Map<string, Map<string, Record<string, boolean>>>;
   /** Introductions by user and language. */
   profiles: Map<string, Map<string, string>>;
-  pictures: Map<string, Picture & { url: string }>;
+  pictures: Map<string, UploadedImage & { url: string }>;
   /** Ids of bot actions that moderators have removed. */
   removed: Set<string>;
 }

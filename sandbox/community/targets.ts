@@ -1,7 +1,7 @@
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import { findEntry } from './botPosts';
 import { communityOf } from './community';
-import { deletedRefusal } from './reactions';
+import { alreadyDeletedError } from './reactions';
 import type { TargetType } from './records';
 import { publishedSignals } from './signals';
 
@@ -21,6 +21,6 @@ export const findTarget = (context: PublicRequestContext, type: unknown, targetI
   const content =
     communityOf(context).posts.find((post) => post.id === id) ??
     publishedSignals(context).find((signal) => signal.id === id);
-  if (!content) throw deletedRefusal();
+  if (!content) throw alreadyDeletedError();
   return { type, id, author: content.userId, isClosed: 'isClosed' in content && content.isClosed === true };
 };

@@ -1,5 +1,5 @@
 import { day } from '../core/spans';
-import { flawOf, isRecord, isUnit, type Item } from './figures';
+import { figureProblem, isRecord, isUnit, type Item } from './figures';
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
@@ -156,7 +156,8 @@ const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, pat
   const isResponse = /^(reply|the server)/.test(path);
   const words = definition.split('|');
   const units = words.filter(isUnit);
-  const problemsOf = (value: unknown) => units.map((unit) => flawOf(unit, value, isResponse, name, record));
+  const problemsOf = (value: unknown) =>
+    units.map((unit) => figureProblem(unit, value, isResponse, name, record));
   const isValid = (value: unknown) =>
     problemsOf(value).includes(undefined) ||
     words.some((word) => validators[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));

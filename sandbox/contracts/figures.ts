@@ -56,7 +56,13 @@ const formatProblemOf = (text: string) => {
 };
 
 /** Describes what is wrong with a value. Servers can send texts or numbers. */
-export const flawOf = (kind: string, value: unknown, isResponse: boolean, name: string, record: Item) => {
+export const figureProblem = (
+  kind: string,
+  value: unknown,
+  isResponse: boolean,
+  name: string,
+  record: Item,
+) => {
   const [, signMark = '', numberMark, unitName = ''] = /^([±-])?(#)?(\w+)$/.exec(kind) ?? [];
   const [mark, unit] = unitName === 'Stop' ? readStop(name, record) : [signMark, unitName];
   if (typeof value !== 'string' && typeof value !== 'number') return 'it is no figure';

@@ -1,7 +1,7 @@
 import { utcDayStart } from '../core/clock';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
-import { botsOf } from '../exchange/balances/worth';
+import { botsOf } from '../exchange/balances/balanceValues';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { usdPriceOf } from '../exchange/core';
 import { formatMoney, type Money, multiply, parseMoney, sumOf } from '../exchange/money';

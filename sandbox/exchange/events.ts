@@ -1,4 +1,4 @@
-import type { Line, Market } from '../market/market';
+import type { Market, PriceSeries } from '../market/market';
 
 type Act = () => void;
 /** Cancels an action that has not run yet. */
@@ -14,7 +14,7 @@ interface Level {
   act: Act;
 }
 interface Levels {
-  line: Line;
+  line: PriceSeries;
   levels: Set<Level>;
   stopWatching?: Stop;
 }
@@ -23,7 +23,7 @@ interface Levels {
 type RangeTest = (lows: number[], highs: number[]) => boolean;
 
 interface Condition {
-  lines: Line[];
+  lines: PriceSeries[];
   canBe: RangeTest;
   act: Act;
   /** Depends on prices only, so that the search can look ahead without being invalidated by actions. */
@@ -35,7 +35,7 @@ interface WatchedCondition extends Condition {
   hitAt?: number;
 }
 
-const keyOf = ({ pair, kind }: Line) => `${kind} ${pair.symbol}`;
+const keyOf = ({ pair, kind }: PriceSeries) => `${kind} ${pair.symbol}`;
 const isReached = ({ side, price }: Level, low: number, high: number) =>
   side === 'below' ? low <= price : high >= price;
 
@@ -91,7 +91,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
       isFixed: true,
     });
   };
-  const atPrice = (line: Line, side: Level['side'], price: number, act: Act): Stop => {
+  const atPrice = (line: PriceSeries, side: Level['side'], price: number, act: Act): Stop => {
     const entry = lines.get(keyOf(line)) ?? { line, levels: new Set() };
     lines.set(keyOf(line), entry);
     const level = { side, price, act };

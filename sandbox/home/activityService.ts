@@ -1,4 +1,4 @@
-import { pictureUrl } from '../community/past/writePast';
+import { imageUrlFor } from '../community/past/writePast';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
@@ -19,7 +19,7 @@ export const activityServices = servicesFor({
             activity_id: 'stocks',
             title: 'Stocks, as tokens',
             content: 'Apple, Tesla and others, from one dollar on.',
-            image: pictureUrl(origin, 'offer-copy'),
+            image: imageUrlFor(origin, 'offer-copy'),
             url: `${origin}/webHost/stocks`,
             start_time: start - 10 * day,
             end_time: start + 20 * day,
@@ -28,7 +28,7 @@ export const activityServices = servicesFor({
             activity_id: 'gold',
             title: 'Gold that a bot trades',
             content: 'Look at what others let run, and begin with theirs.',
-            image: pictureUrl(origin, 'offer-grid'),
+            image: imageUrlFor(origin, 'offer-grid'),
             url: 'BotRankPage',
             start_time: start - 2 * day,
             end_time: start + 5 * day,

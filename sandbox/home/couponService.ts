@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
-import { totalsOf } from '../exchange/balances/worth';
+import { totalsOf } from '../exchange/balances/balanceValues';
 import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';

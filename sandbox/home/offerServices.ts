@@ -1,4 +1,4 @@
-import { pictureUrl } from '../community/past/writePast';
+import { imageUrlFor } from '../community/past/writePast';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
 import {
@@ -17,7 +17,7 @@ const banners = (context: PublicRequestContext) => {
     banner_id: 'first-grid',
     title: 'Your first futures grid is on us',
     content: 'We pay for it, and you keep what it gains.',
-    image: pictureUrl(origin, 'offer-grid'),
+    image: imageUrlFor(origin, 'offer-grid'),
     url: `${origin}/webHost/grid-bonus`,
   };
   return {
@@ -27,14 +27,14 @@ const banners = (context: PublicRequestContext) => {
         banner_id: 'savings',
         title: 'Earn while you wait',
         content: 'Savings pay every day, and you can leave at any time.',
-        image: pictureUrl(origin, 'offer-earn'),
+        image: imageUrlFor(origin, 'offer-earn'),
         url: 'ARBITRAGE?screen=fm_arbitrage',
       },
       {
         banner_id: 'ranking',
         title: 'Copy who has done well',
         content: 'The bots that have gained most, by what they truly earned.',
-        image: pictureUrl(origin, 'offer-copy'),
+        image: imageUrlFor(origin, 'offer-copy'),
         url: 'BotRankPage',
       },
     ],
@@ -48,13 +48,13 @@ export const offerServices = servicesFor({
       default: {
         title: 'Ten minutes to your first trade',
         content: 'Send coins or buy some, and let a grid trade them for you.',
-        image: pictureUrl(originOf(request), 'offer-grid'),
+        image: imageUrlFor(originOf(request), 'offer-grid'),
         url: 'Deposit',
       },
       de: {
         title: 'In zehn Minuten zum ersten Handel',
         content: 'Senden oder kaufen Sie Coins, und lassen Sie einen Grid-Bot damit handeln.',
-        image: pictureUrl(originOf(request), 'offer-grid'),
+        image: imageUrlFor(originOf(request), 'offer-grid'),
         url: 'Deposit',
       },
     }));

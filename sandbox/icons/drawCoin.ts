@@ -1,5 +1,5 @@
 import { crc32 } from 'node:zlib';
-import { drawPicture } from './drawPicture';
+import { drawPng } from './drawPng';
 
 const size = 84;
 const cellsPerSide = 5;
@@ -24,5 +24,5 @@ export const drawCoin = (coin: string): Buffer => {
     return isInside && isMarked(column, row) ? 2 : 1;
   };
   const colours = [[0, 0, 0], colourOf(seed), [255, 255, 255]];
-  return drawPicture({ width: size, height: size, colours, paint });
+  return drawPng({ width: size, height: size, colours, paint });
 };

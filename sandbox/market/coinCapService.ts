@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { isPlain, piecesOf } from './coins';
+import { circulatingSupplyOf, isPlain } from './coins';
 import type { Pair } from './pairs';
 
 const isCoin = ({ kind, quote, tags }: Pair) =>
@@ -9,7 +9,7 @@ const isCoin = ({ kind, quote, tags }: Pair) =>
 const capsAt = (market: World['market'], time: number) =>
   market.pairs.filter(isCoin).map((pair) => {
     const { price, change } = market.ticker(pair, time);
-    return { coin: pair.base, price, change_24h: change, market_cap: price * piecesOf(pair) };
+    return { coin: pair.base, price, change_24h: change, market_cap: price * circulatingSupplyOf(pair) };
   });
 
 const query = {

@@ -85,4 +85,4 @@ const memeNames = new Set(memeCoins.map(({ name }) => name));
 export const isMeme = ({ coin }: { coin: string }) => memeNames.has(coin);
 
 /** Circulating supply, as a multiple of the daily volume. */
-export const piecesOf = ({ volume }: Pick<Coin, 'volume'>) => volume * 940;
+export const circulatingSupplyOf = ({ volume }: Pick<Coin, 'volume'>) => volume * 940;

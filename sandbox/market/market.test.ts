@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { second, minute, day } from '../core/spans';
-import { createMarket, type Line, type Market } from './market';
+import { createMarket, type Market, type PriceSeries } from './market';
 
 const start = Date.UTC(2026, 0, 1);
 const market = createMarket(1);
@@ -43,7 +43,7 @@ test('prices move continuously', () => {
 const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
 
 /** Prices at each second. */
-const pricesOf = (sourceMarket: Market, line: Line, from: number, to: number) =>
+const pricesOf = (sourceMarket: Market, line: PriceSeries, from: number, to: number) =>
   Array.from({ length: (to - from) / second + 1 }, (_, i) => sourceMarket.priceOn(line, from + i * second));
 
 test.each(samples)('high and low of $symbol match the prices of each second', (pair) => {
@@ -64,7 +64,7 @@ test.each(samples)('high and low of $symbol match the prices of each second', (p
 });
 
 test('finds the first second at which a condition holds for several prices', () => {
-  const lines: Line[] = [
+  const lines: PriceSeries[] = [
     { pair: btc, kind: 'last' },
     { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
   ];
@@ -87,7 +87,7 @@ test('finds the first second at which a condition holds for several prices', () 
 
 test('changing the price of a coin affects all its pairs from the next second on', () => {
   const changedMarket = createMarket(1);
-  const eth: Line = { pair: pairOf('SOL/ETH'), kind: 'last' };
+  const eth: PriceSeries = { pair: pairOf('SOL/ETH'), kind: 'last' };
   changedMarket.ticker(eth.pair, start);
   changedMarket.stepCoin('ETH', 2, start);
   expect(changedMarket.priceOn(eth, start)).toBe(market.priceOn(eth, start));

@@ -5,7 +5,7 @@ import { type Pair, pairs as allPairs } from './pairs';
 import { createPrices, type Prices } from './prices';
 import { type Trade, tradesBetween } from './trades';
 
-export type { Line } from './prices';
+export type { PriceSeries } from './prices';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;

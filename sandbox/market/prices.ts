@@ -4,23 +4,23 @@ import { firstSecond, highestValue } from './search';
 import { heightAt, invertCurve, type Step, swingsOf } from './swings';
 
 /** A price series: last prices, or mark prices of a futures pair. */
-export interface Line {
+export interface PriceSeries {
   pair: Pair;
   kind: 'last' | 'mark';
 }
 
 export interface Prices {
-  priceOn: (line: Line, time: number) => number;
+  priceOn: (line: PriceSeries, time: number) => number;
   /** Between two times, including both. */
-  lowest: (line: Line, from: number, to: number) => number;
-  highest: (line: Line, from: number, to: number) => number;
-  extremes: (line: Line, from: number, to: number) => [low: number, high: number];
+  lowest: (line: PriceSeries, from: number, to: number) => number;
+  highest: (line: PriceSeries, from: number, to: number) => number;
+  extremes: (line: PriceSeries, from: number, to: number) => [low: number, high: number];
   /**
    * Finds the first second after `from` and up to `to` at which `canBe` holds for the prices of all lines. `canBe` is also called
    * for longer spans with their lowest and highest prices, to exclude them. For a single second, both are equal.
    */
   first: (
-    lines: Line[],
+    lines: PriceSeries[],
     from: number,
     to: number,
     canBe: (low: number[], high: number[]) => boolean,
@@ -54,7 +54,7 @@ export const createPrices = (
   /** Manual price changes by index of the coin. */
   const steps = new Map<number, Step[]>();
   const limitsByKind = { last: new Map<Pair, CurveLimits>(), mark: new Map<Pair, CurveLimits>() };
-  const curveLimitsOf = ({ pair, kind }: Line): CurveLimits => {
+  const curveLimitsOf = ({ pair, kind }: PriceSeries): CurveLimits => {
     const cachedLimits = limitsByKind[kind].get(pair);
     if (cachedLimits) return cachedLimits;
     const priceCurve = {

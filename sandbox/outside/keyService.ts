@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { Account } from '../account/accounts';
-import { type Caller, type Conversation, type ConversationAnswer, converse } from '../account/conversations';
+import { type Caller, type Conversation, type ConversationRequest, converse } from '../account/conversations';
 import { consumeTransaction } from '../account/passedTransactions';
 import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequestError';
 import { requireAccount } from '../account/securityConversations';
@@ -23,7 +23,7 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
-async function* bindPasskey(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+async function* bindPasskey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');
   const challenge = randomBytes(32).toString('base64url');
@@ -52,7 +52,7 @@ async function* bindPasskey(world: World, request: ConversationAnswer, caller: C
   return {};
 }
 
-async function* bindPhoneKey(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+async function* bindPhoneKey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { txn_id, biometric_type, biometric_key_md5, client_id, device_id, data } = request;
   consumeTransaction(world, txn_id, account, 'bind_biometric_keys');
@@ -72,7 +72,7 @@ async function* bindPhoneKey(world: World, request: ConversationAnswer, caller: 
   return {};
 }
 
-type CredentialChange = (world: World, account: Account, body: ConversationAnswer) => void;
+type CredentialChange = (world: World, account: Account, body: ConversationRequest) => void;
 
 const changes: Record<string, CredentialChange> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
@@ -96,7 +96,7 @@ export const keyService: Service = {
       bindPhoneKey(world, request, caller),
     );
     for (const [path, change] of Object.entries(changes))
-      app.post(path, ({ body, headers }: FastifyRequest<{ Body: ConversationAnswer }>) =>
+      app.post(path, ({ body, headers }: FastifyRequest<{ Body: ConversationRequest }>) =>
         respondInEnvelope(() => {
           change(world, requireAccount(world, headers.authorization), body);
           return { done: true, data: {} };

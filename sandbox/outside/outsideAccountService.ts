@@ -7,7 +7,7 @@ import {
   rejectExistingAccount,
 } from '../account/accounts';
 import { clearAttempts, rejectIfLocked } from '../account/attempts';
-import { type Caller, type Conversation, type ConversationAnswer, converse } from '../account/conversations';
+import { type Caller, type Conversation, type ConversationRequest, converse } from '../account/conversations';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { authenticatorSteps } from '../account/signInConversations';
 import { signIn } from '../account/signIns';
@@ -21,8 +21,8 @@ const linksIn = oncePerWorld(() => new Map<string, Account>());
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
 
 /** Identity confirmed by the external provider. */
-const verifiedPerson = (world: World, { third_account_data }: ConversationAnswer): OutsidePerson => {
-  const { id_token, hash }: ConversationAnswer = Object(third_account_data);
+const verifiedPerson = (world: World, { third_account_data }: ConversationRequest): OutsidePerson => {
+  const { id_token, hash }: ConversationRequest = Object(third_account_data);
   const person = personOf(world, id_token ?? hash);
   if (!person) throw new RejectedRequestError(-101302, 'the provider does not vouch for anybody');
   return person;
@@ -33,7 +33,7 @@ const maskAddress = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*
 async function* completeSignIn(
   world: World,
   account: Account,
-  request: ConversationAnswer,
+  request: ConversationRequest,
   { platform }: Caller,
 ): Conversation {
   rejectIfLocked(world, account.userId);
@@ -43,7 +43,7 @@ async function* completeSignIn(
 }
 
 /** Signs in a linked account. Otherwise offers to link an account with the same address. */
-async function* thirdAuth(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+async function* thirdAuth(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   const linkedAccount = linksIn(world).get(keyOf(request.third_account_type, person));
   if (linkedAccount) return yield* completeSignIn(world, linkedAccount, request, caller);
@@ -53,7 +53,7 @@ async function* thirdAuth(world: World, request: ConversationAnswer, caller: Cal
   throw new RejectedRequestError(-101305, 'an account can be linked', { accounts });
 }
 
-async function* thirdRegister(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+async function* thirdRegister(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   if (findAccount(world, person.account)) throw new RejectedRequestError(-101304, 'account exists');
   rejectExistingAccount(world, person.account);
@@ -72,7 +72,7 @@ async function* thirdRegister(world: World, request: ConversationAnswer, caller:
   return yield* completeSignIn(world, account, request, caller);
 }
 
-async function* thirdBind(world: World, request: ConversationAnswer, caller: Caller): Conversation {
+async function* thirdBind(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   const account = findAccount(world, person.account);
   if (!account) throw new RejectedRequestError(-2002, 'account not found');

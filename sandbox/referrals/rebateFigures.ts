@@ -27,7 +27,7 @@ export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }
 export const rebatesOf = ({ exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>): Rebate[] =>
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
-export const worthOf = (rebates: readonly Rebate[], period = always): string =>
+export const totalRebateOf = (rebates: readonly Rebate[], period = always): string =>
   formatMoney(
     sumOf(
       rebates.filter(({ time }) => isWithin(period, time)),
@@ -90,7 +90,7 @@ export const overviewOf = (context: RequestContext) => {
   const trades = invitations.flatMap((invitation) => tradesOf(exchange, invitation));
   const rebates = rebatesOf(context);
   const sumsOf = (period: Period, depositPeriod = period) => ({
-    rebate_total: worthOf(rebates, period),
+    rebate_total: totalRebateOf(rebates, period),
     spot_trade_total: turnoverIn(trades, 'spot', period),
     prep_trade_total: turnoverIn(trades, 'futures', period),
     prep_bot_trade_total: turnoverIn(trades, 'futuresBots', period),
@@ -144,8 +144,8 @@ export const statisticsOf = (context: RequestContext) => {
   const yesterday = yesterdayOf(exchange.events.now());
   const rebates = rebatesOf(context);
   const totalsOf = (ownRebates: readonly Rebate[]) => ({
-    total: worthOf(ownRebates),
-    yesterday: worthOf(ownRebates, yesterday),
+    total: totalRebateOf(ownRebates),
+    yesterday: totalRebateOf(ownRebates, yesterday),
   });
   const kinds = byType(exchange, rebates).map(([rebate_type, ownRebates]) => ({
     rebate_type,
@@ -162,10 +162,10 @@ export const historyOf = (context: RequestContext) => {
     .filter(({ time }) => utcDateText(time) >= start_time && utcDateText(time) <= end_time);
   const list = [...grouped(matchingRebates, ({ time }) => utcDateText(time))].map(([date, ownRebates]) => ({
     date,
-    total: worthOf(ownRebates),
+    total: totalRebateOf(ownRebates),
     kinds: byType(context.exchange, ownRebates).map(([rebate_type, rebates]) => ({
       rebate_type,
-      value: worthOf(rebates),
+      value: totalRebateOf(rebates),
     })),
   }));
   return { list };

@@ -13,14 +13,14 @@ import {
   overviewOf,
   rebatesOf,
   statisticsOf,
+  totalRebateOf,
   typeOf,
-  worthOf,
 } from './rebateFigures';
 import type { Rebate } from './rebates';
 import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
 
 const rebatesFrom = (context: RequestContext, payer: string) =>
-  worthOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
+  totalRebateOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
 
 /** Statistics of a share code. */
 const figuresOf = (context: RequestContext, { code }: ShareCode) => {
@@ -30,7 +30,7 @@ const figuresOf = (context: RequestContext, { code }: ShareCode) => {
   return {
     invite_count: invitations.length,
     trade_count: invitations.filter((invitation) => hasTraded(context.exchange, invitation)).length,
-    rebate_total: worthOf(rebatesOf(context).filter((rebate) => rebate.code === code)),
+    rebate_total: totalRebateOf(rebatesOf(context).filter((rebate) => rebate.code === code)),
   };
 };
 
@@ -115,7 +115,7 @@ const monthlyStats = (context: RequestContext) => {
   return [...new Set([...invitations.keys(), ...rebates.keys()])].map((date_time) => ({
     date_time,
     invite_count: invitations.get(date_time)?.length ?? 0,
-    rebate_total: worthOf(rebates.get(date_time) ?? []),
+    rebate_total: totalRebateOf(rebates.get(date_time) ?? []),
   }));
 };
 
@@ -203,7 +203,7 @@ export const referralServices: Service[] = servicesFor({
     app.get(
       '/commission/',
       authenticatedRoute(world, (context) => [
-        { value: worthOf(rebatesOf(context), [Number(context.query.from ?? 0), Infinity]) },
+        { value: totalRebateOf(rebatesOf(context), [Number(context.query.from ?? 0), Infinity]) },
       ]),
     );
   },
@@ -216,7 +216,7 @@ export const referralServices: Service[] = servicesFor({
           referral_code: defaultCodeOf(world, context.userId),
           invite_count: invitations.length,
           trade_count: invitations.filter((invitation) => hasTraded(context.exchange, invitation)).length,
-          rebate_total: worthOf(rebatesOf(context)),
+          rebate_total: totalRebateOf(rebatesOf(context)),
         };
       }),
     );

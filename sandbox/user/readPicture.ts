@@ -1,7 +1,7 @@
 /** Maximum size in bytes, enough for photos of current phones. */
-export const pictureLimit = 16 * 1024 * 1024;
+export const maxImageSize = 16 * 1024 * 1024;
 
-export interface Picture {
+export interface UploadedImage {
   type: string;
   bytes: Buffer;
 }
@@ -13,7 +13,7 @@ const typeOf = (bytes: Buffer) => {
 };
 
 /** Decodes a Base64 picture; undefined for other content. */
-export const readPicture = (text: unknown): Picture | undefined => {
+export const readPicture = (text: unknown): UploadedImage | undefined => {
   const bytes = Buffer.from(typeof text === 'string' ? text : '', 'base64');
   const type = typeOf(bytes);
   return type ? { type, bytes } : undefined;

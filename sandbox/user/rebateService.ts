@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { totalsOf } from '../exchange/balances/worth';
+import { totalsOf } from '../exchange/balances/balanceValues';
 import { usdPriceOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';

@@ -1,10 +1,10 @@
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { oncePerWorld } from './oncePerWorld';
-import { type Picture, pictureLimit, readPicture } from './readPicture';
+import { maxImageSize, readPicture, type UploadedImage } from './readPicture';
 import { withUser } from './withUser';
 
-interface Avatar extends Picture {
+interface Avatar extends UploadedImage {
   path: string;
 }
 
@@ -28,7 +28,7 @@ const profileService: Service = {
     );
     app.post(
       '/user/update_avatar',
-      { bodyLimit: pictureLimit },
+      { bodyLimit: maxImageSize },
       withUser(world, ({ userId }, body: { image?: string }) => {
         const picture = readPicture(body.image);
         if (!picture) return fail(-1, 'This is not a picture');

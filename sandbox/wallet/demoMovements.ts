@@ -5,9 +5,9 @@ import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
 import { memoFor } from './chains';
-import type { DepositEnd, Movements, WithdrawalEnd } from './movements';
+import type { DepositOutcome, Movements, WithdrawalOutcome } from './movements';
 
-const deposits: [day: number, code: string, amount: string, end: DepositEnd][] = [
+const deposits: [day: number, code: string, amount: string, end: DepositOutcome][] = [
   [2, 'USDT_TRC20', '490', 'CONFIRMED'],
   [11, 'USDT_ERC20', '120', 'RETURNED'],
   [17, 'USDC_ERC20', '80', 'ABNORMAL'],
@@ -15,7 +15,7 @@ const deposits: [day: number, code: string, amount: string, end: DepositEnd][] =
   [26, 'ETH_ERC20', '0.5', 'TR_IRREGULAR'],
   [29, 'USDT_TRC20', '60', 'CHECKING'],
 ];
-const withdrawals: [day: number, code: string, amount: string, end: WithdrawalEnd, reason?: string][] = [
+const withdrawals: [day: number, code: string, amount: string, end: WithdrawalOutcome, reason?: string][] = [
   [5, 'USDT_TRC20', '400', 'FINISHED'],
   [12, 'USDT_BEP20', '30', 'REJECTED', 'riskyAccount'],
   [15, 'USDT_ERC20', '40', 'FAILED', 'systemBusy'],

@@ -1,16 +1,16 @@
 import type { World } from '../core/service';
 import { type ExchangeCore, usdPriceOf } from '../exchange/core';
 import { money, multiply } from '../exchange/money';
-import type { DepositEnd, Movement } from './movements';
+import type { DepositOutcome, Movement } from './movements';
 import { walletRestrictionsOf } from './walletUsers';
 import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 
 /** Result of a deposit: very small ones are not credited, large ones need a name if the travel rule applies. */
-export const depositEndOf = (
+export const depositOutcomeOf = (
   world: World,
   core: Pick<ExchangeCore, 'market' | 'priceOf'>,
   { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
-): DepositEnd => {
+): DepositOutcome => {
   if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
   const isLarge = multiply(usdPriceOf(core, entry.coin), amount) >= travelRuleThreshold;
   const needsName = walletRestrictionsOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;

@@ -20,19 +20,19 @@ const withdrawalPaths = {
 /** Results of deposits after their confirmation by the chain. Only confirmed ones are credited. */
 const depositEnds = ['CONFIRMED', 'CHECKING', 'ABNORMAL', 'RISKY', 'RETURNED', 'TR_IRREGULAR'] as const;
 
-export type WithdrawalEnd = keyof typeof withdrawalPaths;
-export type DepositEnd = (typeof depositEnds)[number];
-export const isWithdrawalEnd = (outcome: unknown): outcome is WithdrawalEnd =>
+export type WithdrawalOutcome = keyof typeof withdrawalPaths;
+export type DepositOutcome = (typeof depositEnds)[number];
+export const isWithdrawalOutcome = (outcome: unknown): outcome is WithdrawalOutcome =>
   Object.hasOwn(withdrawalPaths, String(outcome));
-export const isDepositEnd = (outcome: unknown): outcome is DepositEnd =>
+export const isDepositOutcome = (outcome: unknown): outcome is DepositOutcome =>
   depositEnds.some((candidate) => candidate === outcome);
 
 type Status =
-  | DepositEnd
+  | DepositOutcome
   | 'NOTIFIED'
   | 'RECEIVED'
   | 'CANCELED'
-  | (typeof withdrawalPaths)[WithdrawalEnd][number];
+  | (typeof withdrawalPaths)[WithdrawalOutcome][number];
 const returnedStatuses: ReadonlySet<Status> = new Set([
   'REJECTED',
   'RARUDA_REJECTED',
@@ -145,7 +145,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     tellBalance(userId);
   };
   /** A deposit to one of the user's addresses. */
-  const deposit = (request: DepositRequest, outcome: DepositEnd = 'CONFIRMED') => {
+  const deposit = (request: DepositRequest, outcome: DepositOutcome = 'CONFIRMED') => {
     const movement = addMovement(request, 'deposit');
     sendOnChain(movement);
     pushUpdate(movement);
@@ -191,7 +191,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
 
   const withdraw = (
     { receiver, isNamed, ...request }: WithdrawalRequest,
-    outcome: WithdrawalEnd = 'FINISHED',
+    outcome: WithdrawalOutcome = 'FINISHED',
     reason?: string,
   ) => {
     const isInternal = receiver !== undefined;

@@ -35,7 +35,7 @@ const transactionsIn = oncePerWorld(() => new Map<string, Transaction>());
 const configuredSteps = oncePerWorld((): { steps?: string[][] } => ({}));
 
 /** Sets the steps of all later transactions. Without steps, they depend on the account. */
-export const orderSteps = (world: World, steps?: string[][]) => {
+export const setVerificationSteps = (world: World, steps?: string[][]) => {
   configuredSteps(world).steps = steps;
 };
 

@@ -5,7 +5,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { typeOfOperation } from '../onchain/operations/phoneProof';
 import { passkeyHome } from '../outside/credentials';
-import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
+import { openTransaction, passKind, passStep, setVerificationSteps, transactionOf } from './transactions';
 
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
@@ -71,7 +71,7 @@ export const verificationSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     app.post<{ Body: { steps?: string[][] } }>('/verification', ({ body }) => {
-      orderSteps(world, body.steps);
+      setVerificationSteps(world, body.steps);
       return body;
     });
   },

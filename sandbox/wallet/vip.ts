@@ -1,7 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { totalsOf } from '../exchange/balances/worth';
+import { totalsOf } from '../exchange/balances/balanceValues';
 import { futuresFee } from '../exchange/futures/position';
 import { formatMoney, type Money, money, multiply } from '../exchange/money';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';

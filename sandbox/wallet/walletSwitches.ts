@@ -13,8 +13,8 @@ import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { freeze } from './assets/frozen';
 import { chainCoinOf } from './chainCoins';
-import { depositEndOf } from './depositEnd';
-import { isDepositEnd, isWithdrawalEnd } from './movements';
+import { depositOutcomeOf } from './depositEnd';
+import { isDepositOutcome, isWithdrawalOutcome } from './movements';
 import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 
 /** Finds the account by email address or phone number. The demo account is the default. */
@@ -33,8 +33,8 @@ const sendDeposit = (world: World, body: Item) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const userId = userIdOf(world, body);
-  const { end = depositEndOf(world, exchange, { userId, entry, amount }) } = body;
-  if (!isDepositEnd(end)) throw new RejectedRequestError(-1, `no deposit ends as ${String(end)}`);
+  const { end = depositOutcomeOf(world, exchange, { userId, entry, amount }) } = body;
+  if (!isDepositOutcome(end)) throw new RejectedRequestError(-1, `no deposit ends as ${String(end)}`);
   const { address, tag } = depositAddressOf(entry, userId);
   const deposit = exchange.movements.deposit({ userId, entry, amount, address, tag }, end);
   exchange.stream.flush();
@@ -44,7 +44,7 @@ const sendDeposit = (world: World, body: Item) => {
 /** Sets the result of the next withdrawal: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
 const setWithdrawalEnd = (world: World, body: Item) => {
   const { end, reason } = body;
-  if (!isWithdrawalEnd(end)) throw new RejectedRequestError(-1, `no withdrawal ends as ${String(end)}`);
+  if (!isWithdrawalOutcome(end)) throw new RejectedRequestError(-1, `no withdrawal ends as ${String(end)}`);
   walletRestrictionsOf(world, userIdOf(world, body)).nextEnd = {
     end,
     reason: typeof reason === 'string' ? reason : undefined,

@@ -3,7 +3,7 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import type { ChainCoin } from './chainCoins';
 import { memoFor } from './chains';
-import type { WithdrawalEnd } from './movements';
+import type { WithdrawalOutcome } from './movements';
 
 /** Restrictions of a user, as set by tests. */
 interface Restrictions {
@@ -14,7 +14,7 @@ interface Restrictions {
   restriction?: { restrict_reason: string; restrict_expired_on: number };
   hasTravelRule: boolean;
   /** Result of the next withdrawal. */
-  nextEnd?: { end: WithdrawalEnd; reason?: string };
+  nextEnd?: { end: WithdrawalOutcome; reason?: string };
 }
 
 const restrictionsIn = oncePerWorld(() => new Map<string, Restrictions>());

@@ -45,7 +45,7 @@ export const changeCard = <Name extends CardChangeName>(
     isValid,
     dedupeBy = withoutDisplayedValues,
     usage,
-    hasOwnId,
+    storesRequestId,
     isFinal,
     read,
     find,
@@ -71,7 +71,7 @@ export const changeCard = <Name extends CardChangeName>(
           data: { ...requestData, ...proof },
           authType: AuthType.Access,
           // Changes without an own id can be repeated without harm.
-          once: hasOwnId ? id : true,
+          once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         verificationAction
@@ -83,7 +83,7 @@ export const changeCard = <Name extends CardChangeName>(
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
-        createsRecord: hasOwnId ?? isFinal,
+        createsRecord: storesRequestId ?? isFinal,
       });
       const failureText = failure?.(result);
       if (failureText) throw new Error($st(failureText));

@@ -133,7 +133,7 @@ interface CardChange<Choice, Result> {
   /** Action for the verification. Undefined if the service requires none. */
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
   /** The service stores the request's id as `client_order_id`. */
-  hasOwnId?: true;
+  storesRequestId?: true;
   /** No later change can replace the result. */
   isFinal?: true;
   read: (response: Data, choice: Choice) => Result;
@@ -256,7 +256,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
-    hasOwnId: true,
+    storesRequestId: true,
     read: (response, choice) => toCard(issuerOf(choice))(response),
     find: ({ card_type }, sent) =>
       payCardApi
@@ -334,7 +334,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     }),
     precondition: () => noPrecondition('moves the typed amount'),
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
-    hasOwnId: true,
+    storesRequestId: true,
     // The response may omit values that are the same as in the request.
     read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('IN'),
@@ -346,7 +346,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
     precondition: () => noPrecondition('moves the typed amount'),
-    hasOwnId: true,
+    storesRequestId: true,
     // The response may omit values that are the same as in the request.
     read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('OUT'),
@@ -449,7 +449,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
           ),
         isStillAcceptable: (current, displayedPoints) => current <= displayedPoints,
       }),
-    hasOwnId: true,
+    storesRequestId: true,
     read: toEquity,
     // Only a benefit without earlier redemptions can be redeemed, so any redemption is this one.
     find: ({ equity_id }) =>

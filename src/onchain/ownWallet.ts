@@ -17,7 +17,7 @@ export const useWalletAccountInfo = () => {
 };
 
 /** Total value in US dollars, from the server or else from the sum of all tokens. */
-export const useWalletWorth = (): string | undefined => {
+export const useWalletValue = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
   const hasTotal = isKnownNumber(wallet?.total_usd);
   const { listData, hasMore } = useAllPages(
@@ -30,7 +30,7 @@ export const useWalletWorth = (): string | undefined => {
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };
 
-export const refreshWalletWorth = () =>
+export const refreshWalletValue = () =>
   Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(balances().key)]);
 
 /** Balance for network fees, in ETH. */

@@ -56,7 +56,7 @@ import {
   WalletActivityEventType,
   type WalletTrade,
 } from './records/traders';
-import { USUAL_SLIPPAGE } from './swap/settings';
+import { DEFAULT_SLIPPAGE } from './swap/settings';
 
 const pageSize = 20;
 
@@ -190,7 +190,7 @@ export const WalletAccountService = {
     key: [service, 'recommend_slippage', { token_address }],
     queryFn: () =>
       requestAsUser('recommend_slippage', { token_address }).pipe(
-        map((response) => textIn(response, 'slippage') ?? USUAL_SLIPPAGE),
+        map((response) => textIn(response, 'slippage') ?? DEFAULT_SLIPPAGE),
       ),
   }),
   /** Whether a contract may use this amount. ETH needs no approval. */

@@ -26,10 +26,10 @@ const toWire = ({
   extra_data: { biz_category: kind },
 });
 
-export const answerTrips = ({ world, userId, query }: RequestContext) =>
+export const listTrips = ({ world, userId, query }: RequestContext) =>
   recordPage(tripsOf(world, userId), query, toWire);
 
-export const answerTrip = ({ world, userId, query }: RequestContext) => {
+export const readTrip = ({ world, userId, query }: RequestContext) => {
   const trip = tripsOf(world, userId).find(({ id }) => id === query.order_id);
   if (!trip) throw new RejectedRequestError(-1, 'unknown order');
   return toWire(trip);

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
-import { totalsOf } from '../../exchange/balances/worth';
+import { totalsOf } from '../../exchange/balances/balanceValues';
 import type { Exchange } from '../../exchange/exchange';
 import { money } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';

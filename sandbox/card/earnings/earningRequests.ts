@@ -22,7 +22,7 @@ export const answerProfit = ({ world, exchange, userId, query }: RequestContext,
   };
 };
 
-export const answerProfitHistory = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) =>
+export const readProfitHistory = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) =>
   recordPage(
     profitsOf(world, exchange.cards.find(userId, query.card_id, issuer)).toReversed(),
     query,
@@ -35,7 +35,7 @@ export const answerProfitHistory = ({ world, exchange, userId, query }: RequestC
     }),
   );
 
-export const answerRebates = ({ world, userId, query }: RequestContext) =>
+export const listRebates = ({ world, userId, query }: RequestContext) =>
   recordPage(
     rebatesOf(world, userId).filter(({ payment }) => !query.txn_id || payment.id === query.txn_id),
     query,
@@ -50,7 +50,7 @@ export const answerRebates = ({ world, userId, query }: RequestContext) =>
     }),
   );
 
-export const answerVipTasks = ({ exchange, userId }: RequestContext) => ({
+export const listVipTasks = ({ exchange, userId }: RequestContext) => ({
   task_list: vipTasksOf(
     exchange,
     exchange.cards.ownedBy(userId).find(({ type }) => type === 'VIP'),

@@ -1,4 +1,4 @@
-import { drawPicture } from '../../icons/drawPicture';
+import { drawPng } from '../../icons/drawPng';
 
 const [width, height] = [240, 360];
 const margin = 24;
@@ -23,5 +23,5 @@ export const drawReceipt = (): Buffer => {
     [150, 150, 156],
     [40, 42, 48],
   ];
-  return drawPicture({ width, height, colours, paint });
+  return drawPng({ width, height, colours, paint });
 };

@@ -12,7 +12,7 @@ import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { pictureLimit } from '../../user/readPicture';
+import { maxImageSize } from '../../user/readPicture';
 
 interface FileRequest {
   world: World;
@@ -42,7 +42,7 @@ const permitLifetime = 5 * minute;
 const cipher = 'aes-256-cfb';
 const ivSize = 16;
 /** Maximum upload size, including the initialization vector. */
-export const uploadLimit = pictureLimit + ivSize;
+export const uploadLimit = maxImageSize + ivSize;
 
 const filesIn = oncePerWorld(() => ({
   files: new Map<string, SensitiveFile>(),
@@ -75,7 +75,7 @@ const createPermit = (
 const createKey = () => `sensitive/${randomBytes(12).toString('hex')}`;
 
 /** Stores a file directly, for demo data. */
-export const keepFile = (world: World, userId: string, bytes: Buffer): string => {
+export const storeFile = (world: World, userId: string, bytes: Buffer): string => {
   const fileKey = createKey();
   filesIn(world).files.set(fileKey, { userId, fileKey, size: bytes.length, bytes });
   return fileKey;
@@ -84,7 +84,7 @@ export const keepFile = (world: World, userId: string, bytes: Buffer): string =>
 export const startUpload = (context: FileRequest) => {
   const { world, userId, body } = context;
   const size = Number(body.content_length);
-  if (!(size > 0 && size <= pictureLimit)) throw new RejectedRequestError(-1, 'files have up to 16 MB');
+  if (!(size > 0 && size <= maxImageSize)) throw new RejectedRequestError(-1, 'files have up to 16 MB');
   const file = { userId, fileKey: createKey(), size };
   const { key, url } = createPermit(context, file, 'up');
   filesIn(world).files.set(file.fileKey, file);

@@ -47,7 +47,7 @@ const requireDelivery = (world: World, card: Card) => {
 };
 
 /** Changes the address. Once the card is sent, accepts only the same address again. */
-export const addressDelivery = (world: World, card: Card, to: Delivery['to']) => {
+export const setDeliveryAddress = (world: World, card: Card, to: Delivery['to']) => {
   const delivery = requireDelivery(world, card);
   if (delivery.state !== 'INIT' && !isDeepStrictEqual(delivery.to, to))
     throw new RejectedRequestError(-1, 'the card is on its way');
@@ -56,7 +56,7 @@ export const addressDelivery = (world: World, card: Card, to: Delivery['to']) =>
 };
 
 /** Marks a card as sent or received. Repeated requests change nothing. */
-export const moveDelivery = (world: World, card: Card, action: unknown) => {
+export const updateDeliveryState = (world: World, card: Card, action: unknown) => {
   const delivery = requireDelivery(world, card);
   if (action === 'RECEIVE' && delivery.state === 'INIT')
     throw new RejectedRequestError(-1, 'the card was not sent yet');

@@ -1,7 +1,7 @@
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { addressDelivery, deliveryOf, deliveryToWire, moveDelivery } from './deliveries';
+import { deliveryOf, deliveryToWire, setDeliveryAddress, updateDeliveryState } from './deliveries';
 
-export const answerDeliveries = ({ world, exchange, userId, query }: RequestContext) => ({
+export const listDeliveries = ({ world, exchange, userId, query }: RequestContext) => ({
   records: exchange.cards
     .ownedBy(userId)
     .filter(({ id }) => !query.card_id || query.card_id === id)
@@ -13,8 +13,8 @@ export const answerDeliveries = ({ world, exchange, userId, query }: RequestCont
 
 export const changeDeliveryAddress = ({ world, exchange, userId, body }: RequestContext) => {
   const { card_id, ...to } = body;
-  return addressDelivery(world, exchange.cards.findOwned(userId, card_id, 'card'), to);
+  return setDeliveryAddress(world, exchange.cards.findOwned(userId, card_id, 'card'), to);
 };
 
 export const changeDeliveryState = ({ world, exchange, userId, body }: RequestContext) =>
-  moveDelivery(world, exchange.cards.findOwned(userId, body.card_id, 'card'), body.action);
+  updateDeliveryState(world, exchange.cards.findOwned(userId, body.card_id, 'card'), body.action);

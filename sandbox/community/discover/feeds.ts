@@ -5,7 +5,7 @@ import { type Ranked, rankedBots, rankOf } from '../../exchange/services/publish
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';
 import { canSeeContentOf, followerCountOf, follows } from '../follows';
-import { pictureUrl } from '../past/writePast';
+import { imageUrlFor } from '../past/writePast';
 import { personToWire } from '../people';
 
 /** Feed entry, computed only when its page is requested. */
@@ -67,7 +67,7 @@ const showExperts = (context: PublicRequestContext): FeedEntry[] =>
     });
 
 const offersIn = ({ origin }: PublicRequestContext) => {
-  const imageUrl = (name: string) => pictureUrl(origin, `offer-${name}`);
+  const imageUrl = (name: string) => imageUrlFor(origin, `offer-${name}`);
   return {
     live: {
       title: 'Mira Tides answers your questions about grids',
@@ -105,7 +105,7 @@ const showSpecial = (context: PublicRequestContext, [best]: readonly Ranked[]): 
           data: {
             title: 'Copied most',
             content: 'What others trust with their money.',
-            image: pictureUrl(context.origin, 'offer-copy'),
+            image: imageUrlFor(context.origin, 'offer-copy'),
             trading_bot_data: rankedToWire(context, best),
           },
         }),

@@ -2,7 +2,7 @@ import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { pictureUrl } from '../past/writePast';
+import { imageUrlFor } from '../past/writePast';
 
 /** Off by default, because pop-ups would cover the pages under test. */
 const switches = oncePerWorld(() => ({ since: Infinity }));
@@ -18,7 +18,7 @@ export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
         popup_id: 'first-grid',
         title: 'Your first futures grid is on us',
         content: 'We pay for a grid with leverage. What it gains is yours.',
-        image: pictureUrl(origin, 'offer-grid'),
+        image: imageUrlFor(origin, 'offer-grid'),
         url: `${origin}/webHost/grid-bonus`,
         ...times,
         actions: [{ title: 'Not now' }, { title: 'Take part', url: `${origin}/webHost/grid-bonus` }],
@@ -27,7 +27,7 @@ export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
         popup_id: 'ranking',
         title: 'Who has gained most this week?',
         content: 'Look at the bots behind it, and copy one with an amount of your own.',
-        image: pictureUrl(origin, 'offer-copy'),
+        image: imageUrlFor(origin, 'offer-copy'),
         url: 'BotRankPage',
         ...times,
         actions: [{ title: 'Open the ranking', url: 'BotRankPage' }],

@@ -6,7 +6,7 @@ import { drawBanner, drawChart, drawOffers, drawTower } from './drawings';
 import { hostilePosts } from './hostilePosts';
 import { postsOf } from './posts';
 
-export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
+export const imageUrlFor = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
 
 /** Creates the community's content from before the sandbox started. */
 export const writePast = (context: CommunityContext): Community => {
@@ -21,7 +21,7 @@ export const writePast = (context: CommunityContext): Community => {
     tower: drawTower(),
     ...drawOffers(),
   };
-  const imageUrlOf = (name: string) => pictureUrl(origin, name);
+  const imageUrlOf = (name: string) => imageUrlFor(origin, name);
   const community: Community = {
     posts: [],
     botPosts: [],

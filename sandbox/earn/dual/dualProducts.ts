@@ -32,7 +32,7 @@ type Prices = Pick<ExchangeCore, 'market' | 'priceOf'>;
 export const coinsOf = ({ type, base, currency }: Pick<DualOffer, 'type' | 'base' | 'currency'>) =>
   type === 'DUAL_BASE' ? ([base, currency] as const) : ([currency, base] as const);
 
-export const lastTurn = (time: number) => Math.floor((time - startOfDay) / day) * day + startOfDay;
+export const offerDayStart = (time: number) => Math.floor((time - startOfDay) / day) * day + startOfDay;
 
 /**
  * Products of a day: strike prices above the market price for selling the coin, below it for buying. Products that end within an
@@ -40,7 +40,7 @@ export const lastTurn = (time: number) => Math.floor((time - startOfDay) / day) 
  */
 export const offersOf = (core: Prices, market: DualMarket, time: number): DualOffer[] => {
   const { base, currency } = market;
-  const dayStart = lastTurn(time);
+  const dayStart = offerDayStart(time);
   const price = Number(formatMoney(core.priceOf(requirePair(core, base, spotQuoteOf(market)), dayStart)));
   const expireTimes = termDays
     .map((days) => dayStart + days * day)
@@ -95,7 +95,7 @@ export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
   multiply(parseMoney(base_profit) ?? 0n, parseMoney(profit_cos_ratio) ?? 0n);
 
 /** Annual yield as a fraction. */
-export const yearlyOf = (offer: DualOffer, time: number): Money =>
+export const annualYieldOf = (offer: DualOffer, time: number): Money =>
   (profitOf(quoteOf(offer, time)) * BigInt(365 * day)) / BigInt(offer.expireTime - time);
 
 export const offerToWire = (offer: DualOffer, time: number) => {
@@ -108,7 +108,7 @@ export const offerToWire = (offer: DualOffer, time: number) => {
     currency,
     dual_type: type,
     strike: formatMoney(strike),
-    start_time: lastTurn(time),
+    start_time: offerDayStart(time),
     end_time: expireTime,
     expire_time: expireTime,
     invest_min: formatMoney(least),

@@ -1,13 +1,13 @@
-import { cardGroupsOf, cardsHeldOf } from '../../card/cardWorth';
+import { cardBalancesOf, cardGroupsOf } from '../../card/cardBalances';
 import { coinNames } from '../../catalogue/coinNames';
 import { isMeme } from '../../market/coins';
 import { usdPriceOf } from '../core';
 import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';
 import { pageOf } from '../pages';
+import { type BalanceSources, botsOf, futuresBalancesOf, worthOf } from './balanceValues';
+import { type CoinBalance, mergeByCoin } from './coinBalances';
 import { titleIn } from './groupTitles';
-import { type CoinBalance, mergeByCoin } from './held';
 import { spotRowsOf } from './spotRows';
-import { type BalanceSources, botsOf, futuresHeldOf, worthOf } from './worth';
 
 /** Row of a coin in bots, on cards or in the futures account. */
 const toWorkingRow = ({ coin, amount, gain }: CoinBalance) => ({
@@ -83,7 +83,7 @@ const groupsOf = (books: BalanceSources, userId: string, language: string) => {
       rows: bots.filter(({ group }) => group === type),
     })),
   ];
-  const futures = futuresHeldOf(books, userId);
+  const futures = futuresBalancesOf(books, userId);
   const position: Group = {
     type: 'position',
     title: 'Futures',
@@ -165,7 +165,7 @@ export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
   const spot = spotRowsOf(books.ledger, userId);
   const botBalances = mergeByCoin([
     ...botsOf(books, userId).flatMap(({ held }) => held),
-    ...cardsHeldOf(books.ledger, userId),
+    ...cardBalancesOf(books.ledger, userId),
   ]);
   const spotRows = new Map(spot.map((row) => [row.coin, row]));
   const botRows = new Map(botBalances.map((held) => [held.coin, held]));
@@ -178,7 +178,7 @@ export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
       free: row?.free ?? '0',
     };
   });
-  const futures = futuresHeldOf(books, userId);
+  const futures = futuresBalancesOf(books, userId);
   const toSection = (title: string, held: CoinBalance[]) => ({
     title,
     total_in_usdt: formatMoney(worthOf(books, held)),

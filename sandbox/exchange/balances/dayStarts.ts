@@ -1,7 +1,7 @@
 import { utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
 import { houseAccount } from '../ledger';
-import { type BalanceSources, totalsOf } from './worth';
+import { type BalanceSources, totalsOf } from './balanceValues';
 
 /** Number of days for which totals are stored. */
 const maxDays = 30;

@@ -1,4 +1,4 @@
-import { cardsHeldOf } from '../../card/cardWorth';
+import { cardBalancesOf } from '../../card/cardBalances';
 import { utcDayStart } from '../../core/clock';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
@@ -8,9 +8,9 @@ import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
 import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';
 import { pricesOf } from './balances';
-import { type CoinBalance, mergeByCoin } from './held';
+import { botsOf, totalsOf } from './balanceValues';
+import { type CoinBalance, mergeByCoin } from './coinBalances';
 import { spotRowsOf } from './spotRows';
-import { botsOf, totalsOf } from './worth';
 
 /** A total in dollars and bitcoin, with the field names of the older service. */
 const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
@@ -42,7 +42,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   const otherBots = bots.filter(
     ({ row }) => ![...dualTypes, dualAutoBot.type].includes(String(row.hm_order_type)),
   );
-  const cards = cardsHeldOf(exchange.ledger, userId);
+  const cards = cardBalancesOf(exchange.ledger, userId);
   const { balances, positions } = exchange.positions.accountOf(userId);
   const totals = totalsOf(exchange, userId);
   const marginOf = (coin: string) =>

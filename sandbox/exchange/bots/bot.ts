@@ -201,7 +201,7 @@ export interface Holding {
   share?: Share;
   /** Profit share received from copies, in the quote coin. */
   received: Money;
-  following?: Following;
+  following?: LeaderRelation;
   /** The bot that this one is a part of. */
   whole?: ParentHolding;
   parts: Holding[];
@@ -210,7 +210,7 @@ export interface Holding {
 }
 
 /** Relation of a copy to its leader. */
-export interface Following {
+export interface LeaderRelation {
   leader: Holding;
   /** The leader's share of the copy's profit. Fixed when the copy starts, also if the leader changes it later. */
   share: Money;

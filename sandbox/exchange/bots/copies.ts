@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
 import { parseRatio } from '../kinds/shares';
 import { formatMoney, parseMoney, sumOf } from '../money';
-import type { Following, Holding } from './bot';
+import type { Holding, LeaderRelation } from './bot';
 
 /** Fields that contain the invested amount, depending on the bot type. */
 const investmentFields = [
@@ -127,16 +127,16 @@ export const copyOf = (leader: Holding, total: string): Item => {
 
 const copyTypes: ReadonlySet<unknown> = new Set(['copy_trade', 'rebalance_copy_trade', 'webshare']);
 /** Finds the leader of a new bot. Other values of `copy_type` also name a source, but share no profit with it. */
-export const leaderNamedBy = (
+export const requestedLeaderOf = (
   { copy_type, copy_from }: Item,
   find: (id: string) => Holding | undefined,
 ): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
-export const followingOf = (
+export const leaderRelationOf = (
   request: Item,
   find: (id: string) => Holding | undefined,
-): Following | undefined => {
-  const leader = leaderNamedBy(request, find);
+): LeaderRelation | undefined => {
+  const leader = requestedLeaderOf(request, find);
   if (!leader?.share) return undefined;
   const { settings } = leader.share;
   const canCopyEndedBot = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;

@@ -1,4 +1,4 @@
-import type { Line } from '../../market/market';
+import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import { type ExchangeCore, requirePair } from '../core';
@@ -82,7 +82,7 @@ export const openTradingDesk = (
       const valueAt = (prices: number[]) =>
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), moneyToNumber(cash));
       const limit = moneyToNumber(level);
-      const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
+      const lines = coins.map(([coin]): PriceSeries => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
         lines,
         canBe: (lows, highs) => (side === 'below' ? valueAt(lows) <= limit : valueAt(highs) >= limit),

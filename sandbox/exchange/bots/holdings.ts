@@ -8,7 +8,7 @@ import type { Positions } from '../futures/positions';
 import { formatMoney, multiply } from '../money';
 import type { BotHistory, Holding, Kind, ParentHolding } from './bot';
 import { botToWire } from './botRecords';
-import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
+import { hidesParameters, leaderRelationOf, requestedLeaderOf, requestLike } from './copies';
 import { openTradingDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
 import { type SlowTransfer, transferLater } from './transferLater';
@@ -67,7 +67,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
 
   /** Fills in the settings that a leader hides, which the app can't send. */
   const complete = (kind: Kind, sentRequest: Item): Item => {
-    const leader = leaderNamedBy(sentRequest, (id) => holdings.get(id));
+    const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
     const request = isSecretCopy ? { ...requestLike(leader, ''), ...sentRequest } : sentRequest;
     return kind.complete?.(request) ?? request;
@@ -76,7 +76,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   const create = (userId: string, type: unknown, sentRequest: Item, whole?: ParentHolding): Holding => {
     const kind = kindOf(type);
     const request = complete(kind, sentRequest);
-    const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
+    const following = whole ? undefined : leaderRelationOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
     const { funds: requestedFunds } = kind.terms(request, pair, core);
     // Demo money is in the futures account, except what a trial bonus lends.

@@ -1,4 +1,4 @@
-import { botBalancesOf } from '../balances/held';
+import { botBalancesOf } from '../balances/coinBalances';
 import { convertValue, type ExchangeCore } from '../core';
 import type { Positions } from '../futures/positions';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';

@@ -3,7 +3,7 @@ import { requirePair } from '../core';
 import type { Exchange } from '../exchange';
 import { houseAccount } from '../ledger';
 import { money } from '../money';
-import { grids, rankedId } from './rankedGrids';
+import { botsInRanking, rankedId } from './rankedGrids';
 
 const coins = ['BTC', 'ETH', 'SOL', 'XRP', 'BNB', 'DOGE', 'ADA', 'AVAX', 'LINK', 'LTC'];
 const adjectives = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
@@ -16,7 +16,7 @@ export const playCrowd = (exchange: Exchange, count: number) => {
   events.replayPast(end - 48 * hour, () => {
     for (let i = 0; i < count; i += 1)
       events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
-        const leaderIndex = i % grids.length;
+        const leaderIndex = i % botsInRanking.length;
         const userId = rankedId(leaderIndex);
         const pair = requirePair(exchange, coins[i % coins.length] ?? 'BTC', 'USDT');
         const price = market.price(pair, events.now());
@@ -33,7 +33,7 @@ export const playCrowd = (exchange: Exchange, count: number) => {
           earn_coin: 'USDT',
           quote_total_investment: String(200 + (i % 8) * 100),
         });
-        const settings = { nickname: grids[leaderIndex]?.nickname, share_ratio: '0', fee_rate: '0' };
+        const settings = { nickname: botsInRanking[leaderIndex]?.nickname, share_ratio: '0', fee_rate: '0' };
         holding.share = { id: `crowd${i + 1}`, settings, isListed: true };
       });
   });

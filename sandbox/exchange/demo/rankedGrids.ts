@@ -12,7 +12,7 @@ const maxLeverage = 20;
 const profitPerPriceChange = { long: 0.72, short: 1.32 };
 
 /** Users in the ranking, with the approximate profit of their grids relative to the investment. */
-export const grids = [
+export const botsInRanking = [
   { nickname: 'Nora Quick', bot: 'Morning run', days: 1.5, gain: 0.075 },
   { nickname: 'Ravi Stone', bot: 'Slow river', days: 6, gain: 0.15 },
   { nickname: 'Bea North', bot: 'Night shift', days: 0.7, gain: 0.03 },
@@ -20,7 +20,7 @@ export const grids = [
   { nickname: 'Ada Vale', bot: 'Long breath', days: 21, gain: 0.9 },
   { nickname: 'Tom Field', bot: 'Back garden', days: 17, isSpot: true },
 ];
-type Grid = (typeof grids)[number];
+type Grid = (typeof botsInRanking)[number];
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /** Chooses pair, direction and leverage so that the grid reaches its target profit; on the spot market, the highest one. */
@@ -45,7 +45,7 @@ const choosePair = (
 /** Runs the ranked users' grids until `end`. They trade in the direction in which the market has moved since their start. */
 export const playRankedGrids = (core: ExchangeCore, holdings: Holdings, end: number) => {
   const { events, ledger } = core;
-  for (const [i, grid] of grids.entries()) {
+  for (const [i, grid] of botsInRanking.entries()) {
     const { nickname, bot, days, isSpot } = grid;
     const start = end - days * day;
     const pairs = coins.map((coin) => requirePair(core, isSpot ? coin : `${coin}.PERP`, 'USDT'));

@@ -2,7 +2,7 @@ import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
 import type { LedgerAccount } from '../ledger';
 import { absolute, divide, formatMoney, type Money, multiply, sumOf } from '../money';
-import { futuresLedgerAccount, gainAt, marginAccountOf, type Position, positionToWire } from './position';
+import { futuresLedgerAccount, marginAccountOf, type Position, positionToWire, profitAt } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
 interface PositionFunctions {
@@ -52,7 +52,7 @@ export const accountRecordOf = (
   const { heldBy, markOf, valueOf, availableOf } = positionFunctions;
   const account = futuresLedgerAccount(userId);
   const openPositions = heldBy(account);
-  const unrealizedProfitOf = (position: Position) => gainAt(position, markOf(position.pair));
+  const unrealizedProfitOf = (position: Position) => profitAt(position, markOf(position.pair));
   const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));
 
   /** Positions that share the margin with this one, including itself. */
@@ -77,7 +77,8 @@ export const accountRecordOf = (
       sumOf(
         samePair,
         (positionInPair) =>
-          gainAt(positionInPair, price) - maintenanceOf(pair, multiply(price, absolute(positionInPair.size))),
+          profitAt(positionInPair, price) -
+          maintenanceOf(pair, multiply(price, absolute(positionInPair.size))),
       );
     return nearestLiquidation(remainingMarginAt, markOf(pair));
   };

@@ -1,9 +1,9 @@
-import type { Line } from '../../market/market';
+import type { PriceSeries } from '../../market/market';
 import type { ExchangeCore } from '../core';
 import { formatMoney, type Money, money } from '../money';
 
 interface Trail {
-  line: Line;
+  line: PriceSeries;
   /** `up` follows a rising price and acts when it falls back; `down` is the opposite. */
   way: 'up' | 'down';
   /** Distance from the best price at which to act. */

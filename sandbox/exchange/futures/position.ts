@@ -40,7 +40,7 @@ export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId
 export const userOf = (ledgerAccount: LedgerAccount): string => ledgerAccount.split('/')[0] ?? '';
 export const marginAccountOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
-export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
+export const profitAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
   multiply(price - entry, size);
 
 /** Fields of a position's record, whether it is open or closed. */

@@ -4,7 +4,14 @@ import type { ExchangeCore } from '../core';
 import { houseAccount, type LedgerAccount } from '../ledger';
 import { absolute, divide, minOf, type Money, money, multiply, roundDown } from '../money';
 import { accountRecordOf, changedToWire } from './accountRecord';
-import { futuresFee, futuresLedgerAccount, gainAt, marginAccountOf, type Position, userOf } from './position';
+import {
+  futuresFee,
+  futuresLedgerAccount,
+  marginAccountOf,
+  type Position,
+  profitAt,
+  userOf,
+} from './position';
 import { maintenanceOf, tiersOf } from './tiers';
 
 type PositionTerms = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
@@ -40,7 +47,7 @@ export const createPositions = (core: ExchangeCore) => {
     );
   const unrealizedProfitOn = (ledgerAccount: LedgerAccount, coin: string) =>
     sharingMargin(ledgerAccount, coin).reduce(
-      (sum, position) => sum + gainAt(position, markOf(position.pair)),
+      (sum, position) => sum + profitAt(position, markOf(position.pair)),
       0n,
     );
   ledger.coverDebts(unrealizedProfitOn);
@@ -68,7 +75,7 @@ export const createPositions = (core: ExchangeCore) => {
         const { pair, size } = position;
         const worstPrice = money(((size > 0n ? lows[i] : highs[i]) ?? 0).toFixed(pair.decimals));
         remainingMargin +=
-          gainAt(position, worstPrice) - maintenanceOf(pair, multiply(worstPrice, absolute(size)));
+          profitAt(position, worstPrice) - maintenanceOf(pair, multiply(worstPrice, absolute(size)));
       }
       return remainingMargin <= 0n;
     };
@@ -124,7 +131,7 @@ export const createPositions = (core: ExchangeCore) => {
   /** Books the profit or loss of a closed part. */
   const realizeProfit = (position: Position, size: Money, price: Money) => {
     const { closed, entry } = position;
-    const profit = gainAt({ size, entry }, price);
+    const profit = profitAt({ size, entry }, price);
     settle(position, profit, 'profit');
     position.realised += profit;
     position.size -= size;
@@ -204,7 +211,7 @@ export const createPositions = (core: ExchangeCore) => {
   const availableOf = (userId: string, coin: string): Money => {
     const ledgerAccount = futuresLedgerAccount(userId);
     const usedMargin = sharingMargin(ledgerAccount, coin).reduce((sum, position) => {
-      const profit = gainAt(position, markOf(position.pair));
+      const profit = profitAt(position, markOf(position.pair));
       return sum + valueOf(position) / BigInt(position.leverage) - (profit < 0n ? profit : 0n);
     }, 0n);
     const free = ledger.balance(ledgerAccount, coin) - usedMargin - (orderMarginOf?.(userId, coin) ?? 0n);
@@ -300,7 +307,7 @@ export const createPositions = (core: ExchangeCore) => {
     changed,
     markOf,
     valueOf,
-    openGainOf: (position: Position) => gainAt(position, markOf(position.pair)),
+    openGainOf: (position: Position) => profitAt(position, markOf(position.pair)),
     onCost: (listener: CostListener) => costListeners.add(listener),
     /** Calls the listener with each closed position. Returns the function to remove it. */
     onEnd: (listener: (position: Position) => void) => {

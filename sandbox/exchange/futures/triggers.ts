@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import type { Line } from '../../market/market';
+import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
 import { absolute, formatMoney, type Money, multiply } from '../money';
@@ -14,7 +14,7 @@ export interface TriggerRequest {
   /** Type of the order to place. CLOSE closes the whole position. */
   type: FuturesOrder['type'] | 'CLOSE';
   positionSide: FuturesOrder['positionSide'];
-  line: Line['kind'];
+  line: PriceSeries['kind'];
   comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
   price: Money;
   /** Limit price of the order to place. */

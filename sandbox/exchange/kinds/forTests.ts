@@ -5,7 +5,7 @@ import { createMarket } from '../../market/market';
 import { fullBalancesOf } from '../balances/balances';
 import { usdPriceOf } from '../core';
 import { createExchange, type Exchange } from '../exchange';
-import { gainAt } from '../futures/position';
+import { profitAt } from '../futures/position';
 import { houseAccount } from '../ledger';
 import { formatMoney, money, multiply, sumOf } from '../money';
 
@@ -40,7 +40,9 @@ export const checkBooks = (exchange: Exchange) => {
   );
   const botPositions = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
   const unrealizedProfits = [
-    ...botPositions.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
+    ...botPositions.map(
+      (position) => [position, profitAt(position, exchange.priceOf(position.pair))] as const,
+    ),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
   const totalValue =

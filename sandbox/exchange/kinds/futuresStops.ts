@@ -1,7 +1,7 @@
 import type { Item } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { type Money, multiply, parseMoney } from '../money';
-import { type PositionBook, totalGainsOf } from './positionBook';
+import { type PositionBook, totalResultOf } from './positionBook';
 import { stopTypeOf, watchCondition } from './stops';
 
 type StopType = NonNullable<ReturnType<typeof stopTypeOf>>;
@@ -27,7 +27,7 @@ export const createFuturesStops = (
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
   }: StopOptions,
 ) => {
-  const unrealizedProfit = totalGainsOf(desk, books);
+  const unrealizedProfit = totalResultOf(desk, books);
   let watches: (() => void)[] = [];
   const stopWatching = () => {
     for (const stop of watches) stop();

@@ -15,7 +15,7 @@ import {
   smallestStep,
   sumOf,
 } from '../money';
-import { lastPricesOf, type SimulatedGrid } from './futuresGrid/lastPrices';
+import { liquidationPricesOf, type SimulatedGrid } from './futuresGrid/liquidationPrices';
 import { checkValue, leverageOf } from './positionBook';
 import { belowMinimumError } from './shares';
 import { evenLadders } from './spotGrid/ladders';
@@ -121,7 +121,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
     ),
     (value) => value,
   );
-  const { up, down } = lastPricesOf({
+  const { up, down } = liquidationPricesOf({
     pair,
     price,
     money: invested + margin - fees,

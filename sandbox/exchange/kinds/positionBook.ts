@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { BotTrade, TradingDesk, TransferKind } from '../bots/bot';
-import { futuresFee, gainAt, type Position } from '../futures/position';
+import { futuresFee, type Position, profitAt } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { highestLeverageOf, lastPriceOf, maxPositionValueAt } from '../futures/tiers';
 import { houseAccount } from '../ledger';
@@ -61,7 +61,7 @@ export const openPositionBook = (
   const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -settledProfit);
   const gain = (price = desk.price(pair)) => {
     const position = currentPosition();
-    return position ? gainAt(position, price) : 0n;
+    return position ? profitAt(position, price) : 0n;
   };
 
   const trade = ({
@@ -163,7 +163,7 @@ export const openPositionBook = (
 export type PositionBook = ReturnType<typeof openPositionBook>;
 
 /** Total profit of several positions, realized and unrealized. */
-export const totalGainsOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
+export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
   /** Acts when the total profit reaches a level. Later trades are taken into account. */
   when: (side: 'below' | 'above', level: Money, act: () => void) =>

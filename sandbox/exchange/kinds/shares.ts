@@ -19,7 +19,11 @@ export const investmentOf = ({ total_invest, investment = total_invest }: Item):
  * Ends a bot when its profit or loss reaches a ratio of the investment. Losses are negative: a positive one would end the bot
  * immediately. Returns the function to cancel this.
  */
-export const watchShares = (desk: TradingDesk, profitRatio: unknown, lossRatio: unknown): (() => void) => {
+export const watchProfitStops = (
+  desk: TradingDesk,
+  profitRatio: unknown,
+  lossRatio: unknown,
+): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
   const [profitLimit, lossLimit] = [parseRatio(profitRatio), parseMoney(lossRatio)];

@@ -9,14 +9,14 @@ import {
   requireToken,
   tokenOfCoin,
 } from '../tokens';
-import { worthOf } from '../traders/activity';
-import { sumsOf } from '../traders/feeds';
-import { watchedBy } from '../traders/follows';
+import { activityValueOf } from '../traders/activity';
+import { tradeAmountsOf } from '../traders/feeds';
+import { watchlistFor } from '../traders/follows';
 import { resultOf, traderToWire } from '../traders/people';
 import { traderAt, traders } from '../traders/traders';
 import { type ChainContext, chainContextOf } from '../view';
 import { dollars } from './figures';
-import { capOf, changeOf, markedToken, type Period, periods, rankedToWire, smartBuyersOf } from './ranked';
+import { capOf, changeOf, type Period, periods, rankedToWire, smartBuyersOf, tokenSummary } from './ranked';
 import { launchedAt } from './supply';
 import { trafficOf } from './traffic';
 
@@ -100,7 +100,7 @@ const tradersToWire = (
   wallets: string[],
   days?: number,
 ) => {
-  const { wallets: followedWallets } = watchedBy(world, userId);
+  const { wallets: followedWallets } = watchlistFor(world, userId);
   return wallets.map((wallet) => traderToWire(view, wallet, followedWallets.has(wallet), days));
 };
 
@@ -141,9 +141,9 @@ const commonPurchasesOf = (view: ChainContext) =>
         .tradesOf(token)
         .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - day && wallets.has(wallet));
       return {
-        ...markedToken(view, token),
+        ...tokenSummary(view, token),
         wallet_count: buyers.length,
-        buy_usd: dollars(purchases.reduce((sum, trade) => sum + worthOf(trade), 0)),
+        buy_usd: dollars(purchases.reduce((sum, trade) => sum + activityValueOf(trade), 0)),
       };
     });
 
@@ -167,7 +167,7 @@ const heldForWeek = (view: ChainContext) => {
     .toSorted((a, b) => b.value - a.value)
     .slice(0, 10)
     .map(({ token, count, value }) => ({
-      ...markedToken(view, token),
+      ...tokenSummary(view, token),
       wallet_count: count,
       usd_value: dollars(value),
     }));
@@ -193,7 +193,7 @@ const discoverCards = (context: RequestContext) => {
 /** Followed wallets that have bought a token within a week. */
 const followingRecentBuy = (context: RequestContext) => {
   const view = chainContextOf(context);
-  const { wallets } = watchedBy(context.world, context.userId);
+  const { wallets } = watchlistFor(context.world, context.userId);
   const purchases = view.book
     .tradesOf(requireToken(context.query.token_address))
     .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - 7 * day && wallets.has(wallet));
@@ -201,8 +201,8 @@ const followingRecentBuy = (context: RequestContext) => {
     wallets: [...new Set(purchases.map(({ wallet }) => wallet))].flatMap((wallet) => {
       const walletPurchases = purchases.filter((trade) => trade.wallet === wallet);
       const amount = walletPurchases.reduce((sum, trade) => sum + trade.amount, 0);
-      const cost = walletPurchases.reduce((sum, trade) => sum + worthOf(trade), 0);
-      const { amount: amountText, cost_usd } = sumsOf({ amount, price: cost / amount });
+      const cost = walletPurchases.reduce((sum, trade) => sum + activityValueOf(trade), 0);
+      const { amount: amountText, cost_usd } = tradeAmountsOf({ amount, price: cost / amount });
       const timestamp = Math.floor((walletPurchases[0]?.time ?? 0) / 1000);
       return [{ ...traderToWire(view, wallet, true), amount: amountText, cost_usd, timestamp }];
     }),

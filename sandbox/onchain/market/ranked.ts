@@ -46,7 +46,7 @@ export const capOf = ({ market, time }: ChainContext, token: ChainToken) => {
 const hotLevelOf = (buyers: number) => [6, 4, 2].filter((minBuyers) => buyers >= minBuyers).length;
 
 /** Record of a token with price change and popularity. */
-export const markedToken = (view: ChainContext, token: ChainToken) => {
+export const tokenSummary = (view: ChainContext, token: ChainToken) => {
   const level = hotLevelOf(smartBuyersOf(view, token, periods['24h']).length);
   return {
     ...tokenToWire(view, token),
@@ -64,7 +64,7 @@ export const rankedToWire = (view: ChainContext, token: ChainToken, period: Peri
   ];
   const cap = capOf(view, token);
   return {
-    ...markedToken(view, token),
+    ...tokenSummary(view, token),
     ...changeToWire(view, token, '1h'),
     swaps: traffic.buys + traffic.sells,
     volume: dollars(traffic.buyVolume + traffic.sellVolume),

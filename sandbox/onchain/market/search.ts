@@ -1,11 +1,11 @@
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { type ChainToken, chainTokens } from '../tokens';
-import { watchedBy } from '../traders/follows';
+import { watchlistFor } from '../traders/follows';
 import { traderToWire } from '../traders/people';
 import { traders } from '../traders/traders';
 import { chainContextOf } from '../view';
 import { bestOf, mostTradedTokens } from './lists';
-import { markedToken, rankedToWire } from './ranked';
+import { rankedToWire, tokenSummary } from './ranked';
 
 const maxResults = 30;
 
@@ -38,14 +38,14 @@ const toSearchResult = (view: ReturnType<typeof chainContextOf>, token: ChainTok
 
 export const searchTokens = (context: PublicRequestContext) => {
   const view = chainContextOf(context);
-  return { tokens: findTokens(context.query.keyword ?? '').map((token) => markedToken(view, token)) };
+  return { tokens: findTokens(context.query.keyword ?? '').map((token) => tokenSummary(view, token)) };
 };
 
 /** Search for guests and users. */
 export const searches = {
   search: (context: PublicRequestContext) => {
     const view = chainContextOf(context);
-    const { wallets } = watchedBy(context.world, context.userId);
+    const { wallets } = watchlistFor(context.world, context.userId);
     const { keyword = '' } = context.query;
     return {
       tokens: findTokens(keyword).map((token) => toSearchResult(view, token)),

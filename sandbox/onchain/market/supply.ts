@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { World } from '../../core/service';
 import { hour } from '../../core/spans';
-import { piecesOf } from '../../market/coins';
+import { circulatingSupplyOf } from '../../market/coins';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
 import { oncePerWorld } from '../../user/oncePerWorld';
@@ -27,7 +27,7 @@ export const supplyOf = (market: Market, token: ChainToken): number => {
   const pair = pairOfToken(market, token);
   if (token.coin === 'USDT') return 1.1e11;
   if (!pair) return 10_000;
-  if (token.coin !== token.address) return piecesOf(pair);
+  if (token.coin !== token.address) return circulatingSupplyOf(pair);
   return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
 };
 

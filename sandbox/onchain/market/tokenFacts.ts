@@ -16,7 +16,7 @@ import { traders } from '../traders/traders';
 import { type ChainContext, chainContextOf } from '../view';
 import { candlesOf } from './candles';
 import { dollars, percent } from './figures';
-import { capOf, changeToWire, markedToken } from './ranked';
+import { capOf, changeToWire, tokenSummary } from './ranked';
 import { launchedAt, longTermHoldersOf, supplyOf } from './supply';
 import { trafficOf } from './traffic';
 
@@ -84,7 +84,7 @@ const tokenInfo = (context: PublicRequestContext) => {
   const [cap, links] = [capOf(view, token), linksOf(token)];
   const { smartBuys, smartSells } = trafficOf(view, token, view.time - day, view.time);
   return {
-    ...markedToken(view, token),
+    ...tokenSummary(view, token),
     ...changeToWire(view, token, '5m'),
     ...changeToWire(view, token, '1h'),
     ...changeToWire(view, token, '6h'),
@@ -193,7 +193,7 @@ export const tokenFacts: Record<string, (context: PublicRequestContext) => unkno
         .split(',')
         .map((address) => {
           const token = tokenAt(address);
-          return token ? markedToken(view, token) : null;
+          return token ? tokenSummary(view, token) : null;
         }),
     };
   },
@@ -203,6 +203,6 @@ export const tokenFacts: Record<string, (context: PublicRequestContext) => unkno
   token_statistic: statistic,
   recommend_tokens: (context) => {
     const view = chainContextOf(context);
-    return { tokens: recommendedTokens.map((token) => markedToken(view, token)) };
+    return { tokens: recommendedTokens.map((token) => tokenSummary(view, token)) };
   },
 };

@@ -1,6 +1,6 @@
 import { day } from '../../core/spans';
 import { type ChainToken, liquidityOf, oddTokens } from '../tokens';
-import { worthOf } from '../traders/activity';
+import { activityValueOf } from '../traders/activity';
 import { traderAt } from '../traders/traders';
 import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
@@ -47,11 +47,11 @@ export const trafficOf = (
     const isSmart = traderAt(trade.wallet)?.tag !== undefined;
     if (trade.type === 'buy') {
       traffic.buys += 1;
-      traffic.buyVolume += worthOf(trade);
+      traffic.buyVolume += activityValueOf(trade);
       if (isSmart) traffic.smartBuys += 1;
     } else {
       traffic.sells += 1;
-      traffic.sellVolume += worthOf(trade);
+      traffic.sellVolume += activityValueOf(trade);
       if (isSmart) traffic.smartSells += 1;
     }
   }

@@ -7,7 +7,7 @@ import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWi
 import { averageCostOf, todayOf } from './flows';
 
 /** Tokens that users have added to their list or hidden, by user id. */
-export const shownTokensIn = oncePerWorld(() => {
+export const tokenVisibilityIn = oncePerWorld(() => {
   const choices = new Map<string, Map<ChainToken, boolean>>();
   return (userId: string) => {
     const userChoices = choices.get(userId) ?? new Map<ChainToken, boolean>();

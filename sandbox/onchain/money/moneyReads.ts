@@ -2,7 +2,7 @@ import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { isJsonObject, type Item } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
-import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';
+import { listedFor, type RowOrder, rowsOf, rowToWire, tokenVisibilityIn, walletToWire } from './holdings';
 
 type Handler = (context: RequestContext) => unknown;
 
@@ -14,14 +14,14 @@ const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
 };
 
 const isShown = ({ world, userId }: RequestContext, token: ChainToken) =>
-  shownTokensIn(world)(userId).get(token) !== false;
+  tokenVisibilityIn(world)(userId).get(token) !== false;
 
 const orders: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
 
 const balances: Handler = (context) => {
   const { exchange, world, userId, query, origin } = context;
   const { market, events } = exchange;
-  const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).filter((token) =>
+  const tokens = listedFor(exchange, userId, tokenVisibilityIn(world)(userId)).filter((token) =>
     isShown(context, token),
   );
   const order = {
@@ -49,7 +49,7 @@ const deposited: Handler = ({ exchange: { onchain, ledger }, userId }) => {
 
 const managedTokens: Handler = (context) => {
   const { exchange, world, userId, origin } = context;
-  const tokens = listedFor(exchange, userId, shownTokensIn(world)(userId)).map((token) => {
+  const tokens = listedFor(exchange, userId, tokenVisibilityIn(world)(userId)).map((token) => {
     const { token_address: address, ...face } = tokenFace(token, origin);
     const { name, decimals } = token;
     return { address, ...face, name, decimals, hidden: !isShown(context, token) };
@@ -74,7 +74,7 @@ export const moneyReads: Record<string, Handler> = {
 
 /** Replaces the user's list of tokens. */
 export const chooseTokens: Handler = ({ world, userId, body }) => {
-  const choices = shownTokensIn(world)(userId);
+  const choices = tokenVisibilityIn(world)(userId);
   const sentTokens = Array.isArray(body.tokens) ? body.tokens.filter(isJsonObject) : [];
   // Validates all tokens before any change.
   const tokens = sentTokens.map(

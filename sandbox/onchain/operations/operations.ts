@@ -4,7 +4,7 @@ import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { type Money, money, multiply } from '../../exchange/money';
 import { type ChainCoin, chainCoins } from '../../wallet/chainCoins';
-import { depositEndOf } from '../../wallet/depositEnd';
+import { depositOutcomeOf } from '../../wallet/depositEnd';
 import type { Movements } from '../../wallet/movements';
 import { depositAddressOf, ownerOf } from '../../wallet/walletUsers';
 import { feeOptionsAt, feeOf, type Gas } from '../chain/blocks';
@@ -125,7 +125,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     const owner = entry?.canDeposit ? ownerOf(world, entry, to, '') : undefined;
     if (!entry || !owner) return;
     const deposit = { userId: owner.userId, entry, amount, address: to, tag: '' };
-    movements.deposit(deposit, depositEndOf(world, core, deposit)).txid = hash.slice(2);
+    movements.deposit(deposit, depositOutcomeOf(world, core, deposit)).txid = hash.slice(2);
   };
 
   const transfer = ({ gas, ...sender }: Sender, token: ChainToken, amount: Money, to: string) => {

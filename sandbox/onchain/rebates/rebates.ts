@@ -10,7 +10,7 @@ import { pageAfterCursor } from '../cursorPages';
 import { dollars } from '../market/figures';
 import { wholeUnits } from '../money/units';
 import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin, requireToken } from '../tokens';
-import { worthOf } from '../traders/activity';
+import { activityValueOf } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
 import { chainContextOf } from '../view';
@@ -176,7 +176,7 @@ const rank = (context: RequestContext) => {
     .filter(({ name }) => name)
     .map(({ address }) => {
       const trades = view.book.accountOf(address)?.told.filter(({ type }) => type === 'buy') ?? [];
-      const purchaseValue = trades.reduce((sum, trade) => sum + worthOf(trade), 0);
+      const purchaseValue = trades.reduce((sum, trade) => sum + activityValueOf(trade), 0);
       return { address, amount: purchaseValue * moneyToNumber(rates.cashback) };
     })
     .toSorted((a, b) => b.amount - a.amount);

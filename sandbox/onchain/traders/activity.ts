@@ -40,7 +40,7 @@ export interface Position {
   last: number;
 }
 
-export const worthOf = ({ amount, price = 0 }: Pick<Activity, 'amount' | 'price'>) => amount * price;
+export const activityValueOf = ({ amount, price = 0 }: Pick<Activity, 'amount' | 'price'>) => amount * price;
 
 /** Ignores rounding differences. */
 const isNegligible = (remaining: number, amount: number) => remaining <= amount * 1e-9;
@@ -65,7 +65,7 @@ export const follow = (activities: readonly Activity[]) => {
     };
     positions.set(token, position);
     position.last = time;
-    const value = worthOf(activity);
+    const value = activityValueOf(activity);
     if (type === 'buy' || type === 'transferIn') {
       const isFirst = position.held === 0;
       if (isFirst) position.since = time;

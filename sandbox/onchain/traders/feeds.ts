@@ -1,20 +1,20 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { pageAfterCursor } from '../cursorPages';
-import { markedToken } from '../market/ranked';
+import { tokenSummary } from '../market/ranked';
 import { textOfNumber, tokenAt } from '../tokens';
 import { type ChainContext, chainContextOf } from '../view';
-import { type PositionActivity, worthOf } from './activity';
-import { likesOf, watchedBy } from './follows';
+import { activityValueOf, type PositionActivity } from './activity';
+import { likesOf, watchlistFor } from './follows';
 import { personToWire } from './people';
 import { traderAt } from './traders';
 
 /** Fields with amount and value of a trade. */
-export const sumsOf = ({ amount, price }: Pick<PositionActivity, 'amount' | 'price'>) => ({
+export const tradeAmountsOf = ({ amount, price }: Pick<PositionActivity, 'amount' | 'price'>) => ({
   amount: textOfNumber(amount),
   ...(price !== undefined && {
     price: textOfNumber(price),
-    cost_usd: textOfNumber(Number(worthOf({ amount, price }).toPrecision(8))),
+    cost_usd: textOfNumber(Number(activityValueOf({ amount, price }).toPrecision(8))),
   }),
 });
 
@@ -29,10 +29,10 @@ export const tradeToWire = (view: ChainContext, trade: PositionActivity, userId?
   side: trade.type,
   status: trade.status,
   timestamp: Math.floor(trade.time / 1000),
-  token: markedToken(view, trade.token),
-  ...sumsOf(trade),
+  token: tokenSummary(view, trade.token),
+  ...tradeAmountsOf(trade),
   maker_info: personToWire(view, trade.wallet),
-  user_like: watchedBy(view.world, userId).likes.has(trade.id),
+  user_like: watchlistFor(view.world, userId).likes.has(trade.id),
   like_count: earlierLikes(trade) + likesOf(view.world, trade.id),
 });
 
@@ -45,7 +45,7 @@ const listTrades = (context: RequestContext, isMatching: (trade: PositionActivit
       isMatching(trade) &&
       (!query.token_address || trade.token === token) &&
       (!query.side || trade.type === query.side) &&
-      worthOf(trade) >= Number(query.cost ?? 0),
+      activityValueOf(trade) >= Number(query.cost ?? 0),
   );
   const { page, next } = pageAfterCursor(trades, query);
   return { trades: page.map((trade) => tradeToWire(view, trade, userId)), next };
@@ -61,7 +61,7 @@ export const feeds = {
     });
   },
   following_trades: (context: RequestContext) => {
-    const { wallets } = watchedBy(context.world, context.userId);
+    const { wallets } = watchlistFor(context.world, context.userId);
     return listTrades(context, ({ wallet }) => wallets.has(wallet));
   },
 };
@@ -71,7 +71,7 @@ export const like = (context: RequestContext) => {
   const id = String(body.trade_id);
   if (!chainContextOf(context).book.trades.some((trade) => trade.id === id))
     throw new RejectedRequestError(40012400, 'no such trade');
-  const { likes } = watchedBy(world, userId);
+  const { likes } = watchlistFor(world, userId);
   if (body.user_like === true) likes.add(id);
   else likes.delete(id);
   return {};

@@ -35,7 +35,7 @@ const watchlistsIn = oncePerWorld(() => {
   return new Map([[demoUserId, demo]]);
 });
 
-export const watchedBy = (world: World, userId: string | undefined): Watchlist => {
+export const watchlistFor = (world: World, userId: string | undefined): Watchlist => {
   const watchlist = userId === undefined ? undefined : watchlistsIn(world).get(userId);
   if (watchlist) return watchlist;
   const newWatchlist = {
@@ -57,7 +57,7 @@ const addressOf = (address: unknown) => {
 };
 
 const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
-  const { wallets } = watchedBy(world, userId);
+  const { wallets } = watchlistFor(world, userId);
   const allWallets = new Set([...wallets, ...addresses.map(addressOf)]);
   // Adds all wallets or none.
   if (allWallets.size > maxWallets)
@@ -69,14 +69,14 @@ const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
 /** The latest first. */
 const followedWallets = (context: RequestContext) => {
   const view = chainContextOf(context);
-  const wallets = [...watchedBy(context.world, context.userId).wallets].toReversed();
+  const wallets = [...watchlistFor(context.world, context.userId).wallets].toReversed();
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 
 /** Recommends tokens if the user doesn't follow any. */
 const followedTokens = (context: RequestContext) => {
   const view = chainContextOf(context);
-  const ownTokens = [...watchedBy(context.world, context.userId).tokens]
+  const ownTokens = [...watchlistFor(context.world, context.userId).tokens]
     .toReversed()
     .flatMap((address) => tokenAt(address) ?? []);
   const displayedTokens = ownTokens.length > 0 ? ownTokens : favourites.slice(0, 6);
@@ -90,7 +90,7 @@ export const followReads = {
   follow_wallets: followedWallets,
   follow_tokens: followedTokens,
   remark_wallets: ({ world, userId }: RequestContext) => ({
-    remark_wallets: [...watchedBy(world, userId).names].map(([wallet_address, remark]) => ({
+    remark_wallets: [...watchlistFor(world, userId).names].map(([wallet_address, remark]) => ({
       wallet_address,
       remark,
     })),
@@ -104,19 +104,19 @@ export const followChanges = {
     return follow(context, Array.isArray(wallet_addresses) ? wallet_addresses : []);
   },
   unfollow_wallet: ({ world, userId, body }: RequestContext) => {
-    watchedBy(world, userId).wallets.delete(addressOf(body.wallet_address));
+    watchlistFor(world, userId).wallets.delete(addressOf(body.wallet_address));
     return {};
   },
   follow_token: ({ world, userId, body }: RequestContext) => {
-    watchedBy(world, userId).tokens.add(requireToken(body.token_address).address);
+    watchlistFor(world, userId).tokens.add(requireToken(body.token_address).address);
     return {};
   },
   unfollow_token: ({ world, userId, body }: RequestContext) => {
-    watchedBy(world, userId).tokens.delete(addressOf(body.token_address));
+    watchlistFor(world, userId).tokens.delete(addressOf(body.token_address));
     return {};
   },
   remark_wallets: ({ world, userId, body }: RequestContext) => {
-    const { names } = watchedBy(world, userId);
+    const { names } = watchlistFor(world, userId);
     const [address, name] = [addressOf(body.wallet_address), String(body.remark).trim()];
     if (name) names.set(address, name);
     else names.delete(address);

@@ -2,13 +2,13 @@ import { day, minute } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { pageAfterCursor } from '../cursorPages';
 import { dollars, percent } from '../market/figures';
-import { markedToken } from '../market/ranked';
+import { tokenSummary } from '../market/ranked';
 import { launchedAt } from '../market/supply';
 import { type ChainToken, eth, priceOfToken, textOfNumber, tokenAt, requireToken } from '../tokens';
 import { type ChainContext, chainContextOf } from '../view';
 import type { Position, PositionActivity } from './activity';
-import { sumsOf, tradeToWire } from './feeds';
-import { watchedBy } from './follows';
+import { tradeAmountsOf, tradeToWire } from './feeds';
+import { watchlistFor } from './follows';
 import { dailyProfits, traderToWire } from './people';
 import { accountAt, ethOf } from './wallets';
 
@@ -36,7 +36,7 @@ const profitsOf = (view: ChainContext, position: Position) => {
 const holdingToWire = (view: ChainContext, position: Position) => {
   const value = valueOf(view, position);
   return {
-    ...markedToken(view, position.token),
+    ...tokenSummary(view, position.token),
     balance: textOfNumber(position.held),
     ...(value !== undefined && { usd_value: dollars(value) }),
     ...(position.cost > 0 && {
@@ -54,8 +54,8 @@ const activityToWire = (view: ChainContext, activity: PositionActivity) => ({
   transaction_hash: activity.hash,
   type: activity.type,
   timestamp: secondsOf(activity.time),
-  token: markedToken(view, activity.token),
-  ...sumsOf(activity),
+  token: tokenSummary(view, activity.token),
+  ...tradeAmountsOf(activity),
   ...(activity.profit !== undefined && { realized_profit: dollars(activity.profit) }),
 });
 
@@ -69,7 +69,7 @@ const positionOf = (view: ChainContext, wallet: string, token: ChainToken): Posi
 const walletOf = ({ query }: PublicRequestContext) =>
   String(query.wallet ?? query.wallet_address).toLowerCase();
 const isFollowed = ({ world, userId }: PublicRequestContext, wallet: string) =>
-  watchedBy(world, userId).wallets.has(wallet);
+  watchlistFor(world, userId).wallets.has(wallet);
 
 const walletUser = (context: PublicRequestContext) => {
   const [view, wallet] = [chainContextOf(context), walletOf(context)];

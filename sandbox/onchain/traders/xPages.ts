@@ -7,7 +7,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { pageAfterCursor } from '../cursorPages';
 import { bestOf } from '../market/lists';
 import { chainContextOf } from '../view';
-import { watchedBy } from './follows';
+import { watchlistFor } from './follows';
 import { traderToWire } from './people';
 import { traders } from './traders';
 
@@ -28,7 +28,7 @@ const followings = (context: RequestContext) => {
   if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== context.userId)
     throw new RejectedRequestError(40010100, 'X does not know this permission');
   const view = chainContextOf(context);
-  const { wallets } = watchedBy(context.world, context.userId);
+  const { wallets } = watchlistFor(context.world, context.userId);
   const followedTraders = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
   const { page, next } = pageAfterCursor(followedTraders, context.query);
   return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };

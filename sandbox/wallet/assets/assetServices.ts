@@ -6,7 +6,7 @@ import { conversionsOf, convertSmall, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
 import { businessTypes, pageOf } from './journal';
-import { orderReport, reportFile, reportOf } from './reports';
+import { reportFile, reportOf, requestReport } from './reports';
 
 type Handler = (context: RequestContext) => unknown;
 
@@ -87,7 +87,7 @@ const reportService: Service = {
     );
     app.post('/export_transaction/apply/', (request) =>
       authenticatedRoute(world, ({ exchange, userId, body }) =>
-        orderReport(world, exchange, userId, `${request.protocol}://${request.host}`, body),
+        requestReport(world, exchange, userId, `${request.protocol}://${request.host}`, body),
       )(request),
     );
   },

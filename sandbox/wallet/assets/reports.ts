@@ -27,7 +27,13 @@ export const reportOf = (world: World, userId: string) => reportsIn(world).get(u
 /** Anyone with the report's random name can download it, as the link is also sent by email. */
 export const reportFile = (world: World, name: string) => filesIn(world).get(name);
 
-export const orderReport = (world: World, exchange: Exchange, userId: string, origin: string, body: Item) => {
+export const requestReport = (
+  world: World,
+  exchange: Exchange,
+  userId: string,
+  origin: string,
+  body: Item,
+) => {
   const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
   if (!(start_time < end_time) || end_time - start_time > maxDuration)
     throw new RejectedRequestError(-1, 'invalid range');

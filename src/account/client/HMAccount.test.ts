@@ -9,7 +9,7 @@ import { type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
-import { answerAsUser } from './answerAsPersonForTests';
+import { answerAsUser } from './answerAsUserForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 

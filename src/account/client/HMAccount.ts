@@ -225,7 +225,7 @@ export class HMAccount {
         sessionHandler,
         accessToken,
       );
-      if (sessionHandler?.isGivenUp?.()) throw new Error('The user has given up meanwhile');
+      if (sessionHandler?.isSessionCancelled?.()) throw new Error('The user has given up meanwhile');
       return result;
     } catch (error) {
       if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onRefused();

@@ -12,7 +12,7 @@ import { Constants } from '@/platform/build/constants';
 import * as passkeys from '@/platform/proof/passkeyModule';
 import { BiometryUtils } from './BiometryUtils';
 import { getKeysMd5 } from './getKeysMd5';
-import { simulateBiometrics } from './lendBiometricsForTests';
+import { simulateBiometrics } from './simulateBiometricsForTests';
 import { useBiometricBound } from './useBiometricBound';
 import { usePasskeyList } from './usePasskeyList';
 import { usePasskeySupported } from './usePasskeySupported';

@@ -1,7 +1,7 @@
 import { defineRecord, flag, rawValue, text, textList } from '@/network/answer/fields';
 
 /** An error of the account service. */
-export interface FailureReply {
+export interface FailureResponse {
   code: number;
   message: string;
   data?: unknown;
@@ -16,7 +16,7 @@ export interface SessionStep {
   /** The credentials that the service requires next. */
   require?: string[];
   /** Why the last answer was rejected. Undefined at the first attempt. */
-  verify_failed?: FailureReply;
+  verify_failed?: FailureResponse;
 }
 
 export type SessionAnswer = Record<string, unknown>;
@@ -25,7 +25,7 @@ export type SessionAnswer = Record<string, unknown>;
 export interface SessionHandler {
   (step: SessionStep, done: (answer: SessionAnswer) => void, fail: (reason: unknown) => void): void;
   /** The user has cancelled: the result must be discarded. */
-  isGivenUp?: () => boolean;
+  isSessionCancelled?: () => boolean;
 }
 
 export const readStep: (response: unknown) => SessionStep = defineRecord({

@@ -1,7 +1,7 @@
 import type { Ephemeral } from 'secure-remote-password/client';
 import { isRecord } from '@/network/values';
 import { replacePasswordByProof } from './passwordProof';
-import { postStep, type StepReply } from './postStep';
+import { postStep, type StepResponse } from './postStep';
 import { isLostRequest, isRateLimited, isRetryableFailure } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
@@ -25,7 +25,7 @@ const retryablePaths = [
 
 const sessionExpiredMessage = 'session not existed';
 
-const canAnswerAgain = ({ code, message }: StepReply) =>
+const canAnswerAgain = ({ code, message }: StepResponse) =>
   !message.startsWith(sessionExpiredMessage) && isRetryableFailure(code);
 
 /** Steps with typed input are repeated after a lost or blocked request. Captchas aren't typed. */
@@ -33,7 +33,7 @@ const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 
 /** Treats a request without a response as a rejected answer, if the step can be repeated. Rethrows the error otherwise. */
-const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
+const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepResponse => {
   const isLost = isLostRequest(error);
   if (!(isLost || isRateLimited(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
   const { code, message } = error;

@@ -23,7 +23,7 @@ class CustomAPIError extends Error {
   }
 }
 
-export interface StepReply extends Record<string, unknown> {
+export interface StepResponse extends Record<string, unknown> {
   code: number;
   message: string;
 }
@@ -75,7 +75,7 @@ export const postStep = async (
   url: string,
   { calcEnvSign, ...body }: SessionAnswer,
   accessToken?: string,
-): Promise<StepReply> => {
+): Promise<StepResponse> => {
   const { commonParam } = hosts();
   const fullUrl = httpClient.getUri({ url, params: { ts: now(), ...commonParam } });
   const data = JSON.stringify(body);

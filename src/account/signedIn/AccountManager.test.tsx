@@ -2,7 +2,7 @@ import { renderHook } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { accountStore } from '@/account/client/accountStore';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { signInAsDemo } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';

@@ -12,7 +12,7 @@ import { velkorInviteObservable } from '@/account/referral/rebateRequest';
 import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/accountInfo';
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { initPermissionInfo } from '@/account/state/permissionInfo';
-import { registerSignInType } from '@/account/state/sessionEnd';
+import { registerSignInType } from '@/account/state/signInType';
 import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';

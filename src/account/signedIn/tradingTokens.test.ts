@@ -1,6 +1,6 @@
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { signInAsDemo } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { syncServerTime } from '@/network/clock/now';

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { registerSignInType } from './sessionEnd';
+import { registerSignInType } from './signInType';
 import { storedThenFresh } from './storedThenFresh';
 
 const key = 'KEY_LAST_BALANCES';

@@ -2,7 +2,7 @@ import { defer, filter, map, type Observable, takeUntil } from 'rxjs';
 import { cachedThenFresh } from '@/network/store/cachedThenFresh';
 import { userChange$ } from '@/network/user/userChange';
 import { accountInfo } from './accountInfo';
-import { isSignInTemporary } from './sessionEnd';
+import { isSignInTemporary } from './signInType';
 
 /**
  * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it

@@ -16,7 +16,7 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { type OutcomeLookup, resolveLostResponse } from '@/account/errors/lostAnswer';
-import type { FailureReply, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
+import type { FailureResponse, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';
 import type { SessionParams } from './SessionParams';
@@ -91,7 +91,7 @@ export abstract class AccountSession<Result = unknown> {
           error: fail,
         });
     },
-    { isGivenUp: () => this.isCancelled },
+    { isSessionCancelled: () => this.isCancelled },
   );
 
   /**
@@ -120,7 +120,7 @@ export abstract class AccountSession<Result = unknown> {
     if (!step.verify_failed || !this.checkSuccess) return of(step);
     return resolveLostResponse(step.verify_failed, this.checkSuccess).pipe(
       map(() => undefined),
-      catchError((rejection: FailureReply) => of(rejection)),
+      catchError((rejection: FailureResponse) => of(rejection)),
       map((verify_failed) => {
         if (verify_failed) return { ...step, verify_failed };
         throw alreadySucceeded;

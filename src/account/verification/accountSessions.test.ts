@@ -1,6 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { answerAsUser } from '@/account/client/answerAsPersonForTests';
+import { answerAsUser } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { ResetSecurityAccount, VerifySession } from '@/account/spare/sessions';
 import { accountServersForTests } from '@/account/state/accountServersForTests';

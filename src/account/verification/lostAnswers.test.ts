@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerAsUser } from '@/account/client/answerAsPersonForTests';
+import { answerAsUser } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { outcomeUnknown } from '@/account/errors/lostAnswer';
 import { accountServersForTests } from '@/account/state/accountServersForTests';

@@ -6,7 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';

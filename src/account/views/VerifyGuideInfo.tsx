@@ -3,7 +3,7 @@ import IdCard from 'lucide-react-native/icons/id-card';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { centredText, centredTitle } from './centredTexts';
-import { RoundPicture } from './RoundPicture';
+import { RoundIcon } from './RoundIcon';
 
 interface Props {
   title: string;
@@ -17,7 +17,7 @@ export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.block}>
-      <RoundPicture icon={source} size={112} />
+      <RoundIcon icon={source} size={112} />
       <Text role="heading" style={style.title}>
         {title}
       </Text>

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { openAuthPage } from './openAuthPage';
 
-const returnsTo = 'https://go.velkor.test/sl/download?page=google';
+const redirectUrl = 'https://go.velkor.test/sl/download?page=google';
 
 const openWindow = () => {
   const popup = { closed: false, close: vi.fn() };
@@ -13,7 +13,7 @@ const openWindow = () => {
 
 test('accepts the address only from the opened window and the expected site', async () => {
   const { openedWindow: popup, send: sendMessage } = openWindow();
-  const address = openAuthPage('https://google.test/', returnsTo);
+  const address = openAuthPage('https://google.test/', redirectUrl);
   sendMessage('from another site', 'https://evil.test');
   sendMessage('from another window', undefined, window);
   sendMessage({ no: 'text' });
@@ -25,10 +25,12 @@ test('accepts the address only from the opened window and the expected site', as
 
 test('resolves to undefined if the user closes the window, and fails if it is blocked', async () => {
   const { openedWindow: popup } = openWindow();
-  const address = openAuthPage('https://google.test/', returnsTo);
+  const address = openAuthPage('https://google.test/', redirectUrl);
   popup.closed = true;
   expect(await address).toBeUndefined();
 
   vi.spyOn(window, 'open').mockReturnValue(null);
-  await expect(openAuthPage('https://google.test/', returnsTo)).rejects.toMatch(/blocked the sign-in window/);
+  await expect(openAuthPage('https://google.test/', redirectUrl)).rejects.toMatch(
+    /blocked the sign-in window/,
+  );
 });

@@ -6,10 +6,10 @@ import { isAddressOf } from './isAddressOf';
 const waitLimit = 3000;
 
 /**
- * Opens a provider's page in the browser. Resolves to the address with which it redirects to `returnsTo`, or to undefined if the
+ * Opens a provider's page in the browser. Resolves to the address with which it redirects to `redirectUrl`, or to undefined if the
  * user returns without one.
  */
-export const openAuthPage = (url: string, returnsTo: string): Promise<string | undefined> =>
+export const openAuthPage = (url: string, redirectUrl: string): Promise<string | undefined> =>
   new Promise((resolve, reject) => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const finish = (address?: string) => {
@@ -19,7 +19,7 @@ export const openAuthPage = (url: string, returnsTo: string): Promise<string | u
     };
     const listeners = [
       Linking.addEventListener('url', ({ url: address }) => {
-        if (isAddressOf(address, returnsTo)) finish(address);
+        if (isAddressOf(address, redirectUrl)) finish(address);
       }),
       AppState.addEventListener('change', (state) => {
         clearTimeout(timer);

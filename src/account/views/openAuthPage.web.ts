@@ -1,17 +1,17 @@
 import { $st } from '@/base/texts/translate';
 
 /**
- * Opens a provider's page in a new window. Resolves to the address with which it redirects to `returnsTo`, which that page sends
+ * Opens a provider's page in a new window. Resolves to the address with which it redirects to `redirectUrl`, which that page sends
  * as a message. Ignores messages of other windows and sites. Undefined if the user closes the window.
  */
-export const openAuthPage = (url: string, returnsTo: string): Promise<string | undefined> =>
+export const openAuthPage = (url: string, redirectUrl: string): Promise<string | undefined> =>
   new Promise((resolve, reject) => {
     const popup = window.open(url, '_blank', 'popup,width=480,height=680');
     if (!popup) {
       reject($st('third_sign_window_blocked'));
       return;
     }
-    const { origin } = new URL(returnsTo);
+    const { origin } = new URL(redirectUrl);
     const finish = (address?: string) => {
       clearInterval(closeTimer);
       window.removeEventListener('message', handleMessage);

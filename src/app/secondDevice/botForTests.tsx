@@ -1,13 +1,13 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { expect, onTestFinished, vi } from 'vitest';
+import { botData } from '@/bot/card/botState';
 import {
   defaultConfig,
   getBotCustomizationsConfigAPI,
   setBotCustomizationsConfigAPI,
   useFGOrderConfig,
 } from '@/bot/card/cardFields';
-import { botData } from '@/bot/card/life';
 import { adjustGrid, currentRangeOf } from '@/bot/change/adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';

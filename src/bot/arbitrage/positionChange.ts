@@ -1,4 +1,4 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toBoolean } from '@/network/answer/fields';
 

@@ -5,8 +5,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
 import type { NextPurchase } from './BotPresentation';
+import { botData } from './botState';
 import { coinName } from './figureTexts';
-import { botData } from './life';
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = toNumberOrZero(plan.interval) * second;

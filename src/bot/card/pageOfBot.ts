@@ -5,7 +5,7 @@ import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
-import { botData } from './life';
+import { botData } from './botState';
 
 /** Opens the public page of the bot that was copied. */
 export interface BotDetailParams {

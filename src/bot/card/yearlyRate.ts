@@ -10,7 +10,7 @@ const maxDisplayedPercent = 99_999;
 /** Less precise than `SafeDecimal`, whose powers are too slow for a list of cards. */
 const FastDecimal = Decimal.clone({ precision: 20 });
 
-export interface Earned {
+export interface BotReturn {
   isRunning: boolean;
   /** Total return: 12.5 means 12.5 %. */
   percent: number;
@@ -21,14 +21,14 @@ export interface Earned {
   triggerTime?: number;
 }
 
-export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Earned): number => {
+export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: BotReturn): number => {
   const start = triggerTime || createTime;
   const end = isRunning || closeTime <= start ? now() : closeTime;
   return end - start;
 };
 
 /** Extrapolates a return to a year, in percent. Losses are compounded, so that they never exceed 100 %. */
-export const yearlyRate = (botReturn: Earned): number => {
+export const yearlyRate = (botReturn: BotReturn): number => {
   const { percent } = botReturn;
   const runningTime = runningTimeOf(botReturn);
   if (percent > 0 || percent <= -100) return (percent / runningTime) * year;
@@ -50,12 +50,12 @@ const rateText = (rate: number): string => {
 };
 
 /** Formats the yearly rate. A loss is never shown as larger than 100 %, or than the actual loss. */
-export const calculateAnnualized = (botReturn: Earned): string =>
+export const calculateAnnualized = (botReturn: BotReturn): string =>
   rateText(Math.max(yearlyRate(botReturn), Math.min(-100, botReturn.percent)));
 
 /** The same for leveraged bots, which can lose their investment and the added margin. */
 export const annualizedHandle = (
-  botReturn: Earned,
+  botReturn: BotReturn,
   costs: { totalCost: number; extraMargin: number },
 ): string => {
   const rate = yearlyRate(botReturn);

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { isAwaitingTrigger } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Precondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';

@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, map, type Observable, of, switchMap, throwError, timer } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { createOrder, newBotRequestOf } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
-import { botData, isAwaitingTrigger } from '@/bot/card/life';
+import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import { createOrder } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';

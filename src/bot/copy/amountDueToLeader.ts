@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
+import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknown } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { totalProfitOf } from '@/bot/detail/profits';

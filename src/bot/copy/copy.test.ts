@@ -1,6 +1,6 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';

@@ -15,7 +15,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
-import { lossAmount } from '@/bot/create/typed';
+import { lossAmount } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
 import { smartCopySettings } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';

@@ -1,9 +1,9 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
-import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
+import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
@@ -30,7 +30,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const basket = order.exchangeSROrder;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
-  const martingale = order.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale;
+  const martingale = order.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues;
   return JSON.stringify([
     grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
     stopTexts(futures ?? stopFieldsOf(order)),

@@ -1,7 +1,7 @@
 import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { stopsOf } from './fieldTexts';

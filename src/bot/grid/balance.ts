@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
 import { textByDynamicId } from '@/bot/card/figureTexts';
-import { queryBotLimits } from '@/bot/create/checks/botLimits';
+import { toPairLimits } from '@/bot/create/checks/botLimits';
 import { checkGridRequireBalance } from '@/bot/create/checks/gridChecks';
 import { translateExchangeError } from '@/bot/errors/createErrors';
 import { isPositive } from '@/bot/isPositive';
@@ -41,7 +41,7 @@ export const checkGridBalance = (
     per_volume: invest,
     got_base_amount: new SafeDecimal(available.base).toFixed(),
     got_quote_amount: new SafeDecimal(available.quote).toFixed(),
-    ...queryBotLimits(symbol),
+    ...toPairLimits(symbol),
   };
   return {
     key: ['gridBalance', request],

@@ -1,6 +1,6 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { readBot } from '@/bot/change/readBot';
 import { checkGridOrderCanCreate } from '@/bot/create/checks/gridChecks';
 import { createOrder } from '@/bot/create/createOrder';

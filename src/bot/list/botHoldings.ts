@@ -3,14 +3,14 @@ import { botQueryKey } from '@/bot/live/botOrders';
 import type { ServerQuery } from '@/network/query/cache';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { BalanceGroup, InvestmentRow } from '@/wallet/balances/balanceRecords';
-import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
+import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 
 const isInvestment = (row: object): row is InvestmentRow => 'hm_order_id' in row;
 const holdsBots = ({ list = [] }: BalanceGroup) => list.some(isInvestment);
 
 /** Uses the first part of a long group if loading the rest fails. */
 const rowsOf = (group: BalanceGroup, app_lang: string) =>
-  loadWholeGroup(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
+  loadAllGroupRows(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
 
 /** Investment and profit of each bot by its id. Available for all bot types, as the data comes from the balances. */
 export const botHoldings = (app_lang: string): ServerQuery<ReadonlyMap<string, InvestmentRow>> => ({

@@ -1,5 +1,5 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
@@ -20,13 +20,13 @@ import {
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
-import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
+import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 import { botCounts } from './botCounts';
 import { queryAllRuningBotOrders } from './listRequests';
 import { type Amount, valueByGroups, valueIn } from './valueByGroups';
 
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
-  loadWholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
+  loadAllGroupRows(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
 
 /** Bots that invest in earn products are in the lending group, but count as bots. */
 const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {

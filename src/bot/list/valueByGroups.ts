@@ -1,8 +1,8 @@
 import { forkJoin, from, map, type Observable } from 'rxjs';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { toNumberOrZero } from '@/network/answer/fields';
@@ -23,7 +23,7 @@ export interface Amount {
 export const valueIn = (prices: Prices, amounts: readonly Amount[]) =>
   SafeDecimal.sum(
     0,
-    ...amounts.map(({ coin, amount }) => worthOf(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
+    ...amounts.map(({ coin, amount }) => valueAtPrice(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
   );
 
 /** Amount that a stop-limit order reserves in the spot account. */

@@ -1,4 +1,4 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toNumberOrNaN } from '@/network/answer/fields';

@@ -1,5 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/typed';
+import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { type Data, toBoolean, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
@@ -48,7 +48,7 @@ const startSettingsOf = (coin: Data) => ({
 export const coinsIn = ({ coins }: Data): Data[] =>
   toRecordList(coins).filter(({ is_deleted }) => !toBoolean(is_deleted));
 
-export const typedMartingale = (record: Data) => {
+export const martingaleFormValues = (record: Data) => {
   const [coin = {}] = coinsIn(record);
   const table = tableOf(coin);
   const stopLoss = lossFieldValue(record.stop_loss_percentage);
@@ -72,7 +72,7 @@ const isPercentage = (type: unknown) => type === GridStopType.profit_ratio;
 /** Only these signals are supported for futures. All others are replaced by an immediate start. */
 const futuresSignals: ReadonlySet<string> = new Set([manual.signal_type, startAfterDelay('').signal_type]);
 
-export const typedFuturesMartingale = (record: Data) => {
+export const futuresMartingaleFormValues = (record: Data) => {
   const coin = { ...record, ...toRecordList(record.portfolio)[0] };
   const signal = signalOf(coin);
   return {

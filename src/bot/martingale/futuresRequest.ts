@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
-import { optionalFraction, optionalLoss } from '@/bot/create/typed';
+import { optionalFraction, optionalLoss } from '@/bot/create/formNumbers';
 import { getConditionDirection } from '@/bot/grid/request';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
@@ -18,7 +18,7 @@ import {
 } from './fields';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
-import { isPauseUnknown, type Signal } from './signals';
+import { isDelayUnknown, type Signal } from './signals';
 
 /** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
 export interface FuturesMartingaleForm {
@@ -58,7 +58,7 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   const stopProblem =
     roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
   if (stopProblem) return stopProblem;
-  if (signal && isPauseUnknown(signal)) return $st('martingale_signal_no_time');
+  if (signal && isDelayUnknown(signal)) return $st('martingale_signal_no_time');
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
   const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
   return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { typedFuturesMartingale, typedMartingale } from './fromOrder';
+import { futuresMartingaleFormValues, martingaleFormValues } from './fromOrder';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale, MTGFuturesTradeRange } from './futuresChecks';
 import { getFuturesMartingaleRequest } from './futuresRequest';
 import { ladderRows, plannedOrders, previewRows } from './ladder';
@@ -134,15 +134,15 @@ test('a copy contains all settings of the original', () => {
   ]) {
     const request = getMartingaleRequest(own);
     const { coins, invest, subType, minInvest, available } = own;
-    const copy = { coins, invest, subType, minInvest, available, ...typedMartingale(request) };
+    const copy = { coins, invest, subType, minInvest, available, ...martingaleFormValues(request) };
     expect(getMartingaleRequest(copy)).toEqual(request);
   }
 });
 
 test('copies a stop-loss that is stored with or without a sign', () => {
   for (const share of ['0.2', -0.2]) {
-    expect(typedMartingale({ stop_loss_percentage: share }).stopLoss).toBe('20');
-    expect(typedMartingale({ unrealized_stop_loss_percentage: share }).unrealizedStopLoss).toBe('20');
+    expect(martingaleFormValues({ stop_loss_percentage: share }).stopLoss).toBe('20');
+    expect(martingaleFormValues({ unrealized_stop_loss_percentage: share }).unrealizedStopLoss).toBe('20');
   }
 });
 
@@ -165,11 +165,11 @@ test('a copied futures martingale contains all settings', () => {
     lossStop: '10.5',
   });
   expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '-0.105' });
-  const lossy = { ...money, ...typedFuturesMartingale(request), takeProfit: '0.01', feeRate: 0.0002 };
+  const lossy = { ...money, ...futuresMartingaleFormValues(request), takeProfit: '0.01', feeRate: 0.0002 };
   expect(() => getFuturesMartingaleRequest(lossy)).toThrow(
     expect.objectContaining({ message: 'bot_profit_below_fees' }),
   );
-  const again = { ...money, ...typedFuturesMartingale(request) };
+  const again = { ...money, ...futuresMartingaleFormValues(request) };
   expect(getFuturesMartingaleRequest(again)).toEqual(request);
   expect(() => getFuturesMartingaleRequest({ ...again, volumeScale: '0' })).toThrow(
     expect.objectContaining({ message: 'martingale_volume_scale' }),
@@ -190,7 +190,7 @@ test.each([
   ['next_round', 'immediately'],
   ['null', 'immediately'],
 ])('for futures, reads the signal "%s" as %s', (signal_type, read) => {
-  expect(typedFuturesMartingale({ signal_type }).signal.signal_type).toBe(read);
+  expect(futuresMartingaleFormValues({ signal_type }).signal.signal_type).toBe(read);
 });
 
 test('calculates the planned orders of a round', () => {

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { optionalFraction, optionalLoss } from '@/bot/create/typed';
+import { optionalFraction, optionalLoss } from '@/bot/create/formNumbers';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/bot/terms';

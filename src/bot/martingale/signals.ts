@@ -24,7 +24,7 @@ export const manual: Signal = { signal_type: 'manual', signal_param: {} };
 
 export const delaySecondsOf = ({ signal_param }: Signal): string => toOptionalText(signal_param.time) ?? '';
 /** The server can omit the duration of a time signal. */
-export const isPauseUnknown = (signal: Signal): boolean =>
+export const isDelayUnknown = (signal: Signal): boolean =>
   signal.signal_type === 'time_lapse' && !(Number(delaySecondsOf(signal)) > 0);
 
 /** A market signal that can start a round. */
@@ -59,7 +59,7 @@ export const marketSignals = (pairs: readonly string[]): ServerQuery<MarketSigna
 /** Display name of a signal. `availableSignals`: required for the names of market signals. */
 export const signalName = (signal: Signal, availableSignals: readonly MarketSignal[] = []): string => {
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
-  if (isPauseUnknown(signal)) return $st('martingale_signal_wait');
+  if (isDelayUnknown(signal)) return $st('martingale_signal_wait');
   if (signal.signal_type === 'time_lapse')
     return $st('martingale_signal_time_lapse_with_unit', { time: delaySecondsOf(signal) });
   if (signal.signal_type === startImmediately.signal_type) return $st('martingale_signal_immediately');

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { percentFieldValue } from '@/bot/create/typed';
+import { percentFieldValue } from '@/bot/create/formNumbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, requireList, toOptionalText } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';

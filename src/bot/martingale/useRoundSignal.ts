@@ -1,4 +1,4 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toOptionalText } from '@/network/answer/fields';

@@ -16,8 +16,8 @@ import {
 } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
-import { optionalFraction, optionalLoss } from '@/bot/create/typed';
+import { botData } from '@/bot/card/botState';
+import { optionalFraction, optionalLoss } from '@/bot/create/formNumbers';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { isUnknown } from '@/change/change';

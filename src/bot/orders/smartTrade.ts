@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import { feesProblemText } from '@/bot/feesProblemText';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';

@@ -1,6 +1,6 @@
 import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
-import { percentOf, profitPercents, worthOf } from './figures';
+import { percentOf, profitPercents, valueAtPrice } from './figures';
 
 /** State and prices for which the profit is calculated. */
 interface Moment {
@@ -15,9 +15,9 @@ type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPri
 /** Unrealized profit of both positions. `swapUnit`: value of one unit of the perpetual's profit. */
 const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, swapUnit = 1): number => {
   if (!isRunning) return 0;
-  const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
+  const spot = valueAtPrice(legs.spotPosition, spotPrice - legs.spotOpenPrice);
   // A price of 0 means that it is unknown.
-  const swap = worthOf(legs.swapPosition, ((swapPrice || Number.NaN) - legs.swapOpenPrice) * swapUnit);
+  const swap = valueAtPrice(legs.swapPosition, ((swapPrice || Number.NaN) - legs.swapOpenPrice) * swapUnit);
   return spot.plus(swap).toNumber();
 };
 
@@ -43,7 +43,8 @@ export const _calcCMFSAProfit = (
   const { investment, fundingFeeTimes, totalFundingFee } = order;
   const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice || Number.NaN));
   const profit =
-    order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
+    order.realizedFundingFeeValue +
+    valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
   const yearlyReturn = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);

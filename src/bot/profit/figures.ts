@@ -15,7 +15,7 @@ export const profitPercents = (
 });
 
 /** Multiplies without rounding errors. 0 for an empty balance, even if the price is unknown. */
-export const worthOf = (quantity: Numeric, price: Numeric): SafeDecimal => {
+export const valueAtPrice = (quantity: Numeric, price: Numeric): SafeDecimal => {
   const amount = new SafeDecimal(quantity);
   return amount.isZero() ? amount : amount.times(price);
 };

@@ -2,7 +2,7 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitPercents, worthOf } from './figures';
+import { profitPercents, valueAtPrice } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
 /** State and price for which the profit is calculated. */
@@ -53,7 +53,7 @@ const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, mo
   if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
   const isTrading = innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
   if (!isTrading) return new SafeDecimal(grid.totalProfit);
-  const openProfit = worthOf(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
+  const openProfit = valueAtPrice(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 

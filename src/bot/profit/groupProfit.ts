@@ -4,7 +4,7 @@ import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '@/bot/re
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { percentOf, sumOf, worthOf } from './figures';
+import { percentOf, sumOf, valueAtPrice } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
 export const isFinancialExchangeGroupOrder = ({
@@ -39,10 +39,10 @@ const positionsOf = (
   let [value, unrealizedProfit] = [zero, zero];
   for (const { base, qty, avg_price } of position_list) {
     const price = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
-    const size = worthOf(qty, rate);
-    value = value.plus(worthOf(size, price).abs());
+    const size = valueAtPrice(qty, rate);
+    value = value.plus(valueAtPrice(size, price).abs());
     unrealizedProfit = unrealizedProfit.plus(
-      worthOf(size, price.minus(new SafeDecimal(avg_price).div(startPrice))),
+      valueAtPrice(size, price.minus(new SafeDecimal(avg_price).div(startPrice))),
     );
   }
   return { value, unrealizedProfit };
@@ -60,7 +60,7 @@ const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: b
   };
   return SafeDecimal.sum(
     0,
-    ...current_portfolio_list.map(({ base, amount }) => worthOf(amount, priceOf(base))),
+    ...current_portfolio_list.map(({ base, amount }) => valueAtPrice(amount, priceOf(base))),
   );
 };
 
@@ -71,7 +71,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   const { value, unrealizedProfit } = positionsOf(order, startPrice, rate, prices);
   const coins = coinsOf(order, groupCoin, prices, isClosed);
   const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
-  const margin = worthOf(dynamic_margin, quote === groupCoin ? 1 : rate / startPrice);
+  const margin = valueAtPrice(dynamic_margin, quote === groupCoin ? 1 : rate / startPrice);
   return {
     ...order,
     positionValue: value.toNumber(),
@@ -103,7 +103,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
     }
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
       const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
-      value = value.plus(worthOf(amount, price));
+      value = value.plus(valueAtPrice(amount, price));
     }
   }
   const totalProfit = value.minus(group.quote_type_investment).toNumber();

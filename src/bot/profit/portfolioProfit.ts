@@ -1,7 +1,7 @@
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import type { FuturesSmartTradeOrder } from '@/bot/read/smartTradeRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { percentOf, sumOf, worthOf } from './figures';
+import { percentOf, sumOf, valueAtPrice } from './figures';
 import type { Prices } from './prices';
 
 /** State and prices for which the profit is calculated. */
@@ -21,7 +21,7 @@ const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
   sumOf(
     coins.map(({ base, currentBaseAmount }) => {
       const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
-      return worthOf(currentBaseAmount, price || Number.NaN).toNumber();
+      return valueAtPrice(currentBaseAmount, price || Number.NaN).toNumber();
     }),
   );
 
@@ -39,7 +39,7 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
   });
   if (!moment.isRunning) {
     const sold = sumOf(
-      coins.map(({ closePrice, closeBaseAmount }) => worthOf(closeBaseAmount, closePrice).toNumber()),
+      coins.map(({ closePrice, closeBaseAmount }) => valueAtPrice(closeBaseAmount, closePrice).toNumber()),
     );
     const total = sold + order.closedQuoteAmount - totalInvest;
     return withPercents(total, total - profit);
@@ -53,7 +53,9 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
   const coinsValue = moment.isRunning
     ? valueOf(coins, moment)
     : sumOf(
-        coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
+        coins.map(({ closePrice, currentBaseAmount }) =>
+          valueAtPrice(currentBaseAmount, closePrice).toNumber(),
+        ),
       );
   const balance = coinsValue + currentQuoteAmount;
   // A running bot without any balance hasn't bought yet, and has no loss.

@@ -1,13 +1,13 @@
 import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { GridOrder, GridV4Order, GridV5Order } from '@/bot/read/spotGridRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitPercents, worthOf } from './figures';
+import { profitPercents, valueAtPrice } from './figures';
 
 /** While the investment is being reserved, the balances in the record are incomplete. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
 
 const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
-  worthOf(base, price).plus(quote);
+  valueAtPrice(base, price).plus(quote);
 
 /** For grids whose profit is counted in the quote coin. */
 export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(

@@ -1,7 +1,7 @@
 import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { botKindName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { botQueryKey } from '@/bot/live/botOrders';

@@ -1,5 +1,5 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import {
   amount,
   amounts,
@@ -83,8 +83,8 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   const price = new SafeDecimal((initPrice === 0 ? condition : initPrice) || Number.NaN);
   const cost =
     earnCoin !== undefined && earnCoin === base
-      ? worthOf(initQuoteAmount, new SafeDecimal(1).div(price)).plus(initBaseAmount)
-      : worthOf(initBaseAmount, price).plus(initQuoteAmount);
+      ? valueAtPrice(initQuoteAmount, new SafeDecimal(1).div(price)).plus(initBaseAmount)
+      : valueAtPrice(initBaseAmount, price).plus(initQuoteAmount);
   return cost.toNumber();
 };
 

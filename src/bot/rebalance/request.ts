@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { fractionOf, optionalFraction, optionalLoss } from '@/bot/create/typed';
+import { fractionOf, optionalFraction, optionalLoss } from '@/bot/create/formNumbers';
 import { invalidFormError } from '@/bot/invalidFormError';
 import type { SmartRebalanceSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -1,4 +1,4 @@
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { parseJsonRecord, toOptionalText } from '@/network/answer/fields';

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { percentOf } from '@/bot/create/typed';
+import { percentOf } from '@/bot/create/formNumbers';
 import { SlippageType } from '@/bot/terms';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { ratioText } from '@/network/number/ratioText';

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { queryAiSuggestions } from '@/bot/create/aiStrategies';
-import { queryBotLimits } from '@/bot/create/checks/botLimits';
+import { toPairLimits } from '@/bot/create/checks/botLimits';
 import {
   type PairRequest,
   queryFormTerms,
@@ -64,7 +64,7 @@ export const requireGridPervolume = (request: PairRequest): Observable<number> =
 
 export const queryTradeLimit = (min_price: string, max_price: string, pair: ExchangeSymbol) =>
   Number(min_price) && Number(max_price)
-    ? queryFormTerms('/order/get-trade-limit', { min_price, max_price, ...queryBotLimits(pair) })
+    ? queryFormTerms('/order/get-trade-limit', { min_price, max_price, ...toPairLimits(pair) })
     : throwError(() => 'minPrice or maxPrice can not be "" or null or undefined');
 
 /** Past result of recurring purchases. */

@@ -14,7 +14,7 @@ import {
   _queryGridOrderOpenOrdersWithRestApi,
   convertOrder,
   roundsOf,
-  toScheduled,
+  toBotOrder,
 } from '@/bot/detail/records/exchangeOrders';
 import { type OfOrder, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
@@ -198,7 +198,7 @@ export const queryAIPOrTWAPCustomOrdersOnce = (
   askForClassicBots(
     () =>
       sendQuery(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
-        map((orders) => toRecordList(orders).map(toScheduled)),
+        map((orders) => toRecordList(orders).map(toBotOrder)),
       ),
     [],
   );

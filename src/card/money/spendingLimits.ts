@@ -12,7 +12,7 @@ export const limitNames: Record<Period, PlainMessageId> = {
 /** Coin of all spending limits, whatever the currency of a payment. */
 export const limitCoin = 'USDT';
 
-export type TypedLimits = Record<Period, string>;
+export type EnteredLimits = Record<Period, string>;
 
 /** "whole": not a whole number. "most": above the issuer's maximum. */
 export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
@@ -21,7 +21,7 @@ export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
  * Returns the limits that can't be saved, because they aren't whole numbers or exceed the issuer's maximum. A missing limit is 0,
  * which is invalid, so the user has to enter one before any is saved.
  */
-export const checkLimits = (enteredLimits: TypedLimits, limits: SpendingLimits): LimitProblems => {
+export const checkLimits = (enteredLimits: EnteredLimits, limits: SpendingLimits): LimitProblems => {
   const problems: LimitProblems = {};
   for (const period of periods)
     if (!REGEX.QUOTA.test(enteredLimits[period])) problems[period] = 'whole';

@@ -50,8 +50,8 @@ export const useDisplayedSetting = <Setting extends object>(latest: Setting) => 
   const [edited, setEdited] = useState<Partial<Setting>>({});
   return {
     seen: { ...latest, ...edited },
-    noteEdit: (name: keyof Setting) => setEdited((previous) => ({ [name]: latest[name], ...previous })),
-    noteSaved: (saved: Setting) =>
+    recordEdit: (name: keyof Setting) => setEdited((previous) => ({ [name]: latest[name], ...previous })),
+    recordSaved: (saved: Setting) =>
       setEdited((previous) => {
         const newValues = { ...previous };
         for (const name in previous) newValues[name] = saved[name];

@@ -22,13 +22,13 @@ export const FormatterCommentError = (error: unknown, st: Translate): string => 
   return st('community_error_unknown', { text: ErrorManager.localizeError(error).message });
 };
 
-export const toastRefusal = (error: unknown) => toast(FormatterCommentError(error, $st), 4000);
+export const toastRejection = (error: unknown) => toast(FormatterCommentError(error, $st), 4000);
 
 /** Reports the outcome of writing or deleting. Without `successText`, a success shows no message, as the new text is visible. */
 export const reportPostOutcome =
   (successText?: string) =>
   (outcome: ChangeOutcome): void => {
     if (outcome.end === 'accepted' && successText) toast(successText);
-    if (outcome.end === 'refused') toastRefusal(outcome.error);
+    if (outcome.end === 'refused') toastRejection(outcome.error);
     if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
   };

@@ -1,6 +1,6 @@
 import { createSwitches } from '@/change/switches';
 import { type Data, flag, toNumberOrZero } from '@/network/answer/fields';
-import { isAlreadyDeleted, toastRefusal } from './errorTexts';
+import { isAlreadyDeleted, toastRejection } from './errorTexts';
 import { requestLike, type Target } from './targets';
 
 /** Whether the user likes something, and the number of likes, as stated in its record. */
@@ -21,7 +21,7 @@ const likes = createSwitches({
   request: requestLike,
   onRefused: (error) => {
     if (isAlreadyDeleted(error)) return true;
-    toastRefusal(error);
+    toastRejection(error);
     return false;
   },
 });

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext } from 'react';
 import { View } from 'react-native';
 import { appSheet } from './appSheet';
-import { SheetContext } from './sheetAround';
+import { SheetContext } from './sheetContext';
 import { useSheetBack } from './useSheetBack';
 
 interface Props {

@@ -19,7 +19,7 @@ import { onBackButton } from '@/platform/page/backButton';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
-import { SheetContext } from './sheetAround';
+import { SheetContext } from './sheetContext';
 import { SheetLoadError } from './SheetLoadError';
 import { SheetLoading } from './SheetLoading';
 import {

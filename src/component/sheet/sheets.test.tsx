@@ -16,8 +16,8 @@ import { appSheet, discardSheets, openSheet, sheetClosed, useSheets } from './ap
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
-import { SheetContext } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
+import { SheetContext } from './sheetContext';
 import type { SheetAction } from './SheetFooter';
 import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';

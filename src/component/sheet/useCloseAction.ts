@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { SheetContext } from './sheetAround';
+import { SheetContext } from './sheetContext';
 import type { SheetAction } from './SheetFooter';
 
 /** Labels of buttons that only close the sheet. */

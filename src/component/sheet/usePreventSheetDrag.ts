@@ -1,5 +1,5 @@
 import { useContext, useEffect } from 'react';
-import { SheetContext } from './sheetAround';
+import { SheetContext } from './sheetContext';
 
 /** For content that scrolls by itself: prevents the sheet from being dragged by it. */
 export const usePreventSheetDrag = (isScrolling = true) => {

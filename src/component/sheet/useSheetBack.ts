@@ -1,5 +1,5 @@
 import { useContext, useEffect, useEffectEvent } from 'react';
-import { SheetContext } from './sheetAround';
+import { SheetContext } from './sheetContext';
 
 /**
  * Handles the back button and Escape while the sheet is in front. Without `onBack`, the sheet closes. Return false to pass the

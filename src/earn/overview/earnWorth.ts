@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { balancePollInterval } from '@/wallet/balances/balancePace';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { holdingName } from '@/wallet/balances/holdingNames';
-import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
+import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 import {
   type BalanceSection,
   combineDisplayList,
@@ -25,7 +25,7 @@ type Rows = NonNullable<BalanceGroup['list']>;
 /** All rows of the groups that are truncated in the list of balances. */
 const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): ServerQuery<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
-  queryFn: () => forkJoin(types.map((type) => loadWholeGroup({ type, has_more: true }, app_lang))),
+  queryFn: () => forkJoin(types.map((type) => loadAllGroupRows({ type, has_more: true }, app_lang))),
 });
 
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
@@ -89,7 +89,7 @@ export const useEarnHoldings = () => {
 };
 
 /** Total value of the user's earn products, and by kind. The kinds are undefined until all rows are loaded. */
-export const useEarnWorth = () => {
+export const useEarnValue = () => {
   const holdings = useEarnHoldings();
   const kinds = holdings?.rows && valuesByKind(holdings.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));

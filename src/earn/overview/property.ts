@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import { earnService } from '@/earn/requests/olderService';
 import { getUserStakingProfitSum } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
@@ -131,7 +131,7 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
   SafeDecimal.sum(
     0,
     ...rows.map(({ coin, amounts }) =>
-      worthOf(amounts, isUSDCoin(coin) ? 1 : orNaN(prices.get(coinToSymbol(coin))?.latest)),
+      valueAtPrice(amounts, isUSDCoin(coin) ? 1 : orNaN(prices.get(coinToSymbol(coin))?.latest)),
     ),
   ).toFixed();
 

@@ -27,6 +27,7 @@ import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, sendQuery } from '@/network/request/requests';
+import { addMissingSizes } from './addMissingSizes';
 import {
   type CustomAsset,
   type FuturesBalance,
@@ -34,7 +35,6 @@ import {
   mergeAccountPush,
   toCustomAsset,
 } from './customAsset';
-import { addMissingSizes } from './heldByOrders';
 
 /** Lock for changes of the account itself. */
 export const accountLockKey = 'futures/account';

@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol } from './customAsset';
+import { useCustomAssetsV2 } from './displayedAccount';
 import { customAssets, useFuturesBalance } from './futuresAccount';
-import { useCustomAssetsV2 } from './shownAccount';
 
 const bySymbol = (a: FuturesPosition, b: FuturesPosition) =>
   a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;

@@ -13,7 +13,7 @@ import {
   type Market,
   oneClickLockKey,
   sendAndCompareQuantity,
-} from '@/futures/oneClick/oneClickLockKey';
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { omitEmptyFields } from '@/network/request/requests';

@@ -7,7 +7,7 @@ import {
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
+import type { FeeRate, FeeType } from '@/futures/pair/feeRates';
 import type { RealizedResult } from '@/futures/records/positionRecords';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -16,7 +16,7 @@ export interface Closing {
   quantity: Numeric;
   price: Numeric;
   rates: FeeRate;
-  pays: PaidRate;
+  pays: FeeType;
 }
 
 const feeOf = ({ quantity, price, rates, pays }: Closing) =>

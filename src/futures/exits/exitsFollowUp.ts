@@ -13,7 +13,7 @@ import {
   triggerFormAtPrice,
   triggerRequestAtPrice,
   triggerTermsOf,
-} from '@/futures/open/manual/waitingOrder';
+} from '@/futures/open/manual/newTriggerOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';

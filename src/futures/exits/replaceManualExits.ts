@@ -5,7 +5,7 @@ import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
-import { requirePendingTriggers } from '@/futures/orders/stillOpen';
+import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';

@@ -7,7 +7,7 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { cancelPending } from '@/order/submit/cancelPending';

@@ -3,7 +3,7 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { addedMarginOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed, oneClickLockKey, sendAndCompareQuantity } from '@/futures/oneClick/oneClickLockKey';
+import { followed, oneClickLockKey, sendAndCompareQuantity } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 /** Identifies a repeated request. */

@@ -25,7 +25,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { fetchOneClickPosition, fetchSettledPosition } from './oneClickLockKey';
+import { fetchOneClickPosition, fetchSettledPosition } from './oneClickChanges';
 import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 

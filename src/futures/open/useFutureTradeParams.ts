@@ -10,7 +10,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { createFutureOrder } from './manual/createFutureOrder';
 import { fillForm, type LivePrices, type TypedOrder } from './manual/fillForm';
-import { fillGrid, type TypedGrid } from './manual/gridOrders';
+import { type EnteredGrid, fillGrid } from './manual/gridOrders';
 import type { TradeTerms } from './manual/orderFigures';
 import type { BrokenTradeLimit } from './manual/orderLimits';
 import { verifyFuturesOrder } from './manual/verifyFuturesOrder';
@@ -90,5 +90,5 @@ export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
 };
 
 /** State of a form for a range of orders. `batchCreateCustomOrders` validates and sends them. */
-export const useManualBatchTradeParams = (input: TypedGrid, isActive = true) =>
+export const useManualBatchTradeParams = (input: EnteredGrid, isActive = true) =>
   fillGrid(input, useLivePrices(input.symbol, isActive), useTradeTerms(input.symbol.symbol, isActive).terms);

@@ -8,7 +8,7 @@ import { type Data, toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/requests';
-import { type FuturesOrderRecord, parseFuturesOrder } from './toldOrder';
+import { type FuturesOrderRecord, parseFuturesOrder } from './futuresOrderRecord';
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
 

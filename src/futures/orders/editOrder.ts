@@ -40,9 +40,9 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
-import { type ExitOrders, exitsOfOrder, recreateExits, type Sizes } from './guards';
+import { type ExitOrders, exitsOfOrder, recreateExits, type Sizes } from './exitOrders';
 import type { CreatedOrder } from './manualOrder';
-import { fetchOpenOrder } from './stillOpen';
+import { fetchOpenOrder } from './requireOpenOrders';
 
 /** Quantity of the new order. Throws if nothing is left, or less than the minimum. */
 const remainingQuantityOf = (

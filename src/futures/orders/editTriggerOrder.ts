@@ -26,7 +26,7 @@ import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { reportEdited } from '@/order/submit/editedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { hasKnownSides, type WithoutUnknowns } from '@/order/terms';
-import { requirePendingTriggers } from './stillOpen';
+import { requirePendingTriggers } from './requireOpenOrders';
 import {
   type CreatedTrigger,
   findCancelledTrigger,

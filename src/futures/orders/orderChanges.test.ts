@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changeOf } from './useOrderStateChanged';
+import { orderChangeOf } from './useOrderStateChanged';
 
 const order = { type: 'LIMIT', isOpen: true, qty: '2', filled: '0' } as const;
 const market = { ...order, type: 'MARKET_QTY', isOpen: false } as const;
@@ -21,5 +21,5 @@ test.each([
   ['a market order with an unknown filled quantity', { ...market, filled: 'NaN' }, undefined, undefined],
   ['a partially filled market order', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
 ] as const)('%s', (_name, now, qtyBefore, change) => {
-  expect(changeOf(now, qtyBefore)).toBe(change);
+  expect(orderChangeOf(now, qtyBefore)).toBe(change);
 });

@@ -17,7 +17,7 @@ import { triggeredExits$ } from './liveTriggers';
 const messageDelay = 2500;
 
 /** How the exchange has reduced or ended an order. Undefined for expected changes, such as a fill. */
-export const changeOf = (
+export const orderChangeOf = (
   order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
   qtyBefore?: string,
 ): OrderChangedNotifyType | undefined => {
@@ -79,7 +79,7 @@ export const useOrderStateChanged = (isActive: boolean) => {
       customOrderUpdates$
         .pipe(
           mergeMap((order) => {
-            const change = changeOf(order, sizes.current.get(order.id));
+            const change = orderChangeOf(order, sizes.current.get(order.id));
             sizes.current.set(order.id, order.qty);
             // If the user cancels an order, that change reports its own outcome.
             return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;

@@ -15,7 +15,7 @@ export interface FeeRate {
 }
 
 /** The rate that applies to an order. */
-export type PaidRate = keyof FeeRate;
+export type FeeType = keyof FeeRate;
 
 /** Default until the user's own rates are loaded. */
 export const DEFAULT_FEE_RATE: FeeRate = defaultFees.futures;

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { type FuturesOrderRecord, parseFuturesOrder } from '@/futures/orders/toldOrder';
+import { type FuturesOrderRecord, parseFuturesOrder } from '@/futures/orders/futuresOrderRecord';
 import { queryFutures } from '@/futures/requests';
 import { type Data, requireList, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';

@@ -8,4 +8,5 @@ export interface RecordsFilter {
   active?: boolean;
 }
 
-export const sizeOf = ({ filterParams, limit = 10 }: RecordsFilter) => Number(filterParams?.limit ?? limit);
+export const pageSizeOf = ({ filterParams, limit = 10 }: RecordsFilter) =>
+  Number(filterParams?.limit ?? limit);

@@ -22,9 +22,9 @@ import {
 } from './positionRecords';
 import {
   combineWithBenchmark,
+  cumulativeReturnsOf,
   formatKLineData,
   getStatTimeRange,
-  growthOf,
   useProfitAnalysis,
 } from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
@@ -139,9 +139,9 @@ test('compares the account with a coin from the first day that both have data fo
 
 test('calculates the cumulative return from daily returns, independent of deposits', () => {
   const day = (amount: string, daily_pnl_yield?: string) => ({ time: 0, amount, daily_pnl_yield });
-  const growth = growthOf([day('10', '0.1'), day('0'), day('-11', '-0.1')]);
+  const growth = cumulativeReturnsOf([day('10', '0.1'), day('0'), day('-11', '-0.1')]);
   expect(growth?.map((part) => part.toFixed(4))).toEqual(['0.1000', '0.1000', '-0.0100']);
-  expect(growthOf([day('10')])).toBeUndefined();
+  expect(cumulativeReturnsOf([day('10')])).toBeUndefined();
 });
 
 test('updates all pages after the user has applied for the demo currency', async () => {

@@ -14,7 +14,7 @@ import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { reverseRequests, reverseWithRequest } from './reverseByHand';
+import { reverseRequests, reverseWithRequest } from './reverseManual';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 

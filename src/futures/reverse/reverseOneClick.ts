@@ -40,7 +40,7 @@ import {
   findAppliedChange,
   followed,
   oneClickLockKey,
-} from '@/futures/oneClick/oneClickLockKey';
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { investmentTooHighError, investmentTooLowError } from '@/futures/open/oneClick/investErrorInfo';

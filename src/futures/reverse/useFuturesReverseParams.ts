@@ -12,7 +12,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { reverseRequests, reverseWithRequest } from './reverseByHand';
+import { reverseRequests, reverseWithRequest } from './reverseManual';
 
 /** Milliseconds to wait for the fee rate before the default is used. */
 const waitLimit = 3000;

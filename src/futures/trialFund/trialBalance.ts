@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { queryFutures, readPage } from '@/futures/requests';
 import {
   type Data,
@@ -98,7 +98,7 @@ export const useTrialUsedDetails = ({
 
 /** All trial funds of the user, including ended ones. */
 export const useTrialRecord = (recordsFilter: RecordsFilter = {}) => {
-  const limit = sizeOf(recordsFilter);
+  const limit = pageSizeOf(recordsFilter);
   return usePagedList<TrialRecord, number>({
     key: [...trialRecordsKey, limit, recordsFilter.filterParams],
     queryFn: (end_time) =>

@@ -14,7 +14,7 @@ import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
-export const practiceLockKey = 'futures/practiceCoin';
+export const demoCurrencyLockKey = 'futures/practiceCoin';
 
 const grantQuery: ServerQuery<boolean> = {
   key: ['futuresPracticeCoin'],
@@ -28,7 +28,7 @@ const applyVirtualCoin = (
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change<string, unknown>({
-    lockKey: practiceLockKey,
+    lockKey: demoCurrencyLockKey,
     kind: 'futures.applyForVirtual',
     choice: '',
     precondition: noPrecondition('applies without any terms'),

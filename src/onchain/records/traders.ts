@@ -48,7 +48,7 @@ const ownerFields = {
 };
 const toOwner = defineRecord(ownerFields);
 /** Known information about the owner of a wallet. */
-export type WalletPerson = ReturnType<typeof toOwner>;
+export type WalletOwner = ReturnType<typeof toOwner>;
 
 const traderFields = {
   ...ownerFields,

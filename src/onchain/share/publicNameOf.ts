@@ -1,8 +1,8 @@
 import { AddressUtils } from '@/onchain/address';
-import type { WalletPerson } from '@/onchain/records/traders';
+import type { WalletOwner } from '@/onchain/records/traders';
 
 /** Public name of a wallet. The user's own name for it is never shared. */
 export const publicNameOf = (
   wallet_address: string,
-  { name, twitter_name }: Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>,
+  { name, twitter_name }: Partial<Pick<WalletOwner, 'name' | 'twitter_name'>>,
 ): string => name || twitter_name || AddressUtils.toDisplayString(wallet_address);

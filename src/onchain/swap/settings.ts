@@ -6,7 +6,7 @@ export const MIN_SLIPPAGE = 0.05;
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
 /** Default if the server recommends none. */
-export const USUAL_SLIPPAGE = '1';
+export const DEFAULT_SLIPPAGE = '1';
 
 /** Slippage limit and speed of a swap. */
 export interface SwapSettings {

@@ -20,7 +20,8 @@ export const shareOf = (balance: string, percent: string | number, decimals: num
   floor(new SafeDecimal(balance).times(percent).div(100), decimals);
 
 /** Whole balance of a token other than ETH. */
-export const wholeOf = (balance: string): string => floor(new SafeDecimal(balance), MIN_DISPLAY_DECIMALS);
+export const wholeBalanceOf = (balance: string): string =>
+  floor(new SafeDecimal(balance), MIN_DISPLAY_DECIMALS);
 
 /** Maximum amount of ETH for a swap; "0" if fee and reserve exceed the balance. */
 export const maxEthOf = (balance: string, fee: string): string => {
@@ -29,5 +30,5 @@ export const maxEthOf = (balance: string, fee: string): string => {
 };
 
 /** Amount of a quick sale. 100% includes all digits of the balance. */
-export const soldOf = (balance: string, percent: string, decimals = 0): string =>
+export const saleAmountOf = (balance: string, percent: string, decimals = 0): string =>
   Number(percent) === 100 ? trimTrailingZero(balance) : shareOf(balance, percent, decimals);

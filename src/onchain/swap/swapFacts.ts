@@ -39,7 +39,7 @@ export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): bo
   token_address === ETH_ADDRESS;
 
 /** Token of a swap for which a profit can be calculated. ETH has none, as costs are counted in ETH. */
-export const tokenWithResult = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
+export const tokenWithProfit = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
   const token = isEth(out_token) ? in_token : out_token;
   return token.token_address && !isEth(token) ? token : undefined;
 };
@@ -52,11 +52,11 @@ export const tokenToCheck = ({ in_token, out_token }: SwapPair): WalletToken =>
  * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't
  * required. It still needs a quote.
  */
-export const canSwap = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
+export const canRetrySwap = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;
 
 export const isApproved = (facts: SwapFacts): boolean =>
-  isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || canSwap(facts);
+  isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || canRetrySwap(facts);
 
 /** Updates the price of a token. Other fields are kept, as price records can be incomplete. */
 export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = []): WalletToken => {

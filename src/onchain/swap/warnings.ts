@@ -7,7 +7,7 @@ import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import { gasReserve } from './swapAmounts';
 import {
-  canSwap,
+  canRetrySwap,
   isApproved,
   isEth,
   quotedAmountsOf,
@@ -42,7 +42,7 @@ const isGreater = (value: string | undefined, limit: string | number | undefined
 
 /** Problems with the balances for amount and fee. */
 const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  if (canSwap(facts)) return [];
+  if (canRetrySwap(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isBalanceTooLow = isGreater(amount, balance);
   const amountWithFee = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();

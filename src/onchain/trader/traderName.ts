@@ -1,9 +1,9 @@
 import { navigate } from '@/base/route/navigation';
 import { AddressUtils } from '@/onchain/address';
-import type { WalletPerson } from '@/onchain/records/traders';
+import type { WalletOwner } from '@/onchain/records/traders';
 import { useFollows } from './follows';
 
-type NamedOwner = Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>;
+type NamedOwner = Partial<Pick<WalletOwner, 'name' | 'twitter_name'>>;
 
 /** Public name of a wallet's owner, if any. */
 const ownNameOf = ({ name, twitter_name }: NamedOwner): string | undefined =>
@@ -16,7 +16,7 @@ export const useTraderName = () => {
     nameOf(wallet_address) ?? ownNameOf(owner) ?? AddressUtils.toDisplayString(wallet_address);
 };
 
-type OwnerProfile = NamedOwner & Partial<Pick<WalletPerson, 'avatar'>>;
+type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
 
 const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
   wallet_address: maker,

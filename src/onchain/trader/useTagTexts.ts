@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
-import type { DegenTag, WalletPerson } from '@/onchain/records/traders';
+import type { DegenTag, WalletOwner } from '@/onchain/records/traders';
 
-export type Tagged = Partial<Pick<WalletPerson, 'tag' | 'ranking' | 'realized_pnl' | 'followers_count'>>;
+export type TaggedTrader = Partial<Pick<WalletOwner, 'tag' | 'ranking' | 'realized_pnl' | 'followers_count'>>;
 
 const titles: Record<DegenTag, PlainMessageId> = { kol: 'kol', vc: 'vc', smart_degen: 'smart_degen' };
 
@@ -14,7 +14,7 @@ export const useTagTexts = () => {
   const st = useStr();
   const num = useNum();
   const locale = useLocale();
-  return ({ tag, ranking = 0, realized_pnl }: Tagged) => {
+  return ({ tag, ranking = 0, realized_pnl }: TaggedTrader) => {
     const title = tag && st(titles[tag]);
     const name = locale === 'en' ? title?.split(' ')[0] : title;
     const isTop = ranking > 0 && ranking <= maxShownRank;

@@ -34,7 +34,7 @@ import {
 } from './balancePace';
 import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
-import { loadWholeGroup } from './loadWholeGroup';
+import { loadAllGroupRows } from './loadAllGroupRows';
 import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
 import { readBalances } from './readBalances';
 
@@ -74,7 +74,7 @@ const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
       return forkJoin(
         groups.map((group) =>
           hasMorePages(group)
-            ? loadWholeGroup(group, app_lang).pipe(
+            ? loadAllGroupRows(group, app_lang).pipe(
                 map((list) => ({ ...group, list, has_more: false })),
                 catchError(() => of(group)),
               )

@@ -16,7 +16,7 @@ const pendingStatuses: ReadonlySet<unknown> = new Set([
  * The latest deposit that should arrive soon, for pages without other balances. It is requested once each time the page becomes
  * visible, and then updated by the stream.
  */
-export const useComingDeposit = () => {
+export const usePendingDeposit = () => {
   const num = useNum();
   const enabled = usePageFocused();
   const history = useQuery({ ...depositHistory, enabled });

@@ -11,7 +11,7 @@ import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { coinsToSell, saleProblemOf } from './coinsToSell';
-import { type SaleEnd, sellCoins } from './sellCoins';
+import { type SaleResult, sellCoins } from './sellCoins';
 
 const mapOf = (...symbols: string[]) =>
   new Map(symbols.map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]));
@@ -86,7 +86,7 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   expect(after('USDT').greaterThan(before('USDT'))).toBe(true);
 });
 
-const rejectionIn = ({ end }: SaleEnd) => (end.end === 'refused' ? end.error : end.end);
+const rejectionIn = ({ end }: SaleResult) => (end.end === 'refused' ? end.error : end.end);
 
 test("continues after a coin that can't be sold, and reports the reason for each", async () => {
   const results = await sell(

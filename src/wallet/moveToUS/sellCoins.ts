@@ -92,7 +92,7 @@ export const MoveUSSellCoin = async (
   return sellAtMarket(last, rest, send);
 };
 
-export interface SaleEnd {
+export interface SaleResult {
   coin: string;
   end: ChangeOutcome;
 }
@@ -108,7 +108,7 @@ export const sellCoins = (
   sales: readonly Sale[],
   pairs: PairMap,
   confirm: Observable<boolean>,
-  tell: (outcome: ChangeOutcome<SaleEnd[]>) => void,
+  tell: (outcome: ChangeOutcome<SaleResult[]>) => void,
 ) => {
   const session = getSessionNumber();
   return change({
@@ -119,7 +119,7 @@ export const sellCoins = (
     steps: async (chosen, { askUser, check }) => {
       await askUser(confirm);
       await check(() => checkWorth(chosen));
-      const ends: SaleEnd[] = [];
+      const ends: SaleResult[] = [];
       for (const sale of chosen) {
         // Another user may have signed in.
         if (session !== getSessionNumber()) break;

@@ -103,7 +103,7 @@ const checkSlippage = (
     },
   });
 
-export interface Converted {
+export interface ConversionResult {
   /** After fees, as a decimal text. */
   received: string;
   /** From `partFillText`, if not everything was converted. */
@@ -114,7 +114,7 @@ export interface Converted {
 const readOutcome = async (
   { base, quote, side, amount }: Conversion,
   orderId: string,
-): Promise<Converted | undefined> => {
+): Promise<ConversionResult | undefined> => {
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
   if (!order) return undefined;
   const filled = order.exchangeCustomOrder;
@@ -151,7 +151,7 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
 /** Converts a coin into another one. The reply is `undefined` if the order was accepted, but its outcome is unknown. */
 export const convertCoin = (
   chosen: Conversion,
-  tell: (outcome: ChangeOutcome<Converted | undefined>) => void,
+  tell: (outcome: ChangeOutcome<ConversionResult | undefined>) => void,
   { declaration, onAlternative }: ConversionOptions = {},
 ) =>
   change({

@@ -62,14 +62,14 @@ export const useGetFreezeRecords = () =>
   });
 
 /** Whether the coins are still frozen, and not released yet. */
-export const isHeld = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
+export const isStillFrozen = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
 /** Total frozen amount by displayed coin name. */
 export const frozenCoinToJson = (
   records: readonly Pick<FrozenRecord, 'coin' | 'amount' | 'state'>[],
 ): [coin: string, total: string][] => {
   const totals = new Map<string, SafeDecimal>();
-  for (const { coin, amount } of records.filter(isHeld)) {
+  for (const { coin, amount } of records.filter(isStillFrozen)) {
     const name = SymbolDataProvider.getCoinDisplay(coin);
     totals.set(name, (totals.get(name) ?? new SafeDecimal(0)).plus(amount));
   }

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
-import { useComingDeposit } from '@/wallet/history/comingDeposit';
+import { usePendingDeposit } from '@/wallet/history/comingDeposit';
 
 interface Props {
   /** Shown while loading. */
@@ -18,7 +18,7 @@ interface Props {
 export const ComingDeposit = ({ placeholder, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { pendingAmount, isLoading } = useComingDeposit();
+  const { pendingAmount, isLoading } = usePendingDeposit();
   if (!pendingAmount) return isLoading ? placeholder : children;
   return (
     <View style={style.column}>

@@ -5,7 +5,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useAccountRate } from './accountCurrency';
 
 /** Value of a coin amount. Shown even if amounts are hidden, as the user is about to send it. */
-export const useCoinWorth = (coin: string) => {
+export const useCoinValue = (coin: string) => {
   const locale = useLocale();
   const rate = useAccountRate();
   const price = useBalancesFull(locale)?.prices?.[coin]?.price_in_usd;

@@ -4,7 +4,7 @@ import { openExchange } from '../../../exchange/kinds/forTests';
 import { formatMoney, money } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { dualMarkets } from '../dualMarkets';
-import { type DualOffer, offersOf, yearlyOf } from '../dualProducts';
+import { annualYieldOf, type DualOffer, offersOf } from '../dualProducts';
 import { chooseOffer, type DualBotKind } from './chooseOffer';
 
 const { exchange } = openExchange();
@@ -65,7 +65,7 @@ test('a bot with a target return chooses the closest one within its limits and m
   const choose = (conf: Item) => chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
   const rate = (conf: Item) => {
     const offer = choose(conf);
-    return offer && Number(formatMoney(yearlyOf(offer, now)));
+    return offer && Number(formatMoney(annualYieldOf(offer, now)));
   };
   const nearest = rate({ target_return: '0.3', target_min: '', target_max: '' }) ?? 0;
   expect(Math.abs(nearest - 0.3)).toBeLessThan(0.05);

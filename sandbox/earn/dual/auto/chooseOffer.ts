@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { absolute, type Money, money, multiply, parseMoney } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
-import { type DualOffer, yearlyOf } from '../dualProducts';
+import { annualYieldOf, type DualOffer } from '../dualProducts';
 
 const one = money(1);
 
@@ -43,7 +43,7 @@ const rules = {
       : [priceAtDistance(situation.price, setting('buy_bound_min'), situation), setting('buy_price')],
   }),
   target_return: (setting, { now }) => ({
-    target: { measure: (offer) => yearlyOf(offer, now), value: setting('target_return') },
+    target: { measure: (offer) => annualYieldOf(offer, now), value: setting('target_return') },
   }),
   price_limit: (setting) => ({ minStrikes: [setting('price_limit')] }),
   price_limit_bound: (setting, situation) => ({
@@ -90,7 +90,7 @@ export const chooseOffer = (
   const isAtOrBeyond = (strike: Money, limit: OptionalPrice) =>
     limit === undefined || (isSelling ? strike >= limit : strike <= limit);
   const hasRequestedYield = (offer: DualOffer) => {
-    const rate = yearlyOf(offer, now);
+    const rate = annualYieldOf(offer, now);
     return (minYield === undefined || rate >= minYield) && (maxYield === undefined || rate <= maxYield);
   };
   const matching = offers.filter(
@@ -103,9 +103,9 @@ export const chooseOffer = (
         !isAtOrBeyond(offer.strike, maxDistanceStrike)) &&
       hasRequestedYield(offer),
   );
-  const { measure = (offer: DualOffer) => yearlyOf(offer, now), value } = target ?? {};
+  const { measure = (offer: DualOffer) => annualYieldOf(offer, now), value } = target ?? {};
   /** Lower is better. */
   const deviationOf = (offer: DualOffer) =>
-    value === undefined ? -yearlyOf(offer, now) : absolute(measure(offer) - value);
+    value === undefined ? -annualYieldOf(offer, now) : absolute(measure(offer) - value);
   return matching.toSorted((a, b) => Number(deviationOf(a) - deviationOf(b)))[0];
 };

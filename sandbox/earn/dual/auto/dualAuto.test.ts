@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day, second } from '../../../core/spans';
-import { botsOf } from '../../../exchange/balances/worth';
+import { botsOf } from '../../../exchange/balances/balanceValues';
 import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../../exchange/kinds/forTests';
 import { houseAccount } from '../../../exchange/ledger';

@@ -6,7 +6,7 @@ import { decimalsOf } from '../dualMarkets';
 import {
   coinsOf,
   type DualOffer,
-  lastTurn,
+  offerDayStart,
   offerOf,
   offersOf,
   quoteOf,
@@ -78,7 +78,7 @@ export const dualAutoBot: Kind = {
       if (offer) cycle = startInvestment(offer);
       else if (isCycling) {
         cycle.paidOut();
-        desk.at(lastTurn(now) + day, startNextRound);
+        desk.at(offerDayStart(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
     const onRoundSettled = () => {

@@ -5,7 +5,7 @@ import { houseAccount } from '../../../exchange/ledger';
 import { formatMoney, type Money, money, multiply, parseMoney, roundDown } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf } from '../dualMarkets';
-import { lastTurn } from '../dualProducts';
+import { offerDayStart } from '../dualProducts';
 import { managedProductOf } from './managedProducts';
 
 const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
@@ -35,9 +35,9 @@ export const dualManaged: Kind = {
     const payInterest = () => {
       const interest = roundDown(multiply(balance(), money(apr)) / 365n, decimalsOf(coin));
       desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
-      desk.at(lastTurn(desk.now()) + day, payInterest);
+      desk.at(offerDayStart(desk.now()) + day, payInterest);
     };
-    desk.at(lastTurn(desk.now()) + day, payInterest);
+    desk.at(offerDayStart(desk.now()) + day, payInterest);
     return {
       record: () => ({ product_id, coin, amount: formatMoney(balance()) }),
       close: () => {},

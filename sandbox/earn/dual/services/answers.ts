@@ -5,7 +5,7 @@ import { once, type RequestContext } from '../../../exchange/services/authentica
 import type { Item } from '../../../market/wire';
 
 /** Handlers for signed-in users by method and path. */
-export type Answers = Record<`${'GET' | 'POST'} ${string}`, (context: RequestContext) => unknown>;
+export type DualRoutes = Record<`${'GET' | 'POST'} ${string}`, (context: RequestContext) => unknown>;
 
 /** A user's investments of these types, the newest first. */
 export const holdingsOf = (

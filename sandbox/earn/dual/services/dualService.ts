@@ -1,18 +1,18 @@
 import type { Service } from '../../../core/service';
 import { authenticatedRoute, publicRoute, route } from '../../../exchange/services/authenticatedRoute';
-import type { Answers } from './answers';
-import { dualBotAnswers } from './dualBotAnswers';
-import { dualManagedAnswers } from './dualManagedAnswers';
-import { dualOrderAnswers } from './dualOrderAnswers';
-import { dualProductAnswers, hotTable } from './dualProductAnswers';
-import { dualTrialAnswers } from './dualTrialAnswers';
+import type { DualRoutes } from './answers';
+import { dualBotRoutes } from './dualBotRoutes';
+import { dualManagedRoutes } from './dualManagedRoutes';
+import { dualOrderRoutes } from './dualOrderRoutes';
+import { dualProductRoutes, hotTable } from './dualProductRoutes';
+import { dualTrialRoutes } from './dualTrialRoutes';
 
-const routes: Answers = {
-  ...dualProductAnswers,
-  ...dualOrderAnswers,
-  ...dualBotAnswers,
-  ...dualTrialAnswers,
-  ...dualManagedAnswers,
+const routes: DualRoutes = {
+  ...dualProductRoutes,
+  ...dualOrderRoutes,
+  ...dualBotRoutes,
+  ...dualTrialRoutes,
+  ...dualManagedRoutes,
 };
 
 /** Dual investments, and bots that invest in them. */

@@ -27,7 +27,7 @@ import {
   readTransfer,
 } from '../positionBook';
 import { aboveMaximumError, belowMinimumError } from '../shares';
-import { createHalves } from './halves';
+import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
 
 export const investmentOf = ({ investment }: Item): Money => parseMoney(investment) ?? 0n;
@@ -98,7 +98,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       ]);
     };
     increase(investmentOf(request));
-    const halves = createHalves(desk);
+    const halves = createTwoStepChanges(desk);
     const stopListening = endOnLiquidation(positions, desk, [book]);
     const extractable = () => {
       const withdrawable = book.funding() - withdrawn;

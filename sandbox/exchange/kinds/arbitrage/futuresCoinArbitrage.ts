@@ -18,7 +18,7 @@ import { affordableAmount } from '../../spot/trade';
 import { endOnLiquidation, moveMoney, openPositionBook, positionLists, readTransfer } from '../positionBook';
 import { aboveMaximumError, belowMinimumError } from '../shares';
 import { investmentOf } from './futuresArbitrage';
-import { createHalves } from './halves';
+import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
 
 const one = money(1);
@@ -105,7 +105,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       desk.at(desk.now() + day, sellFunding);
     };
     increase(investmentOf(request));
-    const halves = createHalves(desk);
+    const halves = createTwoStepChanges(desk);
     desk.at(desk.now() + day, sellFunding);
     const stopListening = endOnLiquidation(positions, desk, [book]);
 

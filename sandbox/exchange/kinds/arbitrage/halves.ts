@@ -6,7 +6,7 @@ import type { Money } from '../../money';
 const stepInterval = 3000;
 
 /** Changes a position in two steps, some seconds apart. The second one can be canceled. */
-export const createHalves = (desk: TradingDesk) => {
+export const createTwoStepChanges = (desk: TradingDesk) => {
   let secondHalf: { way: 'in' | 'out'; amount: Money; stop: () => void } | undefined;
   return {
     /** Rejects a change while another one is in progress. Call this before money is moved. */

@@ -5,7 +5,7 @@ import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { ExchangeCore } from '../../core';
 import { divide, formatMoney, minOf, type Money, money, multiply, parseMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
-import { aboveMaximumError, belowMinimumError, watchShares } from '../shares';
+import { aboveMaximumError, belowMinimumError, watchProfitStops } from '../shares';
 import { parseStopEntries, stopTypeOf } from '../stops';
 
 /** Actions that a copy repeats after its leader, except for the amounts of money. */
@@ -146,7 +146,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
       const watchStops = () => {
         cancelStops?.();
         const shareOfInvested = (amount: unknown) => divide(parseMoney(amount) ?? 0n, desk.invested());
-        cancelStops = watchShares(
+        cancelStops = watchProfitStops(
           desk,
           formatMoney(shareOfInvested(stopAmounts.profit_stop_amount)),
           formatMoney(shareOfInvested(stopAmounts.loss_stop_amount)),

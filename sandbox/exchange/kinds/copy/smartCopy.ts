@@ -24,9 +24,9 @@ import {
   moveMoney,
   openPositionBook,
   readTransfer,
-  totalGainsOf,
+  totalResultOf,
 } from '../positionBook';
-import { aboveMaximumError, belowMinimumError, parseRatio, watchShares } from '../shares';
+import { aboveMaximumError, belowMinimumError, parseRatio, watchProfitStops } from '../shares';
 import { signalLevel } from './signal';
 
 const minInvestment = money(10);
@@ -128,7 +128,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     };
     watch();
     if (book) {
-      const unrealizedProfit = totalGainsOf(desk, [book]);
+      const unrealizedProfit = totalResultOf(desk, [book]);
       const [profitLimit, lossLimit] = [
         parseRatio(request.profit_stop_ratio),
         parseMoney(request.loss_stop_ratio),
@@ -137,7 +137,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       if (profitLimit)
         unrealizedProfit.when('above', multiply(desk.invested(), profitLimit), end('profit_stop'));
       if (lossLimit) unrealizedProfit.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
-    } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
+    } else watchProfitStops(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 
     let finalBalance: Money | undefined;

@@ -7,7 +7,7 @@ import { parseMoney } from '../../money';
 type Direction = 'in' | 'out';
 
 /** Delays additions and reductions until the price reaches a condition: at most one of each. */
-export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
+export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
   const pendingChanges = new Map<Direction, { entry: Item; stop: () => void }>();
   const cancel = (changeType: Direction) => {
     pendingChanges.get(changeType)?.stop();

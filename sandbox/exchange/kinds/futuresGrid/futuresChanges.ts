@@ -17,15 +17,18 @@ import {
 import { extraMarginOf, investmentOf, minMarginOf } from '../futuresTerms';
 import { moveMoney, readTransfer } from '../positionBook';
 import { aboveMaximumError } from '../shares';
-import { createAtPrices } from './atPrices';
+import { createPendingChanges } from './atPrices';
 import type { Change, Leg } from './futuresLeg';
-import type { lastPricesOf } from './lastPrices';
+import type { liquidationPricesOf } from './liquidationPrices';
 import { applyPlan, type Plan, planToWire, reasonIn } from './plan';
 
 /** Minimum profit for reinvesting, relative to the investment. */
 const minReinvestment = money('0.002');
 
-export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, suffix = '') => ({
+export const liquidationPricesToWire = (
+  { up, down }: ReturnType<typeof liquidationPricesOf>,
+  suffix = '',
+) => ({
   [`estimate_liquidation_price_up${suffix}`]: formatMoney(up),
   [`estimate_liquidation_price_down${suffix}`]: formatMoney(down),
 });
@@ -39,13 +42,13 @@ export const createFuturesChanges = (
   leg: Leg,
 ): Required<Pick<Bot, 'actions' | 'checks'>> & { record: () => object } => {
   const { pair, core } = desk;
-  const atPrices = createAtPrices(desk, (reason, { quote_investment = '0' }) =>
+  const atPrices = createPendingChanges(desk, (reason, { quote_investment = '0' }) =>
     leg.recordChange('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
   );
 
   const estimatesOf = (stateAfter: ReturnType<Leg['after']>) => ({
-    ...lastPricesToWire(leg.after().lastPrices),
-    ...lastPricesToWire(stateAfter.lastPrices, '_after'),
+    ...liquidationPricesToWire(leg.after().lastPrices),
+    ...liquidationPricesToWire(stateAfter.lastPrices, '_after'),
     estimate_position_after: formatMoney(stateAfter.position.size),
     estimate_position_open_price_after: formatMoney(stateAfter.position.entry),
   });

@@ -6,7 +6,7 @@ import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futures
 import { endOnLiquidation, positionLists } from '../positionBook';
 import { convertAllCoins } from '../spotGrid/gridFunds';
 import { parseStopEntries } from '../stops';
-import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
+import { createFuturesChanges, liquidationPricesToWire } from './futuresChanges';
 import { openLeg } from './futuresLeg';
 
 /** A long, short or neutral grid on the futures market. */
@@ -27,7 +27,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
     return {
       record: () => ({
         ...leg.record(),
-        ...lastPricesToWire(leg.after().lastPrices),
+        ...liquidationPricesToWire(leg.after().lastPrices),
         ...record(),
         // Locked grids are counted in dollars and have a field of their own for them.
         ...(conversion &&

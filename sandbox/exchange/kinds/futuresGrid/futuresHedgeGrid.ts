@@ -11,7 +11,7 @@ import { endOnLiquidation, moveMoney, positionLists, readTransfer } from '../pos
 import { aboveMaximumError } from '../shares';
 import { parseStopEntries } from '../stops';
 import { type Leg, openLeg } from './futuresLeg';
-import { lastPricesOf } from './lastPrices';
+import { liquidationPricesOf } from './liquidationPrices';
 
 const sides = ['long', 'short'] as const;
 type Side = (typeof sides)[number];
@@ -103,7 +103,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
 
     /** Liquidation prices of both grids together: the long one's is below the price, the short one's above it. */
     const liquidationPrices = (addedMoney = 0n, suffix = '') => {
-      const { up, down } = lastPricesOf({
+      const { up, down } = liquidationPricesOf({
         pair: desk.pair,
         price: desk.price(),
         money: desk.balance(desk.pair.quote) + addedMoney,

@@ -12,8 +12,8 @@ import { createFuturesGrid, simulatedGridOf } from '../futuresTerms';
 import { leverageOf, openPositionBook } from '../positionBook';
 import { moveWithPrice } from '../spotGrid/ladders';
 import { createGridOrders } from './gridOrders';
-import { lastPricesOf } from './lastPrices';
 import { createLegMoney, type MoneyChange } from './legMoney';
+import { liquidationPricesOf } from './liquidationPrices';
 import { createWatches } from './watches';
 
 /** Changes of a running grid. */
@@ -136,7 +136,7 @@ export const openLeg = (
       worth: cash + multiply(price - position.entry, position.size),
       /** Initial margin of the position. */
       needed: multiply(price, absolute(position.size)) / BigInt(newLeverage ?? leverage),
-      lastPrices: lastPricesOf({
+      lastPrices: liquidationPricesOf({
         pair,
         price,
         money: cash,

@@ -30,7 +30,7 @@ import {
 } from '../positionBook';
 import { aboveMaximumError, belowMinimumError, parseRatio } from '../shares';
 import { parseStopEntries } from '../stops';
-import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
+import { nextPrice, partsOf, planOf, signOf, sumOfParts } from './martingalePlan';
 import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
@@ -134,7 +134,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       filledOrders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      firstOrderMargin = divide(desk.balance(pair.quote) - margin, allOf(parts));
+      firstOrderMargin = divide(desk.balance(pair.quote) - margin, sumOfParts(parts));
       const amount = roundDown(divide(firstOrderMargin * BigInt(leverage), price), pair.amountDecimals);
       const open = () => addToPosition({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
@@ -202,7 +202,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       throw new RejectedRequestError(-3001, 'invalid steps');
     const price = core.priceOf(pair);
     const firstOrderMargin = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
-    const minimum = multiply(firstOrderMargin, allOf(partsOf(rules)));
+    const minimum = multiply(firstOrderMargin, sumOfParts(partsOf(rules)));
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const margin = extraMarginOf(request);

@@ -4,7 +4,13 @@ import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { requirePair } from '../../core';
 import { formatMoney, type Money, multiply, parseMoney, smallestStep } from '../../money';
-import { aboveMaximumError, belowMinimumError, investmentOf, minOrderSize, watchShares } from '../shares';
+import {
+  aboveMaximumError,
+  belowMinimumError,
+  investmentOf,
+  minOrderSize,
+  watchProfitStops,
+} from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it recovers. Then the next round begins. */
@@ -61,7 +67,7 @@ export const martingale: Kind = {
     const watchStops = () => {
       cancelStops?.();
       const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
-      const cancelShareStops = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
+      const cancelShareStops = watchProfitStops(desk, stop_profit_percentage, stop_loss_percentage);
       const openLossLimit = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
       // Realized profit is added, so that only the open loss counts.
       const minValue = desk.invested() + profit + multiply(desk.invested(), openLossLimit);

@@ -15,7 +15,7 @@ export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
   while (parts.length <= count) parts.push(multiply(parts.at(-1) ?? one, parts.length > 1 ? growth : one));
   return parts;
 };
-export const allOf = (parts: Money[]) => sumOf(parts, (part) => part);
+export const sumOfParts = (parts: Money[]) => sumOf(parts, (part) => part);
 
 /** 1 for long bots, -1 for short ones. */
 export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
@@ -40,7 +40,7 @@ interface PlanRequest {
 /** Previews the orders of a round and the liquidation price. */
 export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: PlanRequest) => {
   const parts = partsOf(rules);
-  const firstOrderValue = divide(investment * BigInt(leverage), allOf(parts));
+  const firstOrderValue = divide(investment * BigInt(leverage), sumOfParts(parts));
   let [orderPrice, amount, value, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
     if (i) orderPrice = nextPrice(rules, pair, orderPrice);

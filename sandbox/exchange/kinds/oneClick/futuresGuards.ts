@@ -6,7 +6,7 @@ import { absolute, divide, type Money, multiply, parseMoney } from '../../money'
 import type { PositionBook } from '../positionBook';
 
 /** Parses take-profit and stop-loss, which requests contain as an object or as JSON text. */
-export const readGuards = (value: unknown): Item => {
+export const parseStops = (value: unknown): Item => {
   if (isJsonObject(value)) return value;
   if (typeof value !== 'string' || !value) return {};
   try {

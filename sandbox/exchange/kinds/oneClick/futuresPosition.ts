@@ -28,7 +28,7 @@ import {
   readTransfer,
 } from '../positionBook';
 import { aboveMaximumError, belowMinimumError } from '../shares';
-import { readGuards } from './futuresGuards';
+import { parseStops } from './futuresGuards';
 import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type TradingStep } from './positionTrades';
@@ -62,7 +62,7 @@ export const futuresPosition = (
     const minimum = minMargin(core, pair, leverage, parseMoney(request.price) || undefined);
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
-    readGuards(request.tp_sl_params);
+    parseStops(request.tp_sl_params);
     return { minInvestment: minimum, funds: [[pair.quote, investment + extraMarginOf(request)]] };
   },
   start: (desk, request) => {

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { parseMoney } from '../../money';
-import { readGuards, type WatchedPosition, watchPositionStops } from './futuresGuards';
+import { parseStops, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
 type StopType = 'profit' | 'loss';
 const stopTypes: readonly StopType[] = ['profit', 'loss'];
@@ -61,7 +61,7 @@ export const createPositionStops = (
   const add = (what: StopType, side: Item, isWhole: boolean) =>
     stops.push({ id: desk.core.createId(), what, side, isWhole, status: 'pending', time: desk.now() });
   const setPositionStops = (value: unknown) => {
-    const newStops = readGuards(value);
+    const newStops = parseStops(value);
     for (const stop of pending()) if (stop.isWhole) stop.status = 'cancelled';
     for (const what of stopTypes) {
       const side = newStops[what];

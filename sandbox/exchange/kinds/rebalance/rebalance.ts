@@ -24,7 +24,7 @@ import {
   investmentOf,
   minOrderSize,
   parseRatio,
-  watchShares,
+  watchProfitStops,
 } from '../shares';
 import { parseStopEntries, stopTypeOf } from '../stops';
 import { checkRule, readRule, watchDeviation } from './rebalanceRules';
@@ -193,7 +193,7 @@ export const rebalance: Kind = {
     const watch = () => {
       stopWatching();
       const { stop_profit_percent, stop_loss_percent } = settings;
-      stops.push(watchShares(desk, stop_profit_percent, stop_loss_percent));
+      stops.push(watchProfitStops(desk, stop_profit_percent, stop_loss_percent));
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {

@@ -1,6 +1,6 @@
 import { servicesFor } from '../../../core/service';
 import { type Item, jsonObjectsIn } from '../../../market/wire';
-import { botsOf } from '../../balances/worth';
+import { botsOf } from '../../balances/balanceValues';
 import type { Holding } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
@@ -117,7 +117,7 @@ const notices = ({ exchange: { holdings }, userId, body }: RequestContext) => {
 };
 
 /** Record of a bot for other users, without private fields and hidden settings. */
-export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
+export const toPublicRecord = ({ holdings }: Exchange, holding: Holding) => {
   const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
   const { received_share_profit: _received, ...data } = hm_order_data;
   const { nickname, share_ratio } = holding.share?.settings ?? {};

@@ -6,7 +6,7 @@ import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
 import { readBot } from '../../bots/botRecords';
-import { copyOf, followingOf, hidesParameters, withoutCoins } from '../../bots/copies';
+import { copyOf, hidesParameters, leaderRelationOf, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
 import { formatMoney, money, parseMoney, sumOf } from '../../money';
@@ -19,7 +19,7 @@ import {
   publicRoute,
   type RequestContext,
 } from '../authenticatedRoute';
-import { shownToOthers } from './copyService';
+import { toPublicRecord } from './copyService';
 
 /** Coins that a bot or its copies trade. */
 const coinsOf = (holding: Holding): unknown[] => {
@@ -262,7 +262,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   );
   const request = copyOf(leader, formatMoney(parseMoney(amount) ?? 0n));
   // Rejects a bot that has ended, unless its leader allows late copies.
-  followingOf(request, () => leader);
+  leaderRelationOf(request, () => leader);
   const { copy_from, copy_type, quote, base: defaultBase, ...copyRequest } = request;
   const base = leader.share?.coins?.find((coin) => coin.base === sentSettings.base)?.base ?? defaultBase;
   const capacity = capacityOf(exchange, leader);
@@ -344,7 +344,7 @@ export const publishedServices = servicesFor({
     app.post(openPath, authenticatedRoute(world, copy));
     app.post(investInPath, authenticatedRoute(world, buyOnce));
     app.get('/enhanced_aip/transfer_info', authenticatedRoute(world, purchaseOf));
-    get('/trading_bot/detail', (context) => shownToOthers(context.exchange, sharedBotOf(context)));
+    get('/trading_bot/detail', (context) => toPublicRecord(context.exchange, sharedBotOf(context)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);
     for (const list of Object.keys(publicLists)) get(`/trading_bot/${list}`, publicList(list));

@@ -13,7 +13,7 @@ import {
   publicRoute,
   type RequestContext,
 } from '../authenticatedRoute';
-import { shownToOthers } from './copyService';
+import { toPublicRecord } from './copyService';
 
 const settingNames = [
   'fee_rate',
@@ -88,7 +88,7 @@ const sharedBot = (context: PublicRequestContext) => {
     share_code: defaultCodeOf(world, holding.userId),
     user_id: holding.userId,
     nickname: holding.share.settings.nickname,
-    hm_order: shownToOthers(exchange, holding),
+    hm_order: toPublicRecord(exchange, holding),
   };
 };
 

@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { signInAsDemo } from '@/account/client/answerAsUserForTests';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';

@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';

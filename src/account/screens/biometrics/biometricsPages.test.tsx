@@ -3,7 +3,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { BindAccountTutorialScene } from '@/account/state/useBioBindData';
 import { openPageForTests } from '@/account/views/openPageForTests';

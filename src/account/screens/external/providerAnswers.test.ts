@@ -60,15 +60,15 @@ test.each([
 ])('returns false for "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));
 
 test('ignores a Telegram result on any other page', () => {
-  const returnsTo = 'https://go.velkor.test/sl/download?page=telegram';
+  const redirectUrl = 'https://go.velkor.test/sl/download?page=telegram';
   const query = `#tgAuthResult=${encode({ id: 1 })}`;
-  expect(readTelegramResult(returnsTo + query, returnsTo)).toEqual({ id: 1 });
+  expect(readTelegramResult(redirectUrl + query, redirectUrl)).toEqual({ id: 1 });
   for (const other of [
     'https://evil.test/sl/download',
     'http://go.velkor.test/sl/download',
     'data:text/html,',
   ])
-    expect(readTelegramResult(other + query, returnsTo)).toBeUndefined();
+    expect(readTelegramResult(other + query, redirectUrl)).toBeUndefined();
 });
 
 test.each([

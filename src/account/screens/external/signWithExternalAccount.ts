@@ -1,4 +1,4 @@
-import { enterAccount } from '@/account/screens/sign/enterAccount';
+import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { type SignInContext, useSignInContext } from '@/account/screens/sign/useSignInContext';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
@@ -8,8 +8,8 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { askAboutAppleEmail } from './ApplePrivateEmail';
 import { linkableAccounts, startLinking } from './linking/linkingAttempt';
 import { requestProviderCredential } from './requestProviderCredential';
+import { showThirdAccountError } from './thirdAccountError';
 import { type ExternalAccount, ThirdAccountSession } from './ThirdAccountSession';
-import { showThirdAccountError } from './thirdFailure';
 
 /** Sends the credential to the account service. Resolves to false if the user cancels. */
 const runSession = (account: ExternalAccount, isSignUp: boolean) =>
@@ -42,7 +42,7 @@ export const signWithExternalAccount = async (
     const proof = await requestProviderCredential(type);
     if (!proof) return;
     account = { type, proof };
-    if (await runSession(account, isSignUp)) await enterAccount(type, context, { isSignUp, onSuccess });
+    if (await runSession(account, isSignUp)) await finalizeSignIn(type, context, { isSignUp, onSuccess });
   } catch (failure) {
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)

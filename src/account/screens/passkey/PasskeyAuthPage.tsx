@@ -2,7 +2,11 @@ import { useState } from 'react';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { isBiometricStep } from '@/account/screens/verify/biometrics/signWithDeviceKey';
-import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
+import {
+  type DisplayedStep,
+  displayedStepOf,
+  markAnswered,
+} from '@/account/screens/verify/step/displayedStep';
 import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';

@@ -4,7 +4,11 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { firstValueFrom } from 'rxjs';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
+import {
+  type DisplayedStep,
+  displayedStepOf,
+  markAnswered,
+} from '@/account/screens/verify/step/displayedStep';
 import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';

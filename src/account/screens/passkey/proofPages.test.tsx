@@ -7,7 +7,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { HMAccount } from '@/account/client/HMAccount';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';

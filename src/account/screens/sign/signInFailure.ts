@@ -19,7 +19,7 @@ interface ErrorContext {
   theme: Theme;
   dates: DateTexts;
   /** Shows the error in the form, and returns whether it did. */
-  tellOnForm: (code: number, text: string) => boolean;
+  showErrorOnForm: (code: number, text: string) => boolean;
 }
 
 const accountMovingCodes = new Set([-32003, -100001]);
@@ -32,7 +32,7 @@ const replacePasskeyPage = () => {
 };
 
 /** Shows why a sign-in failed, and opens the next step if there is one. */
-export const showSignInError = (failure: unknown, { st, theme, dates, tellOnForm }: ErrorContext) => {
+export const showSignInError = (failure: unknown, { st, theme, dates, showErrorOnForm }: ErrorContext) => {
   const { code } = readFailure(failure);
   if (accountMovingCodes.has(code)) showTransferFailed(st, theme);
   else if (code === accountMovedCode) showAccountMoved(st);
@@ -42,7 +42,7 @@ export const showSignInError = (failure: unknown, { st, theme, dates, tellOnForm
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
     else {
       const isOnPasskeyPage = isPasskeyPage({ name: currentRouteName() ?? '' });
-      if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
+      if (isOnPasskeyPage || !showErrorOnForm(code, text)) toast(text, 4000);
       if (isOnPasskeyPage) replacePasskeyPage();
     }
   }

@@ -324,7 +324,7 @@ test.each([
   act(() =>
     showSignInError(
       { code, message: '' },
-      { st: $st, theme: themeSlice.read(), dates: result.current, tellOnForm: () => false },
+      { st: $st, theme: themeSlice.read(), dates: result.current, showErrorOnForm: () => false },
     ),
   );
   await waitFor(() => expect(routes()).toEqual(['main', expected]));

@@ -10,7 +10,7 @@ import { SignInSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { type AccountEntry, areaCodeOf, codeDestinationOf } from './accountEntry';
-import { enterAccount } from './enterAccount';
+import { finalizeSignIn } from './finalizeSignIn';
 import { sessionDependencies } from './sessionDependencies';
 import { showSignInError } from './signInFailure';
 import { SignInSignUpItemType } from './startEntry';
@@ -52,7 +52,7 @@ export const useSignIn = (
   const showFailure = (failure: unknown) =>
     showSignInError(failure, {
       ...context,
-      tellOnForm: (code, text) => {
+      showErrorOnForm: (code, text) => {
         if (!showAtField(code, text)) setProblem(text);
         return true;
       },
@@ -64,7 +64,7 @@ export const useSignIn = (
 
   const handleSuccess = (entry: AccountEntry) => {
     const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
-    enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
+    finalizeSignIn(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
     }).then(finish, handleFailure);

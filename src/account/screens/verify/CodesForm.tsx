@@ -9,8 +9,8 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/page/backButton';
 import { AccountLockedSheet } from './AccountLockedSheet';
-import { readRefusal } from './step/refusal';
-import { type DisplayedStep, markAnswered } from './step/shownStep';
+import { type DisplayedStep, markAnswered } from './step/displayedStep';
+import { readCodeRejection } from './step/refusal';
 import { isAnswerProcessing, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { VerifyCode } from './VerifyCode';
@@ -35,7 +35,8 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   const [phone, email] = useMaskAccounts(paramData.accounts);
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
-    if (readRefusal(failure, [], action, true)?.isLocked) AccountLockedSheet(st, failure, action, dates);
+    if (readCodeRejection(failure, [], action, true)?.isLocked)
+      AccountLockedSheet(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.
     return onBackButton(() => isAnswerProcessing(step));
   });

@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
-import { displayedStepOf } from './step/shownStep';
+import { displayedStepOf } from './step/displayedStep';
 import { VerificationExpired } from './VerificationExpired';
 
 /** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */

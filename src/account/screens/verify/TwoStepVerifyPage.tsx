@@ -20,7 +20,7 @@ import { useCodeFieldTitle } from './fields/useCodeFieldTitle';
 import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
-import { type DisplayedStep, displayedStepOf, saveCodeId, saveSendState } from './step/shownStep';
+import { type DisplayedStep, displayedStepOf, saveCodeId, saveSendState } from './step/displayedStep';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
 import { useTwoStepVerify } from './useTwoStepVerify';
@@ -52,8 +52,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
   const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
-  const phoneTitle = useCodeFieldTitle(step.sent.sendings.phone, phoneText);
-  const emailTitle = useCodeFieldTitle(step.sent.sendings.email, emailText);
+  const phoneTitle = useCodeFieldTitle(step.sent.codeSendStore.phone, phoneText);
+  const emailTitle = useCodeFieldTitle(step.sent.codeSendStore.email, emailText);
 
   const fieldProps = (field: CodeField) => ({
     ...entryOf(field),
@@ -90,7 +90,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           account={phone || maskedPhone}
           title={phoneTitle}
           label={st('verify_code_sms')}
-          sendings={step.sent.sendings.phone}
+          codeSendStore={step.sent.codeSendStore.phone}
         />
       )}
       {required.email_code && (
@@ -101,7 +101,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           account={email || maskedEmail}
           title={emailTitle}
           label={st('verify_code_email')}
-          sendings={step.sent.sendings.email}
+          codeSendStore={step.sent.codeSendStore.email}
         />
       )}
       {required.verify_otp && (
@@ -127,7 +127,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           type={page.choice}
           phone={phoneText}
           email={emailText}
-          sendings={step.sent.sendings}
+          codeSendStore={step.sent.codeSendStore}
           isBiometricBound={Object.values(paramData.has_biometric_keys ?? {}).some(Boolean)}
           hasBiometricKeys={hasBiometricKeys && biometrics.canSign}
           signInWithBiometrics={biometrics.confirm}

@@ -9,8 +9,8 @@ import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
 import { clearCodesAfterUse } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
-import { readRefusal } from './step/refusal';
-import { type DisplayedStep, saveCodeId } from './step/shownStep';
+import { type DisplayedStep, saveCodeId } from './step/displayedStep';
+import { readCodeRejection } from './step/refusal';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
 import { useStepRequirements } from './step/useStepRequirements';
@@ -33,7 +33,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { required, fields } = useStepRequirements(request);
   const { codes, errors, entryOf, markWrong, rejectCode } = useCodeEntry(
     step,
-    readRefusal(failure, fields, action, true),
+    readCodeRejection(failure, fields, action, true),
   );
   const [isBusy, setBusy] = useState(false);
 
@@ -45,7 +45,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const { codeIds, phoneField } = sent;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
-    else if (ids.areKnownFor(result.answer, () => submit())) {
+    else if (ids.hasIdsFor(result.answer, () => submit())) {
       clearCodesAfterUse(action);
       setBusy(true);
       onSubmit(result.answer);
@@ -76,7 +76,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
           type="sms"
           title={st('verify_code_goes_to', { account: phone })}
           label={st('verify_code_sms')}
-          sendings={sent.sendings.phone}
+          codeSendStore={sent.codeSendStore.phone}
         />
       )}
       {required.email_code && (
@@ -85,7 +85,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
           type="email"
           title={st('verify_code_goes_to', { account: email })}
           label={st('verify_code_email')}
-          sendings={sent.sendings.email}
+          codeSendStore={sent.codeSendStore.email}
         />
       )}
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}

@@ -18,12 +18,12 @@ import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation'
 import { askToCloseAccount } from './closeAccountSheet';
 import { markCodesUsed } from './fields/sentCodes';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
-import { reportRefusal } from './reportRefusal';
+import { reportRejectedCode } from './reportRejectedCode';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
-import { readRefusal } from './step/refusal';
-import { type DisplayedStep, markAnswered, saveSendState } from './step/shownStep';
+import { type DisplayedStep, markAnswered, saveSendState } from './step/displayedStep';
+import { readCodeRejection } from './step/refusal';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
@@ -43,7 +43,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const st = useStr();
   const dates = useDateFormatter();
   const needs = useStepRequirements(requestParams);
-  const rejection = readRefusal(failure, needs.fields, action, isKeptOpen);
+  const rejection = readCodeRejection(failure, needs.fields, action, isKeptOpen);
   const entry = useCodeEntry(step, rejection);
   const [isBusy, setBusy] = useState(false);
   const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
@@ -72,7 +72,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     if (!rejection) return;
     const { required, firstChoice } = needs;
     const hasSms = Boolean(required.sms_code);
-    reportRefusal({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
+    reportRejectedCode({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
     if (rejection.isTimeOut) {
       markAnswered(step);
       goBack();
@@ -99,7 +99,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       codeIds: step.sent.codeIds,
       phoneField: step.sent.phoneField,
       choice,
-      canGiveBoth: offered.includes(VerifyType.sms_email_code),
+      acceptsBothCodes: offered.includes(VerifyType.sms_email_code),
     });
     const wrong = 'wrong' in result ? result.wrong : undefined;
     if (isSignUp && required.sms_code) report('app_phone_verify_confirm_click');
@@ -113,7 +113,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
         value: '1',
       });
     const { answer } = result;
-    if (!codeIds.areKnownFor(answer, () => submit())) return;
+    if (!codeIds.hasIdsFor(answer, () => submit())) return;
     markCodesUsed();
     setBusy(true);
     if (action === close_user)

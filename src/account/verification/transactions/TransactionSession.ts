@@ -45,7 +45,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   }
 
   /** Runs the steps one after another, then the action. */
-  protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
+  protected runSteps(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
     const sendAction = defer(() => {
       this.hasActed = true;
       // The action can't be cancelled any more, and its outcome is reported even if the user leaves.
@@ -57,7 +57,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   }
 
   /** Runs the steps that the server requires, then the action. */
-  protected passSteps(
+  protected runRequiredSteps(
     openedTransaction: VerifyTransaction,
     action: () => Observable<Result>,
     prefersFaceCheck?: boolean,
@@ -66,7 +66,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
       const verifier = verifierOf(methods, prefersFaceCheck);
       return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
     });
-    return this.inTurn(steps, action);
+    return this.runSteps(steps, action);
   }
 
   findVerifyItemIgnoreCase(openedTransaction: VerifyTransaction, method: string): VerifyItem | undefined {

@@ -36,7 +36,7 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     this.run(
       transaction.pipe(
         switchMap((openedTransaction) =>
-          this.inTurn(stepsOf(openedTransaction), () => finalAction(openedTransaction)),
+          this.runSteps(stepsOf(openedTransaction), () => finalAction(openedTransaction)),
         ),
       ),
     );

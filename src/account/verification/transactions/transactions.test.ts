@@ -2,7 +2,7 @@ import { generateKeyPairSync, sign } from 'node:crypto';
 import { firstValueFrom, from, map, of, Subject } from 'rxjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
-import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { signInAsDemo } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { BindOtpSessionV3 } from '@/account/spare/sessions';
 import { accountServersForTests } from '@/account/state/accountServersForTests';

@@ -16,7 +16,7 @@ export abstract class BaseWithdrawSession<Result = unknown> extends TransactionS
     this.run(
       this.openTransaction(bizParams, deviceInfo).pipe(
         switchMap((transaction) =>
-          this.passSteps(transaction, () => finalAction(transaction), prefersFaceCheck),
+          this.runRequiredSteps(transaction, () => finalAction(transaction), prefersFaceCheck),
         ),
       ),
     );
@@ -92,7 +92,7 @@ export abstract class BaseAntiPushingSession<Result = unknown> extends Transacti
   ) {
     this.run(
       this.openTransaction(request).pipe(
-        switchMap((transaction) => this.passSteps(transaction, () => finalAction(transaction))),
+        switchMap((transaction) => this.runRequiredSteps(transaction, () => finalAction(transaction))),
       ),
     );
   }

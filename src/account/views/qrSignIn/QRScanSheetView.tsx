@@ -15,7 +15,7 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
-import { ScanPicture } from './ScanPicture';
+import { ScanIllustration } from './ScanIllustration';
 
 interface Props {
   /** Id of the scanned code. */
@@ -62,7 +62,7 @@ export default function QRScanSheetView({ id, device }: Props) {
         </Text>
       </View>
       <SheetScrollView contentContainerStyle={style.body}>
-        <ScanPicture />
+        <ScanIllustration />
         <Text style={style.question}>{st('qr_login_question')}</Text>
         <Text style={style.tip}>{st('qr_login_tip')}</Text>
         {rows.some(({ value }) => value) && (

@@ -2,8 +2,8 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
+import { yearlyFunding, yearlyTotal } from '@/bot/card/botState';
 import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
-import { yearlyFunding, yearlyTotal } from '@/bot/card/life';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 

@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf } from '@/bot/card/BotPresentation';
+import { botData } from '@/bot/card/botState';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -8,7 +9,6 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
 import { percentOf } from '@/bot/profit/figures';
 import { userProfitOf } from '@/bot/profit/leaderShare';

@@ -1,9 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { CardFields } from '@/bot/card/cardFields';
 import { amountFigure, percentText, price, textFigure, unknown } from '@/bot/card/figureTexts';
-import { isAwaitingTrigger } from '@/bot/card/life';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';

@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
+import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
 import {
   amountFigure,
   coinName,
@@ -12,7 +13,6 @@ import {
   textFigure,
   unknown,
 } from '@/bot/card/figureTexts';
-import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';

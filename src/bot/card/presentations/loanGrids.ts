@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
+import { botData } from '@/bot/card/botState';
 import { amountFigure, priceText, textFigure } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

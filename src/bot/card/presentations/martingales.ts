@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
+import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
 import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
-import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';

@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
+import { botData, yearly } from '@/bot/card/botState';
 import {
   amountFigure,
   coinName,
@@ -9,7 +10,6 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { botData, yearly } from '@/bot/card/life';
 import { nextPlanPurchase, nextTwapPurchase } from '@/bot/card/nextPurchase';
 import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';

@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
+import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -10,7 +11,6 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
 import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';

@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
+import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
 import {
   coinName,
   investmentFigure,
@@ -10,7 +11,6 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';

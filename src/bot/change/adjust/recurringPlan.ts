@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { displayedBotValues } from '@/bot/change/readBot';
-import { numberFieldValue } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mergeConcurrentEdits } from '@/change/precondition';

@@ -1,16 +1,16 @@
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { displayedBotValues } from '@/bot/change/readBot';
-import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
+import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import { delaySecondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
 
 /** Signal that starts the next round of a martingale. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
-  (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(botData(bot)).signal;
+  (bot.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues)(botData(bot)).signal;
 
 export const isSameSignal = (a: Signal, b: Signal): boolean =>
   a.signal_type === b.signal_type && Number(delaySecondsOf(a)) === Number(delaySecondsOf(b));

@@ -1,6 +1,6 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { type ContainerBot, groupOf } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { spendingOf } from '@/bot/card/presentations/singleTrades';

@@ -1,4 +1,4 @@
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -15,6 +15,6 @@ export const closeResult = (
 ): SafeDecimal => {
   const price = new SafeDecimal(currentPrice);
   return new SafeDecimal(margin_balance)
-    .plus(worthOf(position, price.minus(position_open_price)))
+    .plus(valueAtPrice(position, price.minus(position_open_price)))
     .minus(price.times(position).abs().times(feeRate));
 };

@@ -1,6 +1,6 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';

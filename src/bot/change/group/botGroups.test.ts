@@ -9,7 +9,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
-import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
+import { canBeGrouped, dissolveGroup, groupProblem, saveGroup } from './botGroups';
 
 const { turn } = exchangeForTests();
 
@@ -23,7 +23,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   const bot = (await running('dual_auto')).find((one) => Number(toDualBot(one)?.hold_currency_amount) > 0);
   const [plan] = await running('twap');
   if (!bot || !plan) throw new Error('Too few run');
-  expect([canBeGrouped(bot), groupRefusal(bot)]).toEqual([true, undefined]);
+  expect([canBeGrouped(bot), groupProblem(bot)]).toEqual([true, undefined]);
   const order_list = [bot, plan].map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
   expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ end: 'accepted' });
   const [group] = await running('order_group');
@@ -44,7 +44,7 @@ test.each([
 ])('checks whether a dual investment bot counted in %s can join a group: %s', (currency, problem) => {
   const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'ETH', currency };
   const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
-  expect(bot && groupRefusal(bot)).toBe(problem);
+  expect(bot && groupProblem(bot)).toBe(problem);
 });
 
 test('explains refusals that result from group changes on other devices', async () => {

@@ -20,7 +20,7 @@ const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
 
 /** Reason why a bot can't join a group. Undefined if it can. */
-export const groupRefusal = (bot: ExchangeOrder): string | undefined => {
+export const groupProblem = (bot: ExchangeOrder): string | undefined => {
   const dual = toDualBot(bot);
   // Dual investments in other coins would count as a loss.
   if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');

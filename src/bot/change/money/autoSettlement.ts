@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

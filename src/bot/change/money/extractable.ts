@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { getAllReleaseProfit, type ReleasableProfit } from '@/bot/change/botActions';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';

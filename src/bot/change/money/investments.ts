@@ -1,8 +1,8 @@
 import { defer, map, of } from 'rxjs';
+import { botData } from '@/bot/card/botState';
 import { coinName } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
-import { numberFieldValue } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { requireLatestPrice } from '@/bot/latestPrice';

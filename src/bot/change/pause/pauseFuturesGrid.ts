@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { isPaused } from '@/bot/card/life';
+import { isPaused } from '@/bot/card/botState';
 import { orAlreadyDone } from '@/bot/change/alreadyDone';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { parsePreview, useChangePreview } from '@/bot/change/useChangePreview';
-import { numberFieldValue } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged, mergeConcurrentEdits, noPrecondition } from '@/change/precondition';

@@ -2,7 +2,7 @@ import { from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
-import { fractionOf, percentFieldValue } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

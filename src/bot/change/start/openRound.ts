@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeBot } from '@/bot/change/changeBot';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { requireLatestPrice } from '@/bot/latestPrice';

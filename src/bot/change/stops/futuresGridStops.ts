@@ -1,5 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
 import { displayedBotValues } from '@/bot/change/readBot';

@@ -1,5 +1,5 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { hasSameDirection } from '@/bot/change/position/triggers';
 import { displayedBotValues } from '@/bot/change/readBot';

@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { displayedBotValues } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
-import { fractionOf, percentOf } from '@/bot/create/typed';
+import { fractionOf, percentOf } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

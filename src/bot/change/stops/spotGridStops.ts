@@ -1,5 +1,5 @@
 import { GridStopType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { displayedBotValues } from '@/bot/change/readBot';

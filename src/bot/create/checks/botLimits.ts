@@ -15,7 +15,7 @@ interface PairLimits {
   limit?: unknown;
 }
 /** Precision and limits of a pair, in the form that the checks expect. */
-export const queryBotLimits = ({ amount, precision, limit }: PairLimits) => ({
+export const toPairLimits = ({ amount, precision, limit }: PairLimits) => ({
   precision: { amount, price: precision },
   limits: limit ?? null,
 });
@@ -42,7 +42,7 @@ export const gridCheckFields = (request: GridCheckRequest): Fields => {
     earn_coin,
     trend,
     grid_type,
-    ...queryBotLimits(symbol),
+    ...toPairLimits(symbol),
     ...emptyAsNull(request, [
       'base_total_investment',
       'quote_total_investment',

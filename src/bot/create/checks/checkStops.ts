@@ -1,4 +1,4 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { warnIfStopDiffers } from '@/bot/change/stops/readBack';
 import type { CreationResult, OrderRequest } from '@/bot/create/createOrder';
 import { toNumberOrZero } from '@/network/answer/fields';

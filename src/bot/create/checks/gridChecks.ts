@@ -5,7 +5,7 @@ import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { defineRecord, numberFields, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { gridCheckFields, queryBotLimits } from './botLimits';
+import { gridCheckFields, toPairLimits } from './botLimits';
 
 // Server-side checks before a bot is created.
 
@@ -23,7 +23,7 @@ export interface PairRequest extends Fields {
 /** Adds the precision and limits of the pair, if it is known. */
 export const withTradingRules = (request: PairRequest): Fields => {
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  return pair ? { ...request, ...queryBotLimits(pair) } : request;
+  return pair ? { ...request, ...toPairLimits(pair) } : request;
 };
 
 export interface BalanceCheck {
@@ -71,6 +71,6 @@ export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
       exchange,
       base: pair.base,
       quote: pair.quote,
-      market_info: queryBotLimits(pair),
+      market_info: toPairLimits(pair),
     }),
   );

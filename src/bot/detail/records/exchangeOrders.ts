@@ -18,7 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { convertState, isRunningState } from '@/order/orderState';
 import type { CustomOrder, SpotOrder } from '@/order/spot/SpotOrder';
-import { type OfBot, publicRecords } from './publicRecords';
+import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.
 
@@ -77,7 +77,7 @@ const toOpenOrder = (order: Data) =>
     },
   );
 
-export const toScheduled = (order: Data) =>
+export const toBotOrder = (order: Data) =>
   convertOrder(
     order,
     { feeRefund: toNumberOrZero(order.fee_income_cost), feeRefundCoin: upperCaseText(order.fee_income_coin) },
@@ -107,7 +107,7 @@ export interface PairedOrder {
 const toPaired = (pair: Data): PairedOrder => {
   const [buyOrder, sellOrder] = [pair.buy_order, pair.sell_order].map((order) => {
     const [record] = toRecordList([order]);
-    return record && { ...toScheduled(record), tag: toOptionalText(record.tag) };
+    return record && { ...toBotOrder(record), tag: toOptionalText(record.tag) };
   });
   return {
     buyOrder,
@@ -133,7 +133,7 @@ export const queryGridPairedCloseOrderListV2 = ({
   limit,
   only_paired,
   trend,
-}: OfBot & {
+}: RecordsReference & {
   pageToken?: string;
   limit?: number;
   only_paired?: boolean;
@@ -161,7 +161,7 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
   ).pipe(
     map((response) => ({
       next_page_token: toPageCursor(toRecordOrEmpty(response).next_page_token),
-      results: toRecordList(toRecordOrEmpty(response).results).map(toScheduled),
+      results: toRecordList(toRecordOrEmpty(response).results).map(toBotOrder),
     })),
   );
 

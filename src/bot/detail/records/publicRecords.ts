@@ -3,7 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 
 /** Identifies the bot whose records are requested. */
-export interface OfBot {
+export interface RecordsReference {
   orderId: string;
   orderType: string;
   /** Uses the public service, which also returns bots of other users. */
@@ -16,7 +16,7 @@ const listsWithNextPageToken: ReadonlySet<string> = new Set(['daily_profit', 'da
 /** Loads a list of records for a published bot, without signing in. */
 export const publicRecords = (
   list: string,
-  { orderId, orderType }: OfBot,
+  { orderId, orderType }: RecordsReference,
   { page_token, ...query }: Fields = {},
 ): Observable<unknown> =>
   sendQuery(

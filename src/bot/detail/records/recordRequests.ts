@@ -12,7 +12,7 @@ import {
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
-import { type OfBot, publicRecords } from './publicRecords';
+import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes.
 
@@ -152,7 +152,7 @@ export const queryGridPositionRecordListV2 = ({
 
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
-  ({ orderId, orderType, isPublished, ...query }: OfBot & Fields) =>
+  ({ orderId, orderType, isPublished, ...query }: RecordsReference & Fields) =>
     (isPublished
       ? publicRecords(path, { orderId, orderType }, query)
       : sendQuery(botUrl(operation, orderType, `${orderId}/${path}/`), query)

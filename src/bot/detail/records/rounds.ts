@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { profitOf } from '@/bot/detail/profits';
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   type Data,
@@ -92,7 +92,7 @@ export const currentRoundProfit = (
     new SafeDecimal(0),
   );
   // Here, fees in coins are deducted separately, as the amounts are without them.
-  return worthOf(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, false));
+  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, false));
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */

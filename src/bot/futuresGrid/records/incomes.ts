@@ -5,7 +5,7 @@ import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
-import type { OfBot, RecordRow } from './transfers';
+import type { RecordRow, VisibleBot } from './transfers';
 
 /** Funding or interest of a position. */
 export interface Income {
@@ -29,7 +29,7 @@ export const useFetchOrderIncome = ({
   isVisible = true,
   incomeTypes,
   trend,
-}: OfBot & {
+}: VisibleBot & {
   incomeTypes?: readonly string[];
   /** Selects one side of a hedge. */
   trend?: string;

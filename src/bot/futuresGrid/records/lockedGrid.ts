@@ -1,5 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
-import { worthOf } from '@/bot/profit/figures';
+import { valueAtPrice } from '@/bot/profit/figures';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,7 +21,7 @@ export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices:
         .times(payout.plus(grid.unlock_quote_amount))
         .plus(grid.unlock_usdt_amount);
     if (!isPositive(curPrice) || !isPositive(quoteCurPrice)) return undefined;
-    const unrealizedProfit = worthOf(
+    const unrealizedProfit = valueAtPrice(
       grid.position,
       new SafeDecimal(curPrice).minus(grid.position_open_price),
     );

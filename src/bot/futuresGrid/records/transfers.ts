@@ -73,7 +73,7 @@ const isListed = (orderType: string, { type, status }: TransferRecord) =>
 
 const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
 
-export interface OfBot {
+export interface VisibleBot {
   id: string;
   orderType: string;
   isVisible?: boolean;
@@ -85,7 +85,7 @@ export const useFetchTransferRecord = ({
   orderType,
   isVisible = true,
   type,
-}: OfBot & { type?: string }) =>
+}: VisibleBot & { type?: string }) =>
   useRecords({
     botId: id,
     isVisible,

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
 import { coinName } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
-import { typeNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/typeName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';

@@ -5,7 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isAwaitingTrigger } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
 import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';

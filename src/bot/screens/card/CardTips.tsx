@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotPresentation';
-import { typeNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/typeName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { botNameOf } from '@/bot/views/botName';

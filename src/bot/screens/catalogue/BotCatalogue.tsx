@@ -26,7 +26,7 @@ import { BonusList } from './BonusList';
 import { CreateBotBannerV2 } from './CreateBotBannerV2';
 import { type Market, type MenuKey, menuKeys, freeEntries, newEntries, type Offer, offers } from './entries';
 import { EntryRow } from './EntryRow';
-import { StrategyPicture } from './StrategyPicture';
+import { StrategyIllustration } from './StrategyIllustration';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
 import { useUsTokenVipRange } from './useUsTokenVipRange';
@@ -120,7 +120,7 @@ export const BotCatalogue = () => {
       <EntryRow
         key={key}
         icon={icon}
-        picture={hasPictures && <StrategyPicture of={key} icon={icon} />}
+        picture={hasPictures && <StrategyIllustration of={key} icon={icon} />}
         title={st(title)}
         text={text && st(text)}
         users={usersOf(key, type)}

@@ -4,7 +4,7 @@ import { defer, firstValueFrom, from, type Observable, of, switchMap } from 'rxj
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { botData, isPaused } from '@/bot/card/life';
+import { botData, isPaused } from '@/bot/card/botState';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';

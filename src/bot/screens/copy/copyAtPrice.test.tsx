@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, from, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { startCopy } from '@/bot/copy/startCopy';
 import { latestPrice } from '@/bot/latestPrice';
 import { publishedBot } from '@/bot/published/publishedBot';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import type { PublishedBot } from '@/bot/published/publishedBot';

@@ -10,9 +10,9 @@ import { type BotFilter, OrderListStatus, setBotFilterInfo, useBotFilterInfo } f
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { openBotTab } from '@/bot/list/openBotTab';
-import { useAnimatedRemovals } from '@/bot/list/useAnimatedRemovals';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
+import { useRefreshAfterClosing } from '@/bot/list/useRefreshAfterClosing';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { botOrders, botQueryKey, useLiveBots } from '@/bot/live/botOrders';
 import { BotCard } from '@/bot/screens/card/BotCard';
@@ -78,7 +78,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLeaderNotices(ids);
   useListPrices(list.listData);
   useLoggedPushes(filter.orderType, ids);
-  useAnimatedRemovals(list.listData);
+  useRefreshAfterClosing(list.listData);
   useRefreshCopyBotOrderList(ids);
   useMovedStopLimits(Boolean(userId) && !isPartialList);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;

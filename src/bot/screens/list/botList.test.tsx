@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { isAwaitingTrigger } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';

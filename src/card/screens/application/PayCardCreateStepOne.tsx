@@ -28,7 +28,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { sectionsOf } from './applicantFields';
 import { ApplicationPage } from './ApplicationPage';
-import { IdentityPicture } from './IdentityPicture';
+import { IdentityPhotoField } from './IdentityPhotoField';
 import { toOfferedCardType } from './offers';
 import { WarningBox } from './WarningBox';
 
@@ -151,7 +151,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
           </Text>
           <CardFields form={form} keys={section.keys} issuer={issuer} />
           {needsPicture && section.keys.includes('share_user_id') && (
-            <IdentityPicture
+            <IdentityPhotoField
               picture={picture}
               onChange={setPicture}
               error={'identify_uri' in errors && !picture ? st('pick_image_from') : undefined}

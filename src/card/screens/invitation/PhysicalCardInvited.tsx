@@ -23,7 +23,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { ArrowStep } from './ArrowStep';
 import { InviteHero } from './InviteHero';
 import { InviteProgress } from './InviteProgress';
-import { InviteWays } from './InviteWays';
+import { InviteSteps } from './InviteSteps';
 
 /** The campaign is always dark, also in light mode. */
 const campaignTheme: Theme = {
@@ -97,7 +97,7 @@ const Campaign = () => {
             <InviteHero />
             <View style={style.box}>
               <ArrowStep text={st('card_invite_how')} />
-              <InviteWays />
+              <InviteSteps />
               {isSignedIn && (
                 <>
                   <ArrowStep text={st('card_invite_progress')} />

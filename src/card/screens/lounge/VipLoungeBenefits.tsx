@@ -16,7 +16,7 @@ import { Commons } from '@/component/link/Commons';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { hosts } from '@/network/request/requests';
 import { BenefitCodeBox } from './BenefitCodeBox';
-import { LoungePicture } from './LoungePicture';
+import { LoungeIllustration } from './LoungeIllustration';
 import { RedemptionCard } from './RedemptionCard';
 import { SignInForPass } from './SignInForPass';
 import { useLounge } from './useLounge';
@@ -37,7 +37,7 @@ export default function VipLoungeBenefits() {
   return (
     <BenefitPage
       title={st('card_lounge_title')}
-      picture={<LoungePicture />}
+      picture={<LoungeIllustration />}
       free={0.48}
       footer={isGuest ? <SignInForPass /> : undefined}
     >

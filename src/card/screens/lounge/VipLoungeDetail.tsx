@@ -15,7 +15,7 @@ import { SloganText } from '@/card/views/gold/SloganText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BenefitCodeBox } from './BenefitCodeBox';
 import { BenefitDesc, PayCardBenefitDescScene } from './BenefitDesc';
-import { LoungePicture } from './LoungePicture';
+import { LoungeIllustration } from './LoungeIllustration';
 import { SignInForPass } from './SignInForPass';
 import { useLounge } from './useLounge';
 
@@ -49,7 +49,7 @@ export default function VipLoungeDetail() {
   return (
     <BenefitPage
       scroll={scroll}
-      picture={<LoungePicture />}
+      picture={<LoungeIllustration />}
       free={0.5}
       footer={renderFooter()}
       end={

@@ -62,11 +62,11 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const { seen, noteEdit, noteSaved } = useDisplayedSetting(setting);
+  const { seen, recordEdit, recordSaved } = useDisplayedSetting(setting);
   const save = async (newSetting: Setting, successText: string) => {
     const choice = { ...newSetting, card: { card_id, issuer }, seen };
     const { end } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(successText) });
-    if (end === 'accepted') noteSaved(newSetting);
+    if (end === 'accepted') recordSaved(newSetting);
   };
 
   // Values that the user hasn't edited keep their current state.
@@ -89,7 +89,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     },
   });
   const edit = (name: keyof Setting, part: Partial<Setting>) => {
-    noteEdit(name);
+    recordEdit(name);
     form.setValues(part);
   };
   const displayedValues = { ...setting, ...form.values };

@@ -10,11 +10,11 @@ import { limitsOf } from '@/card/changes';
 import { useActionForm } from '@/card/form/useActionForm';
 import {
   checkLimits,
+  type EnteredLimits,
   limitCoin,
   limitNames,
   type Period,
   periods,
-  type TypedLimits,
 } from '@/card/money/spendingLimits';
 import { useDisplayedSetting, useStoredSetting } from '@/card/money/storedSetting';
 import { payCardApi } from '@/card/requests';
@@ -89,21 +89,21 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { amount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const { seen, noteEdit, noteSaved } = useDisplayedSetting(limitsOf(limits));
-  const textOf = (enteredLimits: Partial<TypedLimits>, period: Period) =>
+  const { seen, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
+  const textOf = (enteredLimits: Partial<EnteredLimits>, period: Period) =>
     enteredLimits[period] ?? String(limits[period].amount_limit);
-  const applyEdits = (enteredLimits: Partial<TypedLimits>): TypedLimits => {
+  const applyEdits = (enteredLimits: Partial<EnteredLimits>): EnteredLimits => {
     const digitsOf = (period: Period) => NumberInputParseValue(textOf(enteredLimits, period));
     return { TRANSACTION: digitsOf('TRANSACTION'), DAY: digitsOf('DAY'), MONTH: digitsOf('MONTH') };
   };
-  const form = useActionForm<Partial<TypedLimits>>({
+  const form = useActionForm<Partial<EnteredLimits>>({
     initialValues: {},
     validate: (enteredLimits) => checkLimits(applyEdits(enteredLimits), limits),
     onFinished: async (enteredLimits) => {
       const { TRANSACTION, DAY, MONTH } = applyEdits(enteredLimits);
       const newLimits = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
       const { end } = await changeCard('setLimits', { card: { card_id, issuer }, ...newLimits, seen });
-      if (end === 'accepted') noteSaved(newLimits);
+      if (end === 'accepted') recordSaved(newLimits);
     },
   });
   const enteredLimits = applyEdits(form.values);
@@ -144,7 +144,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
             value={textOf(form.values, period)}
             coin={limitCoin}
             onChange={(text) => {
-              noteEdit(period);
+              recordEdit(period);
               form.setValues({ [period]: text });
             }}
             error={problems[period] === 'most' ? most : areErrorsShown ? problem : undefined}

@@ -19,7 +19,7 @@ import { amountText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
-import { LeavingFee } from './LeavingFee';
+import { EarlyWithdrawalFee } from './EarlyWithdrawalFee';
 
 interface Props {
   card: BoardBalance;
@@ -162,7 +162,7 @@ export const TransferBoardView = memo((props: Props) => {
           </View>
         </View>
         {isIn && source.key !== spotSourceId && amount !== undefined && (
-          <LeavingFee productId={source.key} amount={amount} coin={coin} />
+          <EarlyWithdrawalFee productId={source.key} amount={amount} coin={coin} />
         )}
       </View>
     </CardForm>

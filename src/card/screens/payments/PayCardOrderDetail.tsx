@@ -20,11 +20,11 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { CryptoDetails } from './CryptoDetails';
+import { DeclineReason } from './DeclineReason';
 import { PaymentAmount } from './PaymentAmount';
 import { PaymentIcon } from './PaymentIcon';
 import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
 import { PaymentRebate } from './PaymentRebate';
-import { RefusalReason } from './RefusalReason';
 import { RelatedPayment } from './RelatedPayment';
 import { StatusText } from './StatusText';
 
@@ -112,7 +112,7 @@ export default function PayCardOrderDetail() {
           <PaymentHeader payment={payment} />
           {Boolean(query.error) && <StaleNotice error={query.error} onRetry={query.refetch} />}
           <View style={style.content}>
-            <RefusalReason payment={payment} />
+            <DeclineReason payment={payment} />
             <CryptoDetails payment={payment} />
             <PaymentRebate payment={payment} />
             <RelatedPayment payment={payment} />

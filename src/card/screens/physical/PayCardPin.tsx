@@ -25,7 +25,7 @@ import { VButton } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { isSandboxed } from '@/platform/build/isSandboxed';
-import { VipPinWords } from './VipPinWords';
+import { VipPinTexts } from './VipPinTexts';
 
 const digits = [0, 1, 2, 3];
 const digitDelay = 120;
@@ -51,7 +51,7 @@ const PinIntroduction = ({ card }: { card: Card }) => {
         ))}
       </View>
       {isVip ? (
-        <VipPinWords
+        <VipPinTexts
           tips={st('card_pin_vip_tip')}
           headline={st('card_pin_title')}
           caption={st(kindOf(card).name)}

@@ -16,7 +16,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
 import { RebateRules } from './RebateRules';
-import { TripPicture } from './TripPicture';
+import { TripIllustration } from './TripIllustration';
 
 const links = [
   ['card_trip_orders', 'PayCardTripOrders'],
@@ -29,7 +29,7 @@ export default function PayCardJointlyTrip() {
   const link = useCreateTripLink(useLocale());
   return (
     <BenefitPage
-      picture={<TripPicture />}
+      picture={<TripIllustration />}
       free={0.575}
       footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
     >

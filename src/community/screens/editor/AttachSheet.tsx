@@ -17,8 +17,8 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 const fallback = <LoadingView size={24} style={{ paddingVertical: 32 }} />;
 const { View: ChooseBot } = lazyView(
   async () => {
-    const [view] = await Promise.all([import('@/bot/screens/card/ChooseBot'), loadTexts('bot')]);
-    return view.ChooseBot;
+    const [view] = await Promise.all([import('@/bot/screens/card/BotPicker'), loadTexts('bot')]);
+    return view.BotPicker;
   },
   { name: 'own bots', fallback },
 );
@@ -29,10 +29,13 @@ const { View: ChooseDual } = lazyView(
   },
   { name: 'own dual investments', fallback },
 );
-const { View: ChosenBot } = lazyView(async () => (await import('@/bot/screens/card/ChosenBot')).ChosenBot, {
-  name: 'an own bot',
-  fallback,
-});
+const { View: ChosenBot } = lazyView(
+  async () => (await import('@/bot/screens/card/SelectedBot')).SelectedBot,
+  {
+    name: 'an own bot',
+    fallback,
+  },
+);
 const { View: ChosenDual } = lazyView(
   async () => (await import('@/earn/screens/dual/orders/ChosenDual')).ChosenDual,
   { name: 'an own dual investment', fallback },

@@ -25,7 +25,7 @@ const { ask: queryBots, send: sendBotChange } = earnService('dual_auto');
 const readSupported = defineRecord({ base: id(), quote: id(), currencies: textList() });
 export type SupportedPair = ReturnType<typeof readSupported>;
 
-export type TransferWay = 'in' | 'out';
+export type TransferDirection = 'in' | 'out';
 const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: decimalTextField() });
 
 /** Service of the bots that invest in one dual investment after another. */
@@ -58,13 +58,13 @@ export const DCAutoApi = {
     once?: string,
   ): Observable<RedeemReply> => sendBotChange('redeem/', request, once).pipe(map(readRedeemed)),
   /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
-  transferLimits: (direction: TransferWay, hm_order_id: string) =>
+  transferLimits: (direction: TransferDirection, hm_order_id: string) =>
     queryWithBody(
       `${hosts().FM_HOST}/dual_auto/invest/invest_${direction}_check/`,
       { hm_order_id },
       bothTokens,
     ).pipe(map(readLimits)),
-  transfer: (direction: TransferWay, hm_order_id: string, amount: string, once?: string) =>
+  transfer: (direction: TransferDirection, hm_order_id: string, amount: string, once?: string) =>
     sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, once),
   modifyParams: (
     changedParams: {

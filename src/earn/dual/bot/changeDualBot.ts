@@ -24,7 +24,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { cancelPending } from '@/order/submit/cancelPending';
-import { BCBotApi, DCAutoApi, type DualTrade, type TransferWay } from './autoRequests';
+import { BCBotApi, DCAutoApi, type DualTrade, type TransferDirection } from './autoRequests';
 import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
@@ -181,14 +181,14 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
 };
 
 /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
-export const transferLimits = (direction: TransferWay, id: string) =>
+export const transferLimits = (direction: TransferDirection, id: string) =>
   ({
     key: ['earnDual', 'transferLimits', direction, id],
     queryFn: () => DCAutoApi.transferLimits(direction, id),
   }) satisfies ServerQuery<unknown>;
 
 /** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
-const findTransfer = (direction: TransferWay, id: string, amount: string, sentRequest: SentRequest) => {
+const findTransfer = (direction: TransferDirection, id: string, amount: string, sentRequest: SentRequest) => {
   const type = direction === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
     switchMap(({ transfer_bill: bill }) =>
@@ -210,7 +210,11 @@ const findTransfer = (direction: TransferWay, id: string, amount: string, sentRe
 };
 
 /** Key that identifies a repeated transfer. */
-export const botTransferDedupeKeyOf = (direction: TransferWay, id: string, amount: string | undefined) => ({
+export const botTransferDedupeKeyOf = (
+  direction: TransferDirection,
+  id: string,
+  amount: string | undefined,
+) => ({
   id,
   way: direction,
   amount,
@@ -227,7 +231,7 @@ const expectRoundUnchanged = ({ hm_order_id, current_invest: displayedRound }: D
 
 /** Transfers money into or out of a bot at the end of its current round. */
 export const transferDualBot = (
-  way: TransferWay,
+  way: TransferDirection,
   bot: DualAutoBotOrder,
   amount: string,
 ): Promise<ChangeOutcome> => {

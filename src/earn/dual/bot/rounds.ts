@@ -39,5 +39,5 @@ export const useRecord = (id: string, isRunning: boolean) => {
 };
 
 /** Daily value of a bot, in the quote currency. */
-export const useWorthLine = (id: string) =>
+export const useDailyValues = (id: string) =>
   useQuery({ key: [...dualOrderKey, 'worth', id], queryFn: () => BCBotApi.worthLine(id) }).data;

@@ -9,7 +9,7 @@ import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';
-import { useEarnWorth } from '@/earn/overview/earnWorth';
+import { useEarnValue } from '@/earn/overview/earnWorth';
 import {
   type CoinAmount,
   useFSCoinsTotalUSDT,
@@ -93,7 +93,7 @@ const Overview = () => {
   const { data: property } = propertyQuery;
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
-  const earnValue = useEarnWorth();
+  const earnValue = useEarnValue();
   const noteOf = useNote();
   /** The number of lines isn't known yet. The content below them waits, so that it doesn't move. */
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;

@@ -18,7 +18,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
-import { useCoinWorth } from '@/wallet/worth/coinWorth';
+import { useCoinValue } from '@/wallet/worth/coinWorth';
 
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
@@ -55,7 +55,7 @@ export const AmountForm = (props: Props) => {
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
-  const { worthText } = useCoinWorth(product.coin);
+  const { worthText } = useCoinValue(product.coin);
   const findProblem = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined

@@ -15,9 +15,9 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { createFutureOrder, futuresOrderLockKey } from './createFutureOrder';
 import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
+import { distantOrderForTests } from './newTriggerOrderForTests';
 import { postCustomOrder } from './postOrder';
 import { sentRequestOf } from './verifyFuturesOrder';
-import { distantOrderForTests } from './waitingOrderForTests';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
-import type { PaidRate } from '@/futures/pair/feeRates';
+import type { FeeType } from '@/futures/pair/feeRates';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { TraderAccountRiskState } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -65,7 +65,7 @@ export const orderFeeRateOf = ({
   side,
   price = 0,
   curPrice = 0,
-}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate => {
+}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType => {
   if (orderType !== 'LIMIT') return orderType === 'POST' ? 'maker' : 'taker';
   const [limit, current] = [new SafeDecimal(price), new SafeDecimal(curPrice)];
   if (!limit.greaterThan(0) || !current.greaterThan(0)) return 'taker';

@@ -6,7 +6,7 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { fetchCurrentPrices, type PriceCheck, withSharedPrices } from '@/futures/open/sharedPrices';
-import type { PaidRate } from '@/futures/pair/feeRates';
+import type { FeeType } from '@/futures/pair/feeRates';
 import { GridUtils, type PriceSteps, roundToPriceDecimals } from '@/futures/pair/gridPrices';
 import { changeFutures } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
@@ -26,7 +26,7 @@ import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './ve
 
 // Limit orders spread over a price range and sent in one request.
 
-export interface TypedGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
+export interface EnteredGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
   low: string;
   high: string;
   count: number;
@@ -45,7 +45,7 @@ type GridProblem =
 export interface FilledGrid {
   /** Text ids of input errors. Further checks only run without them. */
   emptyErrors: GridProblem[];
-  typed: TypedGrid;
+  typed: EnteredGrid;
   orders: FutureUIOrderParams[];
   /** All orders combined into one. */
   whole?: FilledForm;
@@ -53,12 +53,12 @@ export interface FilledGrid {
   quantity: SafeDecimal;
   /** Maximum total amount, in the unit of the input. Undefined until prices are entered. */
   most?: SafeDecimal;
-  pays: PaidRate;
+  pays: FeeType;
   /** Some orders will be filled immediately. */
   willFilledPartial: boolean;
 }
 
-const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] => {
+const problemsOf = (grid: EnteredGrid, { curPrice }: LivePrices): GridProblem[] => {
   const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
   const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
   if (missing.length) return missing;
@@ -77,7 +77,7 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
 
 /** Maximum total amount, in the unit of the input. The pair's limits apply to each order separately. */
 export const maxGridAmount = (
-  { symbol, investSide, low, high, count, reduceOnly }: TypedGrid,
+  { symbol, investSide, low, high, count, reduceOnly }: EnteredGrid,
   { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
 ): SafeDecimal => {
   if (reduceOnly) return maxTogether;
@@ -90,7 +90,7 @@ export const maxGridAmount = (
 
 const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
 
-export const fillGrid = (grid: TypedGrid, livePrices: LivePrices, terms?: TradeTerms): FilledGrid => {
+export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: TradeTerms): FilledGrid => {
   const { low, high, count, steps, amount, ...sharedFields } = grid;
   const { symbol, side, investSide } = sharedFields;
   const emptyErrors = problemsOf(grid, livePrices);

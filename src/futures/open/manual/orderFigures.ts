@@ -7,7 +7,7 @@ import {
 } from '@/futures/account/customAsset';
 import type { SymbolSettings } from '@/futures/account/symbolSettings';
 import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
-import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
+import type { FeeRate, FeeType } from '@/futures/pair/feeRates';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -28,7 +28,7 @@ interface PricedOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: CustomOrderType;
-  pays: PaidRate;
+  pays: FeeType;
   reduceOnly?: boolean;
   quantity: Numeric;
   tradePrice: SafeDecimal;

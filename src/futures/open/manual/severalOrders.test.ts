@@ -9,7 +9,7 @@ import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import * as futuresRequests from '@/futures/requests';
-import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
+import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseManual';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
@@ -20,9 +20,9 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import {
   batchCreateCustomOrders,
+  type EnteredGrid,
   fillGrid,
   getGridTradeTPSLOrderId,
-  type TypedGrid,
   verifyCanGridTrade,
 } from './gridOrders';
 import { postCustomOrder } from './postOrder';
@@ -109,7 +109,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
 });
 
 const basis = noPrecondition('There is only one device');
-const input: TypedGrid = {
+const input: EnteredGrid = {
   symbol,
   side: 'BUY',
   investSide: 'cost',
@@ -236,7 +236,7 @@ test('does not close half of a position twice after a lost response, though half
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 
-test.each<[Partial<TypedGrid>, string[], boolean]>([
+test.each<[Partial<EnteredGrid>, string[], boolean]>([
   [{ low: '', high: '', count: 0 }, ['grid_order_low', 'grid_order_high', 'gird_row_count'], false],
   [{ low: '41000' }, ['gird_price_range_error'], false],
   [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],

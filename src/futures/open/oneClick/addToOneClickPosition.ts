@@ -10,7 +10,7 @@ import {
   type Market,
   oneClickLockKey,
   sendAndCompareQuantity,
-} from '@/futures/oneClick/oneClickLockKey';
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { queryPrice } from '@/futures/pair/queryPrice';

@@ -6,7 +6,7 @@ import type { Exit } from '@/futures/exits/exit';
 import { serializeExits } from '@/futures/exits/serializeExits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type OneClickRequest, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed } from '@/futures/oneClick/oneClickLockKey';
+import { followed } from '@/futures/oneClick/oneClickChanges';
 import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';

@@ -15,7 +15,7 @@ import { SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { allByHandLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
+import { allManualLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
 import { usePendingReward } from '@/futures/trialFund/coupons';
@@ -130,7 +130,7 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
 const Positions = ({ assets }: { assets: Assets }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isClosing = useBusy(allByHandLockKey);
+  const isClosing = useBusy(allManualLockKey);
   const { positions, sorting, sort, isActive } = assets;
   if (!positions.length) return null;
   return (

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { sortByGain } from './positionOrder';
+import { sortByProfit } from './positionOrder';
 
 const symbols = ['GOLD/X', 'ETH.PERP/ETH', 'A.PERP/USDC', 'B.PERP/USDT', 'C.PERP/USDT', 'D.PERP/USDT'];
 const profits = ['1', '5', '900', '2', undefined, '30'];
@@ -14,7 +14,7 @@ test.each([
   ['asc', 'CBDEGA'],
 ] as const)('gains are only compared within a coin: %s', (method, expected) => {
   expect(
-    sortByGain(positions, quoteOf, method)
+    sortByProfit(positions, quoteOf, method)
       .map(({ symbol }) => symbol[0])
       .join(''),
   ).toBe(expected);

@@ -9,7 +9,7 @@ const coins = ['USDT', 'BTC', 'ETH'];
 const profitOf = ({ unrealizedPnl }: FuturesPosition) => toNumberOrZero(unrealizedPnl);
 
 /** Groups positions by the coin of their profit and sorts each group by unrealized P&L. */
-export const sortByGain = (
+export const sortByProfit = (
   positions: readonly FuturesPosition[],
   quoteOf: (symbol: string) => string | undefined,
   method: SortMethod,

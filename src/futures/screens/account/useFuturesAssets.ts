@@ -7,7 +7,7 @@ import { profitTotals, willHiddenTodayPnl } from '@/futures/records/profitTotals
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import type { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
-import { sortByGain } from './positionOrder';
+import { sortByProfit } from './positionOrder';
 
 const nextSorting: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
 
@@ -22,7 +22,7 @@ export const useFuturesAssets = () => {
   const [sorting, setSorting] = useState<SortMethod>('unknown');
   const totals = useQuery({ ...profitTotals, enabled: isActive, refetchInterval: 15_000 }).data;
   const quoteOf = (symbol: string) => symbolMap.get(symbol)?.quote;
-  const sorted = (list: NonNullable<typeof asset>['positions'] = []) => sortByGain(list, quoteOf, sorting);
+  const sorted = (list: NonNullable<typeof asset>['positions'] = []) => sortByProfit(list, quoteOf, sorting);
   const coins = asset?.balances.map(({ coin }) => coin) ?? [];
   return {
     isActive,

@@ -6,7 +6,7 @@ import {
   type BenchmarkCoin,
   type BenchmarkDay,
   combineWithBenchmark,
-  growthOf,
+  cumulativeReturnsOf,
   type ProfitDay,
 } from '@/futures/records/profitAnalysis';
 import { DayCard } from './DayCard';
@@ -31,7 +31,7 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const { isDark } = useTheme();
   const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
   const { days, rates } = combineWithBenchmark(props.days, benchmark);
-  const accountReturns = growthOf(days);
+  const accountReturns = cumulativeReturnsOf(days);
   // Days without data repeat the last value.
   const coinReturns = rates.map(
     (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,

@@ -11,7 +11,7 @@ import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 import { useRealizedProfits } from './useRealizedProfits';
 
-export const allByHandLockKey = 'futures/positions/all';
+export const allManualLockKey = 'futures/positions/all';
 
 /** Totals of the positions as they were at the press: the confirmation covers no more than these. */
 const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
@@ -35,7 +35,7 @@ export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
     return;
   }
   await closeAll({
-    lockKey: allByHandLockKey,
+    lockKey: allManualLockKey,
     positions,
     idOf: ({ position_id }) => position_id,
     pairOf: ({ symbol }) => symbol,

@@ -21,10 +21,10 @@ import {
   leaderShareRatioOf,
   openQuantityOf,
 } from '@/futures/oneClick/figures';
-import { fetchSettledPosition, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { fetchSettledPosition, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
-import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
+import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';

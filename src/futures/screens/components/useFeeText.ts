@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { type PaidRate, useKnownFeeRate } from '@/futures/pair/feeRates';
+import { type FeeType, useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { fixedWidthFormat } from '@/network/number/moneyFormat';
@@ -9,7 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
   const num = useNum();
   const rates = useKnownFeeRate(symbol);
-  return (value: Numeric | undefined, pays: PaidRate): string => {
+  return (value: Numeric | undefined, pays: FeeType): string => {
     const traded = new SafeDecimal(value ?? Number.NaN);
     if (!rates || !traded.greaterThan(0)) return `-- ${quoteDisplay}`;
     const fee = traded.times(rates[pays]);

@@ -21,7 +21,7 @@ import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
 /** Result of sending changed exits. */
-export interface Sent {
+export interface SendResult {
   /** The exits that are set now. */
   set: readonly ExitMode[];
   /** The exit to change has fired or was cancelled meanwhile. The user has been informed. */
@@ -41,7 +41,7 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBoth
   /** Allows one change at a time. */
   lockKey: string;
   /** Receives only the changed exits. */
-  onSend: (exits: Exit[]) => Promise<Sent>;
+  onSend: (exits: Exit[]) => Promise<SendResult>;
   onDone: () => void;
 }
 

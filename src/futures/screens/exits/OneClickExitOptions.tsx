@@ -15,7 +15,7 @@ import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
 /** Fills in the user's usual slippage limit for exits that aren't set yet. */
-export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
+export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
   const isLimited = {
     tp: useAppPreferences(exitModes.tp.preferences.slippage),
     sl: useAppPreferences(exitModes.sl.preferences.slippage),

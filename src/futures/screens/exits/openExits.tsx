@@ -30,7 +30,7 @@ import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
-import { fetchOpenOrder } from '@/futures/orders/stillOpen';
+import { fetchOpenOrder } from '@/futures/orders/requireOpenOrders';
 import { useOrderLiquidation } from '@/futures/orders/useOrderLiquidation';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
@@ -40,7 +40,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import type { WithoutUnknowns } from '@/order/terms';
 import { cancelExit } from './cancelExit';
-import { ExitForm, type Sent } from './ExitForm';
+import { ExitForm, type SendResult } from './ExitForm';
 import { ManualExitOptions } from './ManualExitOptions';
 import { UnknownHolding } from './UnknownHolding';
 
@@ -88,7 +88,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
       </SheetFrame>
     );
   if (!holding) return <UnknownHolding title={st('exits_title')} onAsk={onAsk} onDone={onDone} />;
-  const send = async (exits: Exit[]): Promise<Sent> => {
+  const send = async (exits: Exit[]): Promise<SendResult> => {
     const outcome = await replaceManualExits(
       target,
       exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),

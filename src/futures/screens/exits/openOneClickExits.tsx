@@ -15,7 +15,7 @@ import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
@@ -27,7 +27,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
 import { confirmExitRemoval } from './cancelExit';
 import { ExitForm } from './ExitForm';
-import { OneClickExitOptions, useUsualSlippage } from './OneClickExitOptions';
+import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
 import { UnknownHolding } from './UnknownHolding';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
@@ -38,7 +38,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
-  const begin = useUsualSlippage(known ?? noExits, advisedSlippage);
+  const begin = useDefaultSlippage(known ?? noExits, advisedSlippage);
   if (!known) return <UnknownHolding title={st('exits_title')} onAsk={refreshActiveOrders} onDone={onDone} />;
   return (
     <ExitForm
@@ -77,7 +77,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       holding={holding}
       How={OneClickExitOptions}
       hasQuantity
-      begin={useUsualSlippage(noExits, advisedSlippage)}
+      begin={useDefaultSlippage(noExits, advisedSlippage)}
       known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, holding))}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
@@ -131,7 +131,7 @@ const OpeningExits = ({
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
       How={OneClickExitOptions}
-      begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
+      begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen
       lockKey=""

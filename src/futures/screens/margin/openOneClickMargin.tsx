@@ -1,12 +1,12 @@
 import { moveOneClickMargin, oneClickMarginDedupeKey } from '@/futures/margin/oneClickMargin';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refetchOneClickBalance, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
+import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';

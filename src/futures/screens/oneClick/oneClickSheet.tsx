@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { openSheet } from '@/component/sheet/appSheet';
 import { isHistoryOrder } from '@/futures/oneClick/figures';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
 import { PositionClosedNotice, WhilePositionOpen } from '@/futures/screens/positions/positionSheet';

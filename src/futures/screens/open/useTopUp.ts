@@ -8,7 +8,7 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
-import { usePracticeMoney } from './usePracticeMoney';
+import { useDemoMoney } from './useDemoMoney';
 
 export interface TopUp {
   text: PlainMessageId;
@@ -36,7 +36,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,
     isOneClick,
   );
-  const demoMoney = usePracticeMoney();
+  const demoMoney = useDemoMoney();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return demoMoney;
   // A total of 0 isn't reliable while the data of an account is missing.

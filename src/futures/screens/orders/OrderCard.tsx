@@ -17,9 +17,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hasNoUnknownValues, type WithoutUnknowns } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
 import { openEditOrderSheet } from './openEditOrderSheet';
-import { type Shown, usePairTexts } from './pairTexts';
+import { type OrderCardProps, usePairTexts } from './pairTexts';
 
-export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
+export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFuturesOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const symbol = useSymbolWithDefault(order.symbol);
   const tierText = useTierText();

@@ -9,7 +9,7 @@ import {
 } from '@/futures/orders/trendOrders';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { confirmAndCancel } from '@/futures/screens/exits/cancelExit';
-import { type Shown, usePairTexts } from './pairTexts';
+import { type OrderCardProps, usePairTexts } from './pairTexts';
 
 /** States that last only a moment have no text. */
 const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessageId>> = {
@@ -20,7 +20,7 @@ const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessa
   prepare: 'trend_status_prepare',
 };
 
-export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
+export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrendOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(trendLockKey(order.hm_order_id));
   const isBuy = order.side === 'BUY';

@@ -13,7 +13,7 @@ import { openExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrailingStopSheet } from '@/futures/screens/exits/openTrailingStopSheet';
 import { hasNoUnknownValues } from '@/order/terms';
 import { openEditTriggerSheet } from './openEditTriggerSheet';
-import { type Shown, usePairTexts } from './pairTexts';
+import { type OrderCardProps, usePairTexts } from './pairTexts';
 
 const stateTexts = {
   WAITING: 'trigger_state_waiting',
@@ -54,7 +54,7 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
   return protectedIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
-export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
+export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
   const isTrack = order.callback_type !== undefined;

@@ -7,7 +7,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 // Props and texts shared by the cards of all kinds of orders, open or ended.
 
-export interface Shown<Order> {
+export interface OrderCardProps<Order> {
   order: Order;
   /** Hides the buttons. */
   isEnded?: boolean;

@@ -39,7 +39,7 @@ import { futuresMenuOf } from '@/market/tags/futuresMenuOf';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';

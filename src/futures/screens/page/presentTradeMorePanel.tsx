@@ -11,7 +11,7 @@ import { setPositionMode, usePositionMode } from '@/futures/account/positionMode
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
-import { usePracticeMoney } from '@/futures/screens/open/usePracticeMoney';
+import { useDemoMoney } from '@/futures/screens/open/useDemoMoney';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -59,7 +59,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const { maker, taker } = useFeeRate(symbol.symbol);
   const hasAccount = useHasFuturesAccount();
   const isDemo = isVirtualSymbol(symbol.symbol);
-  const demoMoney = usePracticeMoney();
+  const demoMoney = useDemoMoney();
   const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>

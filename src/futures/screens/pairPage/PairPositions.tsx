@@ -13,7 +13,7 @@ import { OpenPositionCard } from '@/futures/screens/oneClick/position/OpenPositi
 import { FuturePositionCard } from '@/futures/screens/positions/FuturePositionCard';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
-import { PairGain } from './PairGain';
+import { PairProfit } from './PairProfit';
 import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
 const refetchPositions = () => {
@@ -52,7 +52,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
         />
       )}
       {isKnown && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
-        <PairGain
+        <PairProfit
           symbol={symbol}
           byHand={manualPositions ?? []}
           oneClick={openOneClick}

@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { Gain } from '@/futures/screens/oneClick/position/livePrices';
+import { LiveProfit } from '@/futures/screens/oneClick/position/livePrices';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as tickers from '@/market/ticker/useTicker';
-import { PairGain } from './PairGain';
+import { PairProfit } from './PairProfit';
 
 test('the total profit of a pair is the sum of its cards', () => {
   vi.spyOn(tickers, 'useTicker').mockReturnValue({ latest: 51_000 } as ReturnType<typeof tickers.useTicker>);
@@ -18,9 +18,9 @@ test('the total profit of a pair is the sum of its cards', () => {
   const oneClick = [own, copied].map((more) => transferOrderAPIToUI({ ...record, ...more }));
   render(
     <>
-      <PairGain symbol={pairForTests('BTC.PERP/USDT')} byHand={[]} oneClick={oneClick} isActive />
+      <PairProfit symbol={pairForTests('BTC.PERP/USDT')} byHand={[]} oneClick={oneClick} isActive />
       {oneClick.map((order) => (
-        <Gain key={order.hm_order_id} order={order} isActive />
+        <LiveProfit key={order.hm_order_id} order={order} isActive />
       ))}
     </>,
   );

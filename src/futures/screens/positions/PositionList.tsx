@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { usePositionsList } from '@/futures/account/positionsList';
-import { allByHandLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
+import { allManualLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { ListBar } from '@/futures/screens/components/ListBar';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
 import { useAppPreferences } from '@/order/choices/appPreferences';
@@ -49,7 +49,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
             displayedPositions.length > 1
               ? {
                   text: st('close_all'),
-                  lockKey: allByHandLockKey,
+                  lockKey: allManualLockKey,
                   onPress: () => void closeAllManual(displayedPositions),
                 }
               : undefined

@@ -5,7 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { RecordCard } from '@/component/row/RecordCard';
-import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { queryFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
@@ -26,7 +26,7 @@ const toCashflow = defineRecord({
 
 /** All payments of the user's positions, as a paged list. */
 export const useTradeCashflow = (recordsFilter: RecordsFilter = {}) => {
-  const limit = sizeOf(recordsFilter);
+  const limit = pageSizeOf(recordsFilter);
   return usePagedList({
     key: ['futuresCashflow', limit, recordsFilter.filterParams],
     queryFn: (page_cursor) =>

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { RecordCard } from '@/component/row/RecordCard';
-import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { FutureAccountType, queryFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
@@ -25,7 +25,7 @@ const useFundingFeeRecord = ({
   accountType = FutureAccountType,
   ...recordsFilter
 }: RecordsFilter & { accountType?: AccountTradeType } = {}) => {
-  const limit = sizeOf(recordsFilter);
+  const limit = pageSizeOf(recordsFilter);
   return usePagedList({
     key: ['futuresFundingFees', accountType, limit, recordsFilter.filterParams],
     queryFn: (page_cursor) =>

@@ -5,7 +5,7 @@ import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 import { openPair } from '@/market/views/pair/openPair';
 import { PriceWithChange } from '@/market/views/pair/PriceWithChange';
 import { SymbolName } from '@/market/views/pair/SymbolName';

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 

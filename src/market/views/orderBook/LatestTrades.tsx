@@ -10,9 +10,9 @@ import type { Trade } from '@/market/depth/TradesWebSocket';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { toDisplayedTrade, useLatestTrades } from './displayedTrades';
 import { compactDecimals } from './list/compactDecimals';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
-import { toDisplayedTrade, useLatestTrades } from './shownTrades';
 
 const maxCount = 14;
 

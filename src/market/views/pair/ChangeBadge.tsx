@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
-import { changeColor } from './figures';
+import { changeColor } from './changeColor';
 import { maxShadeOpacity, PercentAnimHelper } from './PercentAnimHelper';
 
 interface Props {

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { changeColor } from './figures';
+import { changeColor } from './changeColor';
 import { PriceText } from './PriceText';
 
 interface Props {

@@ -4,9 +4,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
-import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
-import { Today } from '@/onchain/screens/home/WalletAccountAsset';
-import { moveCoins } from '@/onchain/screens/home/WalletAccountOperationView';
+import { useWalletAccountInfo, useWalletValue } from '@/onchain/ownWallet';
+import { WalletTodayProfit } from '@/onchain/screens/home/WalletAccountAsset';
+import { showTransferMenu } from '@/onchain/screens/home/WalletAccountOperationView';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Value of the user's wallet, with a button for transfers. */
@@ -18,12 +18,15 @@ export const WalletBalanceInfoCard = () => {
   return (
     <View style={style.card}>
       <View style={style.values}>
-        <ShrinkingText style={style.total}>{valueText(useWalletWorth())}</ShrinkingText>
-        <Today profit={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+        <ShrinkingText style={style.total}>{valueText(useWalletValue())}</ShrinkingText>
+        <WalletTodayProfit
+          profit={wallet?.today_pnl_usd ?? 'NaN'}
+          percent={wallet?.today_pnl_percent ?? 'NaN'}
+        />
       </View>
       <TouchableOpacity
         disabled={!wallet}
-        onPress={() => wallet && moveCoins(wallet.address)}
+        onPress={() => wallet && showTransferMenu(wallet.address)}
         style={style.button}
       >
         <Text style={style.buttonText}>{st('word_transfer')}</Text>

@@ -10,7 +10,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { HistoryRecord, HistoryTxStatus } from '@/onchain/records/ownWallet';
 import { useWalletColors } from '@/onchain/views/brand';
-import { convertHistoryItem } from '@/onchain/views/history/historyFace';
+import { convertHistoryItem } from '@/onchain/views/history/historySummary';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
 

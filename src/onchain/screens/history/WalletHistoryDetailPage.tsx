@@ -21,8 +21,8 @@ import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import { tokenWithResult } from '@/onchain/swap/swapFacts';
-import { convertHistoryItem, historyTitle } from '@/onchain/views/history/historyFace';
+import { tokenWithProfit } from '@/onchain/swap/swapFacts';
+import { convertHistoryItem, historyTitle } from '@/onchain/views/history/historySummary';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
@@ -133,7 +133,7 @@ export default function WalletHistoryDetailPage() {
   });
   const { data } = detailQuery;
   const share = useTrelmSharePictureHandler('history_detail');
-  const token = data?.swap && data.status === 'success' ? tokenWithResult(data.swap) : undefined;
+  const token = data?.swap && data.status === 'success' ? tokenWithProfit(data.swap) : undefined;
   return (
     <SignedInPage
       title={st(data ? historyTitle(data) : 'onchain_transaction')}

@@ -13,7 +13,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils } from '@/onchain/address';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
-import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
+import { useWalletAccountInfo, useWalletValue } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
@@ -23,7 +23,7 @@ import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 
-export const Today = ({ profit, percent }: { profit: string; percent: string }) => {
+export const WalletTodayProfit = ({ profit, percent }: { profit: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
@@ -49,7 +49,7 @@ export const WalletAccountAsset = () => {
   const { width, fontScale } = useWindowDimensions();
   const { valueText, isHidden } = useAmountFormatters();
   const { data: wallet } = useWalletAccountInfo();
-  const total = valueText(useWalletWorth());
+  const total = valueText(useWalletValue());
   const EyeIcon = isHidden ? EyeOff : Eye;
   const share = (wallet_address: string) =>
     shareWallet({
@@ -82,7 +82,10 @@ export const WalletAccountAsset = () => {
         text={total}
         textStyle={[style.total, { fontSize: sizeOf(total, (width - 32) / fontScale) }]}
       />
-      <Today profit={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+      <WalletTodayProfit
+        profit={wallet?.today_pnl_usd ?? 'NaN'}
+        percent={wallet?.today_pnl_percent ?? 'NaN'}
+      />
       {wallet?.address ? (
         <TouchableOpacity
           aria-label={st('onchain_copy_address')}

@@ -15,7 +15,7 @@ import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useWalletColors } from '@/onchain/views/brand';
 
 /** Opens a menu for transfers between the wallet and the user's account at the exchange. */
-export const moveCoins = (walletAddress: string) =>
+export const showTransferMenu = (walletAddress: string) =>
   showActions($st('word_transfer'), [
     {
       key: 'in',
@@ -41,7 +41,7 @@ export const WalletAccountOperationView = () => {
     ['onchain_swap', Repeat, () => navigate('WalletAccountSwapPage')],
     ['word_deposit', ArrowDownToLine, () => navigate('WalletDepositPage', { walletAddress })],
     ['onchain_send', Send, () => navigate('WalletWithdrawSelectCoinPage')],
-    ['word_transfer', ArrowLeftRight, () => walletAddress && moveCoins(walletAddress)],
+    ['word_transfer', ArrowLeftRight, () => walletAddress && showTransferMenu(walletAddress)],
   ] as const;
   return (
     <View style={style.row}>

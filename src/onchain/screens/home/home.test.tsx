@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';

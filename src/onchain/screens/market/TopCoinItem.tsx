@@ -15,15 +15,15 @@ import { HotTrendBuyInfoView } from './recentBuyers';
 import { SmartMoneyHints } from './SmartMoneyHints';
 
 /** Values in the rows of a ranking, which depend on its period and sort order. */
-export interface RankFace {
+export interface RankColumns {
   change: 'price_1h' | 'price_24h';
   /** Period of the change, if it differs from that of the ranking. */
   changeOf?: PlainMessageId;
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }
-export const RankFaceContext = createContext<RankFace>({ change: 'price_24h', figure: 'volume' });
+export const RankColumnsContext = createContext<RankColumns>({ change: 'price_24h', figure: 'volume' });
 
-const useFigureText = (token: RankedToken, figure: RankFace['figure']): string => {
+const useFigureText = (token: RankedToken, figure: RankColumns['figure']): string => {
   const st = useStr();
   const { dollars, amount } = useWalletFormatters();
   const value = token[figure];
@@ -44,7 +44,7 @@ export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
-  const { change, changeOf, figure } = use(RankFaceContext);
+  const { change, changeOf, figure } = use(RankColumnsContext);
   const figureText = useFigureText(token, figure);
   const { token_address, price } = token;
   return (

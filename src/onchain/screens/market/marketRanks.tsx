@@ -16,7 +16,7 @@ import {
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';
 import { SmartMoneySigns } from './SmartMoneyHints';
-import { type RankFace, RankFaceContext, TopCoinItem } from './TopCoinItem';
+import { type RankColumns, RankColumnsContext, TopCoinItem } from './TopCoinItem';
 import { TopWalletItem, TraderPeriodContext } from './TopWalletItem';
 
 /** Milliseconds between updates of a visible ranking. */
@@ -102,20 +102,20 @@ const launchedAfter = (selectedFilters: SelectedFilters) =>
   selectedOptionOf(age, selectedFilters) === all ? undefined : '24h';
 
 /** The rows show the value by which the tokens are sorted. */
-const figures: Partial<Record<SortKey, RankFace['figure']>> = {
+const figures: Partial<Record<SortKey, RankColumns['figure']>> = {
   swaps: 'swaps',
   marketcap: 'market_cap',
   liquidity: 'liquidity',
 };
 /** The server sends changes for two periods only. Other periods use the closest one, which is then named in the rows. */
-const changes: Record<DegenPeriodType | PeriodType, Pick<RankFace, 'change' | 'changeOf'>> = {
+const changes: Record<DegenPeriodType | PeriodType, Pick<RankColumns, 'change' | 'changeOf'>> = {
   '5m': { change: 'price_1h', changeOf: hour.title },
   '15m': { change: 'price_1h', changeOf: hour.title },
   '1h': { change: 'price_1h' },
   '6h': { change: 'price_24h', changeOf: day.title },
   '24h': { change: 'price_24h' },
 };
-const columnsFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankFace => ({
+const columnsFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankColumns => ({
   ...changes[period],
   figure: figures[sortKey] ?? 'volume',
 });
@@ -129,7 +129,7 @@ interface Rank<Item> {
   kind: ListKind<Item>;
   filters: readonly ListFilter[];
   queryFor: (selectedFilters: SelectedFilters) => ServerQuery<readonly Item[]>;
-  columnsOf?: (selectedFilters: SelectedFilters) => RankFace;
+  columnsOf?: (selectedFilters: SelectedFilters) => RankColumns;
   refetchInterval?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */
   broadest?: { chosen: SelectedFilters; title: PlainMessageId };
@@ -154,7 +154,7 @@ const rankList = <Item,>({
       (filter) => selectedOptionOf(filter, selectedFilters) !== selectedOptionOf(filter, broadest.chosen),
     );
     return (
-      <RankFaceContext value={columnsOf?.(selectedFilters) ?? columnsFor('24h')}>
+      <RankColumnsContext value={columnsOf?.(selectedFilters) ?? columnsFor('24h')}>
         <WalletList
           kind={kind}
           list={list}
@@ -172,7 +172,7 @@ const rankList = <Item,>({
             },
           })}
         />
-      </RankFaceContext>
+      </RankColumnsContext>
     );
   };
 

@@ -24,8 +24,8 @@ import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { FullAddress } from '@/onchain/views/FullAddress';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
-import { SingleTokenAmount, SwapSideAmount } from './movedToken';
 import { areAllAmountsKnown, operationSheetContents } from './operationSheetContents';
+import { SingleTokenAmount, SwapSideAmount } from './tokenAmounts';
 
 interface Props<Kind extends OperationKind> {
   kind: Kind;

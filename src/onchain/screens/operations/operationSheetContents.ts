@@ -6,9 +6,9 @@ import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { COUNT_DOWN } from '@/onchain/swap/swapQuote';
-import { convertHistoryItem } from '@/onchain/views/history/historyFace';
+import { convertHistoryItem } from '@/onchain/views/history/historySummary';
 
-export interface Moved {
+export interface TokenAmount {
   token: WalletToken;
   /** In whole tokens, with all digits. */
   amount: string;
@@ -19,9 +19,9 @@ export interface Moved {
 interface SheetContent {
   title: string;
   /** Token that the user pays or approves. */
-  paidAmount?: Moved;
+  paidAmount?: TokenAmount;
   /** Token that the user receives. */
-  boughtAmount?: Moved;
+  boughtAmount?: TokenAmount;
   /** Addresses of sender, recipient or spender. */
   addresses?: readonly { title: string; address: string }[];
   details: { title: string; value: string }[];
@@ -43,7 +43,7 @@ export interface Formatters {
   feeText: (fee: string) => string;
 }
 
-const inTokens = (token: WalletToken, units: string): Moved => ({
+const inTokens = (token: WalletToken, units: string): TokenAmount => ({
   token,
   amount: convertWeiToEth(units, token.decimals),
 });

@@ -7,7 +7,7 @@ import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import { tokenWithResult } from '@/onchain/swap/swapFacts';
+import { tokenWithProfit } from '@/onchain/swap/swapFacts';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 
 /** Milliseconds between updates of a pending swap. */
@@ -21,7 +21,7 @@ interface CompletedSwap {
 const ShareSwap = ({ swap, wallet_address }: CompletedSwap) => {
   const st = useStr();
   const share = useTrelmSharePictureHandler('swap_success');
-  const token = tokenWithResult(swap);
+  const token = tokenWithProfit(swap);
   if (!token) return null;
   return (
     <VButton

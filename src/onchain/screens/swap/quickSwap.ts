@@ -15,7 +15,7 @@ import { approvalGas } from '@/onchain/swap/approvalGas';
 import { approveStatus } from '@/onchain/swap/approveStatus';
 import type { QuickSwapSetting } from '@/onchain/swap/quickSetting';
 import type { SwapSettings } from '@/onchain/swap/settings';
-import { soldOf } from '@/onchain/swap/swapAmounts';
+import { saleAmountOf } from '@/onchain/swap/swapAmounts';
 import {
   isApproved,
   isEth,
@@ -156,7 +156,7 @@ export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwa
     ...(isBuy
       ? { amountOf: () => buyAmount }
       : {
-          amountOf: (balance, decimals) => soldOf(balance, sellPercent, decimals),
+          amountOf: (balance, decimals) => saleAmountOf(balance, sellPercent, decimals),
           share: sellPercent,
         }),
   };

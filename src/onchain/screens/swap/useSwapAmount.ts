@@ -8,8 +8,8 @@ import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { findMaxEth } from '@/onchain/swap/mostEth';
-import { shareOf, type SwapAmountButtonType, wholeOf } from '@/onchain/swap/swapAmounts';
+import { findMaxEth } from '@/onchain/swap/findMaxEth';
+import { shareOf, type SwapAmountButtonType, wholeBalanceOf } from '@/onchain/swap/swapAmounts';
 import { isEth } from '@/onchain/swap/swapFacts';
 
 export interface PaymentContext {
@@ -64,7 +64,7 @@ export const useSwapAmount = () => {
     if (share !== 'All') change(shareOf(balance, share === 'Half' ? 50 : 25, in_token.decimals));
     else if (!out_token || !price) return;
     else if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, price, gasType });
-    else change(wholeOf(balance));
+    else change(wholeBalanceOf(balance));
   };
   return {
     amount,

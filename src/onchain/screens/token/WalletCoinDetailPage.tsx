@@ -28,7 +28,7 @@ import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { CoinPageHeader } from './CoinPageHeader';
 import { HolderItem } from './HolderItem';
-import { drawnRows, type RenderedRow, renderRows } from './pageLists';
+import { type RenderedRow, renderedRowList, renderRows } from './pageLists';
 import { TokenActionBar } from './TokenActionBar';
 import { TokenActivityItem } from './TokenActivityItem';
 import { TokenInformation } from './TokenInformation';
@@ -87,7 +87,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
   return (
     <>
       <WalletList
-        kind={drawnRows}
+        kind={renderedRowList}
         {...lists[selectedTab]}
         header={
           <View>

@@ -8,7 +8,7 @@ export interface RenderedRow {
   view: ReactElement;
 }
 
-export const drawnRows: ListKind<RenderedRow> = {
+export const renderedRowList: ListKind<RenderedRow> = {
   keyOf: ({ key }) => key,
   Row: ({ item: { view } }) => view,
   emptyState: 'onchain_token_activity_none',

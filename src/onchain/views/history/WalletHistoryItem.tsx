@@ -13,7 +13,7 @@ import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
-import { convertHistoryItem, historyTitle } from './historyFace';
+import { convertHistoryItem, historyTitle } from './historySummary';
 
 const kinds = {
   transfer_in: { Icon: ArrowDownLeft, sign: '+' },

@@ -8,7 +8,7 @@ import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { GasOptionType } from '@/onchain/records/operations';
 import { useWalletColors } from '@/onchain/views/brand';
 
-export interface ShownGasOption {
+export interface DisplayedGasOption {
   type: GasOptionType;
   /** Formatted fee. */
   gasFee: string;
@@ -17,9 +17,9 @@ export interface ShownGasOption {
 }
 
 interface Props {
-  source: readonly ShownGasOption[];
-  selected?: ShownGasOption;
-  onSelect: (option: ShownGasOption) => void;
+  source: readonly DisplayedGasOption[];
+  selected?: DisplayedGasOption;
+  onSelect: (option: DisplayedGasOption) => void;
 }
 
 const labels = {

@@ -1,9 +1,9 @@
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { avatarAddress } from '@/network/host/avatarAddress';
-import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
+import { DegenTag, type WalletOwner } from '@/onchain/records/traders';
 
 interface Props {
-  trader: Partial<Pick<WalletPerson, 'avatar' | 'tag'>>;
+  trader: Partial<Pick<WalletOwner, 'avatar' | 'tag'>>;
   size?: number;
 }
 

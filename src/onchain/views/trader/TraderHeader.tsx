@@ -2,14 +2,14 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { WalletPerson } from '@/onchain/records/traders';
+import type { WalletOwner } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from './TraderAvatar';
 import { WalletTagsGroupView } from './WalletTagsGroupView';
 
 interface Props {
   wallet_address: string;
-  trader: WalletPerson;
+  trader: WalletOwner;
   /** Text below the name. */
   detail: string;
   onOpen?: () => void;

@@ -5,12 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { XIcon } from '@/component/icon/siteMarks';
 import { TagView } from '@/component/text/TagView';
-import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
+import { type TaggedTrader, useTagTexts } from '@/onchain/trader/useTagTexts';
 import { useWalletColors } from '@/onchain/views/brand';
 
 interface Props {
   /** Missing fields have no tag. Pass `{ tag }` alone where space is limited. */
-  trader: Tagged;
+  trader: TaggedTrader;
   style?: StyleProp<ViewStyle>;
 }
 

@@ -10,7 +10,7 @@ import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { useSpotFeeRate, useSpotFees } from '@/order/spot/fees';
-import { maxPurchase, sizeAt, type Sized } from './sizeAt';
+import { maxPurchase, type OrderInput, sizeAt } from './sizeAt';
 
 const Row = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);
@@ -38,7 +38,7 @@ const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
   return <Row title={st('word_fee')} value={`${text} ${symbol.quoteDisplay}`} />;
 };
 
-interface Props extends Sized {
+interface Props extends OrderInput {
   symbol: ExchangeSymbol;
   /** Balance of the coin that the user pays with. */
   available: number | undefined;

@@ -2,7 +2,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { priceWithFee } from '@/order/spot/fees';
 import type { CustomOrderSide } from '@/order/terms';
 
-export interface Sized {
+export interface OrderInput {
   side: CustomOrderSide;
   /** `undefined` for market orders. */
   price?: Numeric;
@@ -10,7 +10,7 @@ export interface Sized {
 }
 
 /** Quantity and value of an order at its limit price, or else at the latest price. */
-export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
+export const sizeAt = ({ side, price, amount }: OrderInput, latest: Numeric | undefined) => {
   const tradePrice = Number(price ?? latest);
   const enteredAmount = new SafeDecimal(amount);
   if (!(tradePrice > 0)) return undefined;

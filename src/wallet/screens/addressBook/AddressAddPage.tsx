@@ -21,7 +21,7 @@ import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
 import { useInitialParams } from '@/wallet/screens/withdrawal/useInitialParams';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
-import type { AddressErrors } from './newPlace';
+import type { AddressErrors } from './addressFormPart';
 import { TextTabs } from './TextTabs';
 import { useChainAddressFields } from './useChainAddressFields';
 import { useInternalAccountFields } from './useInternalAccountFields';

@@ -11,7 +11,7 @@ import { chooseChain } from '@/wallet/screens/withdrawal/chooseChain';
 import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
-import type { AddressErrors, AddressFormPart } from './newPlace';
+import type { AddressErrors, AddressFormPart } from './addressFormPart';
 import { TagNameInput } from './TagNameInput';
 
 /** Form fields for an address on one of the coin's chains. */

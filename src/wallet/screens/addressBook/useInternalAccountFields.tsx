@@ -5,7 +5,7 @@ import { FormField } from '@/component/form/FormField';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
 import type { WalletCoin } from '@/wallet/terms';
-import type { AddressErrors, AddressFormPart } from './newPlace';
+import type { AddressErrors, AddressFormPart } from './addressFormPart';
 
 /** Form fields for an internal account. Internal transfers use no chain, but the request needs an open one. */
 export const useInternalAccountFields = (chains: readonly WalletCoin[]): AddressFormPart => {

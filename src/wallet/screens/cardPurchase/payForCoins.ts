@@ -20,7 +20,7 @@ import {
   payByCard,
   purchaseDedupeKeyOf,
 } from '@/wallet/cardPurchase/cardService';
-import { refusalToast } from './cardRefusals';
+import { showCardError } from './cardRefusals';
 import { orderStates } from './orderStates';
 
 /** Only one payment runs at a time. */
@@ -73,7 +73,7 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
     },
     onOutcome: (outcome) => {
       void queries.refresh(['card']);
-      if (outcome.end === 'refused') return refusalToast(outcome.error);
+      if (outcome.end === 'refused') return showCardError(outcome.error);
       const result =
         outcome.end === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
       if (!mayHaveSucceeded(outcome) || !form.leaveFor('QuickBuyCryptoResult', result))

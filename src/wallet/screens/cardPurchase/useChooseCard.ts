@@ -7,7 +7,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
-import { refusalToast } from './cardRefusals';
+import { showCardError } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 
@@ -27,7 +27,7 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
     else if (limitErrorCodes.has(code) && limits) {
       DataReportTool.report('excess_popup_show');
       showLimits(limits);
-    } else refusalToast(error);
+    } else showCardError(error);
   };
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();

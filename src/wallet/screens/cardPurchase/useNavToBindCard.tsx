@@ -21,7 +21,7 @@ import {
   ownPlatform,
 } from '@/wallet/cardPurchase/cardService';
 import { cardName } from './CardChoice';
-import { refusalToast } from './cardRefusals';
+import { showCardError } from './cardRefusals';
 import { CryptoConfirm } from './notices';
 
 const NameConfirm = ({
@@ -134,7 +134,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
       if (errorCodeOf(error) === '511003') showNameError();
-      else refusalToast(error);
+      else showCardError(error);
     } finally {
       ProgressHud.dismiss();
     }
@@ -146,7 +146,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       if (status && name) confirmName(name, () => void open(name));
       else navigate('FiatAddressPage', { owner: 'card' });
     } catch (error) {
-      refusalToast(error);
+      showCardError(error);
     }
   };
 };

@@ -21,7 +21,7 @@ import { DWCoinAlertInfo } from '@/wallet/views/DwCoinAlertView';
 import { AddressCard } from './AddressCard';
 import { DepositFrame } from './DepositFrame';
 import { DepositInfoRows } from './DepositInfoRows';
-import { DepositsUnderWay, LatestDeposit } from './incomingDeposits';
+import { LatestDeposit, PendingDeposits } from './incomingDeposits';
 import { TravelRuleSection } from './TravelRuleSection';
 
 interface Props {
@@ -81,7 +81,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
       <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={chooseChain} />
       <DWCoinAlertInfo type="deposit" coinInfo={coin} />
       <AddressCard coin={coin} />
-      <DepositsUnderWay chains={chains} latest={latest} />
+      <PendingDeposits chains={chains} latest={latest} />
       <DepositInfoRows coin={coin} />
       {hasTravelRule && <TravelRuleSection coin={coin.coinName} />}
     </ScrollView>

@@ -68,13 +68,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
 };
 
 /** Pending deposits of a coin, except the latest one from the stream, which `LatestDeposit` shows. */
-export const DepositsUnderWay = ({
-  chains,
-  latest,
-}: {
-  chains: WalletCoin[];
-  latest?: WalletTransaction;
-}) => {
+export const PendingDeposits = ({ chains, latest }: { chains: WalletCoin[]; latest?: WalletTransaction }) => {
   const { records = [] } = useAllDWCoinsHistories('deposit');
   return records.map((record) => {
     const chain = chains.find(({ currency }) => currency === record.currency);

@@ -21,7 +21,7 @@ import {
 import { type Person, personKeys } from '@/wallet/fiat/personFields';
 import { AchTermsList } from './AchTermsList';
 import { PersonForm, usePersonCheck } from './PersonForm';
-import { useKnownPerson } from './useKnownPerson';
+import { useIdentityDefaults } from './useIdentityDefaults';
 import { ValidationList } from './ValidationList';
 
 const applicationLockKey = 'bank/ach';
@@ -39,7 +39,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const style = useStyle(styles);
   const isBusy = useBusy(applicationLockKey);
   const [entered, setEntered] = useState<Person>({});
-  const person = { ...useKnownPerson(), ...entered };
+  const person = { ...useIdentityDefaults(), ...entered };
   const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
   const { isComplete } = usePersonCheck(person, personKeys);
   const isAnswered = questions.every(

@@ -22,7 +22,7 @@ import { AddressProof } from './AddressProof';
 import { askAgreement } from './askAgreement';
 import { forSignedIn } from './forSignedIn';
 import { PersonForm, usePersonCheck } from './PersonForm';
-import { useKnownPerson } from './useKnownPerson';
+import { useIdentityDefaults } from './useIdentityDefaults';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
 const nameAndAddress = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
@@ -55,7 +55,7 @@ const AddressPage = () => {
   const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
   const [entered, setEntered] = useState<Person>({});
   const cardHolderName = useCardHolderName(isForCard);
-  const person = { ...useKnownPerson(), ...cardHolderName, ...entered };
+  const person = { ...useIdentityDefaults(), ...cardHolderName, ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(addressLockKey);
   const keys = isForCard ? nameAndAddress : address;

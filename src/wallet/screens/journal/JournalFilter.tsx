@@ -15,7 +15,7 @@ export interface JournalChoice extends DateChoice {
   type: string;
 }
 
-export const everything: JournalChoice = { type: '' };
+export const noJournalFilter: JournalChoice = { type: '' };
 
 interface Props {
   chosen: JournalChoice;
@@ -59,7 +59,7 @@ export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
             : st('trade_quantity')}
         </Text>
       </View>
-      <FilterSummary filters={filters} onClear={() => onChange(everything)} />
+      <FilterSummary filters={filters} onClear={() => onChange(noJournalFilter)} />
     </>
   );
 };

@@ -14,7 +14,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { useCoinChangedStatus, useCostPriceText } from '@/wallet/worth/costPrices';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
-import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
+import { type JournalChoice, JournalFilter, noJournalFilter } from './JournalFilter';
 import { showCostPriceSheet } from './showCostPriceSheet';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
@@ -71,7 +71,11 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
 /** Transactions of a coin in the spot account. */
 export default function SpotCoinJournalPage() {
   const st = useStr();
-  const { coin = 'USDT', displayCoin, initType = everything.type } = useParams('SpotCoinJournalPage') ?? {};
+  const {
+    coin = 'USDT',
+    displayCoin,
+    initType = noJournalFilter.type,
+  } = useParams('SpotCoinJournalPage') ?? {};
   const name = displayCoin ?? SymbolDataProvider.getCoinDisplay(coin);
   return (
     <SignedInPage title={st('journal_title', { coin: name })}>

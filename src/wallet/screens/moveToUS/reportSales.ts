@@ -2,10 +2,10 @@ import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { SaleEnd } from '@/wallet/moveToUS/sellCoins';
+import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
-const stateOf = ({ end }: SaleEnd) => {
+const stateOf = ({ end }: SaleResult) => {
   if (end.end === 'accepted') return 'sold';
   // `done` also counts an accepted order that was not filled.
   const filledOrders =
@@ -16,7 +16,7 @@ const stateOf = ({ end }: SaleEnd) => {
 };
 
 /** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */
-export const reportSales = (outcome: ChangeOutcome<SaleEnd[]>) => {
+export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
   if (outcome.end !== 'accepted') return reportOutcome()(outcome);
   const sales = outcome.reply;
   const [onlySale] = sales;

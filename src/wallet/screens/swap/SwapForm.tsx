@@ -34,8 +34,8 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import {
   conversionDedupeKeyOf,
   conversionLockKey,
+  type ConversionResult,
   convertCoin,
-  type Converted,
   type SwapFormProps,
 } from '@/wallet/swap/conversion';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
@@ -117,7 +117,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   // Screen readers announce the result once per amount, not after each price change.
   const announcementProps = useAnnounceOnce(received && `${side} ${validAmount}`);
 
-  const report = (outcome: ChangeOutcome<Converted | undefined>) => {
+  const report = (outcome: ChangeOutcome<ConversionResult | undefined>) => {
     const converted = outcome.end === 'accepted' ? outcome.reply : undefined;
     if (outcome.end === 'accepted' && !converted) reportOutcome()({ end: 'unknown', done: 1 });
     else

@@ -15,7 +15,7 @@ import {
   frozenCoinToJson,
   type FrozenRecord,
   frozenType2Descrition,
-  isHeld,
+  isStillFrozen,
   useGetFreezeRecords,
 } from '@/wallet/unfreeze/frozenRecords';
 import { showReleaseSheet } from './showReleaseSheet';
@@ -33,11 +33,11 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
         <Text style={style.amount}>
           {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
         </Text>
-        <Text style={style.note}>{st(isHeld(record) ? frozenStatusText : 'unfreeze_released')}</Text>
+        <Text style={style.note}>{st(isStillFrozen(record) ? frozenStatusText : 'unfreeze_released')}</Text>
       </View>
       <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
       <Text style={style.note}>{year_minute(time)}</Text>
-      {isHeld(record) && !isSubmitted && (
+      {isStillFrozen(record) && !isSubmitted && (
         <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
       )}
     </View>
@@ -56,7 +56,7 @@ export const UnfreezeCenterView = ({
   const { listData = [] } = list;
   // Totals need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
-  const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isHeld);
+  const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
   return (
     <PagedList
       list={list}

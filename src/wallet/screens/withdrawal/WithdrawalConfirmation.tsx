@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { useCoinWorth } from '@/wallet/worth/coinWorth';
+import { useCoinValue } from '@/wallet/worth/coinWorth';
 
 interface Props {
   title: string;
@@ -39,7 +39,7 @@ export const WithdrawalConfirmation = ({
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const valueText = useCoinWorth(coin.id).worthText(amount);
+  const valueText = useCoinValue(coin.id).worthText(amount);
   return (
     <SheetContentWrap
       title={title}

@@ -11,7 +11,7 @@ import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
 import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
-import { useCoinWorth } from '@/wallet/worth/coinWorth';
+import { useCoinValue } from '@/wallet/worth/coinWorth';
 import { normalizeDepositAccount } from './InternalAccountBadge';
 import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
 
@@ -73,7 +73,7 @@ export const useWithdrawForm = (
     return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
   };
   const amountValue = parseTypedAmount(amount);
-  const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
+  const { dollarsOf, worthText } = useCoinValue(coin.coinName);
   const quotaProblemOf = useQuotaProblem();
   const withdrawal = { coin, amount: amountValue ?? '', receiver, address, memo };
   const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal));

@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { CodesForm } from '@/account/screens/verify/CodesForm';
-import { displayedStepOf } from '@/account/screens/verify/step/shownStep';
+import { displayedStepOf } from '@/account/screens/verify/step/displayedStep';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';

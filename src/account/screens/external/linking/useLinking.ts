@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { wrongPassword } from '@/account/errors/accountFailure';
+import { showThirdAccountError } from '@/account/screens/external/thirdAccountError';
 import { ThirdAccountSession } from '@/account/screens/external/ThirdAccountSession';
-import { showThirdAccountError } from '@/account/screens/external/thirdFailure';
-import { enterAccount } from '@/account/screens/sign/enterAccount';
+import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { showSignInError } from '@/account/screens/sign/signInFailure';
 import { useSignInContext } from '@/account/screens/sign/useSignInContext';
@@ -49,12 +49,12 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
           }
           setBusy(false);
           retryWithPassword.current = sendPassword;
-          showSignInError(rejection, { ...context, tellOnForm: showOnForm });
+          showSignInError(rejection, { ...context, showErrorOnForm: showOnForm });
         },
         requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
         onSuccess: () => {
           closeCodePage();
-          enterAccount(attempt.type, context).catch(handleError);
+          finalizeSignIn(attempt.type, context).catch(handleError);
         },
         onError: (failure) => {
           closeCodePage();

@@ -19,5 +19,5 @@ export const haveTgAuthResult = (address: unknown): Record<string, unknown> | fa
 };
 
 /** Ignores results on any page other than the expected one, which could be forged. */
-export const readTelegramResult = (address: string, returnsTo: string) =>
-  (isAddressOf(address, returnsTo) && haveTgAuthResult(address)) || undefined;
+export const readTelegramResult = (address: string, redirectUrl: string) =>
+  (isAddressOf(address, redirectUrl) && haveTgAuthResult(address)) || undefined;

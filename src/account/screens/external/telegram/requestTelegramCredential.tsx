@@ -13,7 +13,7 @@ export const requestTelegramCredential = (): Promise<ProviderCredential | undefi
       return;
     }
     const handleAddress = (address: string) => {
-      const result = readTelegramResult(address, telegram.returnsTo);
+      const result = readTelegramResult(address, telegram.redirectUrl);
       if (!result) return;
       resolve(result);
       appSheet.dismissAll();

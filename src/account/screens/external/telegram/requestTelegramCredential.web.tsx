@@ -7,9 +7,9 @@ import { telegramAddress } from './telegramAddress';
 /** Signs the user in at Telegram, in a separate window, as the address of an embedded page can't be read. */
 export const requestTelegramCredential = async (): Promise<ProviderCredential | undefined> => {
   const telegram = telegramAddress();
-  const address = telegram && (await openAuthPage(telegram.url, telegram.returnsTo));
+  const address = telegram && (await openAuthPage(telegram.url, telegram.redirectUrl));
   if (!address) return undefined;
-  const result = readTelegramResult(address, telegram.returnsTo);
+  const result = readTelegramResult(address, telegram.redirectUrl);
   if (!result) throw $st('third_sign_failed');
   return result;
 };

@@ -4,12 +4,12 @@ export const telegramAddress = () => {
   const bot = process.env.EXPO_PUBLIC_TELEGRAM_BOT_ID;
   const host = process.env.EXPO_PUBLIC_SHORT_LINK_HOST;
   if (!page || !bot || !host) return undefined;
-  const returnsTo = `${host}/sl/download?page=telegram`;
+  const redirectUrl = `${host}/sl/download?page=telegram`;
   const query = new URLSearchParams({
     bot_id: bot,
     origin: new URL(host).origin,
     request_access: 'write',
-    return_to: returnsTo,
+    return_to: redirectUrl,
   });
-  return { url: `${page}?${query.toString()}`, returnsTo };
+  return { url: `${page}?${query.toString()}`, redirectUrl };
 };

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { centredText, centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -57,7 +57,7 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
   return (
     <View role="dialog" aria-modal style={[style.page, { paddingTop: top, paddingBottom: bottom + 16 }]}>
       <View style={style.middle}>
-        <RoundPicture icon={ScanFace} />
+        <RoundIcon icon={ScanFace} />
         <Text role="heading" style={style.title}>
           {st('sandbox_identity_title')}
         </Text>

@@ -2,13 +2,17 @@ import Frown from 'lucide-react-native/icons/frown';
 import Hourglass from 'lucide-react-native/icons/hourglass';
 import ScanFace from 'lucide-react-native/icons/scan-face';
 import { Text, View } from 'react-native';
-import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
+import {
+  type DisplayedStep,
+  displayedStepOf,
+  markAnswered,
+} from '@/account/screens/verify/step/displayedStep';
 import { useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import type { StepTransaction } from '@/account/verification/StepRequest';
 import { centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -71,7 +75,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
   return (
     <VerifyLayout title={st('verify_title')}>
       <View style={style.top}>
-        <RoundPicture icon={icon} tone={hasFailed ? 'bad' : 'quiet'} />
+        <RoundIcon icon={icon} tone={hasFailed ? 'bad' : 'quiet'} />
         <Text role="heading" style={style.title}>
           {st(title)}
         </Text>

@@ -7,7 +7,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import type { KycData } from '@/account/kyc/KycData';
 import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -51,7 +51,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   return (
     <View style={style.box}>
       <View style={style.card}>
-        <RoundPicture icon={icon} tone={tone} size={48} />
+        <RoundIcon icon={icon} tone={tone} size={48} />
         <View style={style.texts}>
           <Text style={style.label}>{st('kyc_state_label')}</Text>
           <Text style={style.title}>{st(kycStateNames[state])}</Text>

@@ -5,7 +5,7 @@ import { Image, Text, View } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -72,7 +72,7 @@ export default function KycUnbindPage() {
         footer={<VButton type={VButtonType.primary} text={st('word_done')} onPress={goBack} />}
       >
         <View style={style.sent}>
-          <RoundPicture icon={MailCheck} />
+          <RoundIcon icon={MailCheck} />
           <Text role="heading" style={style.title}>
             {st('kyc_unbind_sent_title')}
           </Text>

@@ -9,7 +9,7 @@ import { Desensitized } from '@/account/state/Desensitized';
 import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { centredText, centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -58,7 +58,7 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
       footer={!isMaster && <VButton text={st('account_unbind')} loading={isBusy} onPress={unbind} />}
     >
       <View style={style.top}>
-        <RoundPicture icon={isPhone ? Smartphone : Mail} size={96} />
+        <RoundIcon icon={isPhone ? Smartphone : Mail} size={96} />
         <Text style={style.account}>
           {isPhone ? Desensitized.desensitizedPhone(phone) : Desensitized.desensitizedEmail(email)}
         </Text>

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { RoundPicture } from '@/account/views/RoundPicture';
+import { RoundIcon } from '@/account/views/RoundIcon';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -94,7 +94,7 @@ export default function CloseAccountTipsPage() {
     >
       <View style={style.content}>
         <View style={style.picture}>
-          <RoundPicture icon={UserRoundX} size={136} />
+          <RoundIcon icon={UserRoundX} size={136} />
         </View>
         <Text role="heading" style={style.title}>
           {st(held?.length ? 'close_account_not_yet' : 'close_account_before')}

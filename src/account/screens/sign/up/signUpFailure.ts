@@ -8,7 +8,7 @@ import { SignUpLogParams } from './SignUpStatistics';
 interface ErrorContext {
   st: Translate;
   /** Shows the error next to the account field. */
-  refuseAccount: (reason: string) => void;
+  showErrorAtAccount: (reason: string) => void;
   /** Shows other errors in the form. */
   tell: (reason: string) => void;
   /** Opens the sign-in form with the existing account. */
@@ -23,10 +23,10 @@ const captchaErrorCodes = new Set([captchaFailed, -19003]);
 
 /** Shows why a sign-up failed, and returns the error's name for analytics. */
 export const showSignUpError = (failure: unknown, context: ErrorContext): SignUpErrorName => {
-  const { st, refuseAccount, tell: showError, goToSignIn } = context;
+  const { st, showErrorAtAccount, tell: showError, goToSignIn } = context;
   const { code } = readFailure(failure);
   if (code === emailRejectedCode) {
-    refuseAccount(parseErrorTips(st, failure));
+    showErrorAtAccount(parseErrorTips(st, failure));
     return 'email_restriction';
   }
   if (code === regionRejected) {

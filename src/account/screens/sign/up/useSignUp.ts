@@ -11,7 +11,7 @@ import {
   type NewPassword,
 } from '@/account/screens/password/newPasswordStep';
 import { type AccountEntry, areaCodeOf, codeDestinationOf } from '@/account/screens/sign/accountEntry';
-import { enterAccount } from '@/account/screens/sign/enterAccount';
+import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { SignInSignUpItemType } from '@/account/screens/sign/startEntry';
@@ -60,7 +60,7 @@ const bindInviter = (code: string, onError: (error: unknown) => void) =>
   AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: onError });
 
 /** Creates an account and signs the user in. Runs one attempt at a time. */
-export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
+export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: string) => void) => {
   const context = useSignInContext();
   const { navigation, st } = context;
   const [isBusy, setBusy] = useState(false);
@@ -93,7 +93,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
     const method = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
-    enterAccount(method, context, {
+    finalizeSignIn(method, context, {
       isSignUp: true,
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
@@ -118,7 +118,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     const { account, accountCode, country: countryInfo } = entry;
     const exception = showSignUpError(failure, {
       ...context,
-      refuseAccount,
+      showErrorAtAccount,
       tell: setProblem,
       goToSignIn: () => {
         const signIn = { ...params, account, accountCode, countryInfo };

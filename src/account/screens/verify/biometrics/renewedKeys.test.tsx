@@ -3,7 +3,7 @@ import { screen } from '@testing-library/react';
 import { afterAll, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
-import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { ensureDeviceKey } from '@/account/screens/biometrics/deviceKey';
 import SignPageWrapper from '@/account/screens/sign/SignPageWrapper';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';

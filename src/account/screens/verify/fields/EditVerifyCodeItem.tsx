@@ -7,10 +7,10 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { stringEnum } from '@/network/stringEnum';
 import type { CodeInputProps } from './CodeInput';
+import type { CodeSendStore } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
-import type { CodeSendStore } from './sendings';
 
 /** When the first code is sent. */
 export const VerifyCodeSendMode = stringEnum(
@@ -32,7 +32,7 @@ interface Props extends CodeInputProps, CodeListener {
   mode: VerifyCodeSendMode;
   /** Ends the session. */
   cancel?: () => void;
-  sendings: CodeSendStore;
+  codeSendStore: CodeSendStore;
 }
 
 const transactionExpiredCode = 49999901;
@@ -40,12 +40,12 @@ const transactionExpiredCode = 49999901;
 /** Field for a code that verifies a transaction. */
 export const EditVerifyCodeItem = (props: Props) => {
   const { action, type, token, txnId, mode, cancel, changeCodeId, changeType, ...input } = props;
-  const { sendings } = input;
+  const { codeSendStore } = input;
   const lang = useLocale();
   const send = () =>
     sendCode(
       {
-        sendings,
+        codeSendStore,
         purpose: action,
         action,
         isForTransaction: true,
@@ -64,7 +64,7 @@ export const EditVerifyCodeItem = (props: Props) => {
       [type],
     );
   const sendIfUnsent = () => {
-    if (sendings.value.state === State.UNKNOWN) send();
+    if (codeSendStore.value.state === State.UNKNOWN) send();
   };
   useEffectOnce(() => {
     if (mode === VerifyCodeSendMode.auto_s) sendIfUnsent();
@@ -73,7 +73,7 @@ export const EditVerifyCodeItem = (props: Props) => {
     <ManualVerifyCodeItem
       {...input}
       onSend={send}
-      sendsAtOnce={mode === VerifyCodeSendMode.auto_s}
+      sendsOnMount={mode === VerifyCodeSendMode.auto_s}
       onFocus={() => {
         if (mode === VerifyCodeSendMode.auto_c) sendIfUnsent();
         input.onFocus?.();

@@ -8,7 +8,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
-import { type CodeSendStore, useCodeSendState } from './sendings';
+import { type CodeSendStore, useCodeSendState } from './codeSendState';
 
 const maxSeconds = 60;
 
@@ -21,31 +21,31 @@ const useSecondsUntil = (time: number): number => {
 };
 
 interface SendButtonProps {
-  sendings: CodeSendStore;
+  codeSendStore: CodeSendStore;
   onSend: () => void;
   /** The first code is sent when the field is shown. */
-  sendsAtOnce?: boolean;
+  sendsOnMount?: boolean;
 }
 
-const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
+const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { state, nextAt, sendPutOff } = useCodeSendState(sendings);
+  const { state, nextAt, retrySend } = useCodeSendState(codeSendStore);
   useEffect(() => {
-    if (!sendPutOff) return undefined;
-    const timer = setTimeout(sendPutOff, nextAt - Date.now());
+    if (!retrySend) return undefined;
+    const timer = setTimeout(retrySend, nextAt - Date.now());
     return () => clearTimeout(timer);
-  }, [sendPutOff, nextAt]);
+  }, [retrySend, nextAt]);
   const seconds = useSecondsUntil(nextAt);
   const isWaiting = seconds > 0;
-  if (state === State.ING || (sendsAtOnce && state === State.UNKNOWN))
+  if (state === State.ING || (sendsOnMount && state === State.UNKNOWN))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
         <LoadingRing size={20} color={theme.secondarySub} />
       </View>
     );
-  const waitText = sendPutOff ? 'verify_code_new_in' : 'verify_code_resend_in';
+  const waitText = retrySend ? 'verify_code_new_in' : 'verify_code_resend_in';
   const resendText = isWaiting ? st(waitText, { seconds }) : st('verify_code_resend');
   return (
     <TouchableOpacity disabled={isWaiting} onPress={onSend} style={style.button}>
@@ -61,13 +61,13 @@ interface Props extends CodeInputProps, SendButtonProps {
 }
 
 /** Field for a code, with a button that sends it. */
-export const ManualVerifyCodeItem = ({ sendings, onSend, sendsAtOnce, children, ...input }: Props) => {
-  const { failure } = useCodeSendState(sendings);
+export const ManualVerifyCodeItem = ({ codeSendStore, onSend, sendsOnMount, children, ...input }: Props) => {
+  const { failure } = useCodeSendState(codeSendStore);
   return (
     <CodeInput
       {...input}
       error={input.error ?? failure}
-      button={<SendButton sendings={sendings} onSend={onSend} sendsAtOnce={sendsAtOnce} />}
+      button={<SendButton codeSendStore={codeSendStore} onSend={onSend} sendsOnMount={sendsOnMount} />}
     >
       {children}
     </CodeInput>

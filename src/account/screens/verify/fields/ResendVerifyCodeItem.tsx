@@ -13,11 +13,11 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { report } from '@/network/report/analytics';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { CodeInputProps } from './CodeInput';
+import type { CodeSendStore } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type DeliveryItem, RadioVerifyType, ReVerifySheetView } from './ReVerifySheetView';
-import { type CodeListener, sendCode, type Sending } from './sendCode';
+import { type CodeListener, type CodeSendRequest, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
-import type { CodeSendStore } from './sendings';
 
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
@@ -34,7 +34,7 @@ interface Props extends CodeInputProps, CodeListener {
   defaultType: RadioVerifyType;
   /** Ends the session. */
   cancel: () => void;
-  sendings: CodeSendStore;
+  codeSendStore: CodeSendStore;
   children?: ReactNode;
 }
 
@@ -56,7 +56,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     changeType,
     ...input
   } = props;
-  const { sendings } = input;
+  const { codeSendStore } = input;
   const st = useStr();
   const lang = useLocale();
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
@@ -68,15 +68,15 @@ export const ResendVerifyCodeItem = (props: Props) => {
     if (isSignUp) report(name, params);
   };
 
-  const sending: Sending = {
-    sendings,
+  const sending: CodeSendRequest = {
+    codeSendStore,
     purpose: `${action} ${owner} ${account}`,
     action,
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),
     changeCodeId: (codeId, field) => {
-      const { sms, voice, email } = sendings.value.counts;
+      const { sms, voice, email } = codeSendStore.value.counts;
       if (isSignUp) SignUpLogParams.sign_up_quit.get_code = String(isEmail ? email : sms + voice);
       changeCodeId(codeId, field);
     },
@@ -85,7 +85,8 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const send = (type: VerifyCodeType) => sendCode(sending, [type]);
 
   useEffectOnce(() => {
-    if (sendings.value.state === State.UNKNOWN) send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
+    if (codeSendStore.value.state === State.UNKNOWN)
+      send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
   });
 
   const sendAs = (type: RadioVerifyType) => {
@@ -97,7 +98,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
 
   const resend = () => {
     keyboardDismiss();
-    const { sms, voice } = sendings.value.counts;
+    const { sms, voice } = codeSendStore.value.counts;
     if (isEmail) {
       reportSignUp('app_email_verify_resend_click');
       send(VerifyCodeType.email);
@@ -127,5 +128,5 @@ export const ResendVerifyCodeItem = (props: Props) => {
     }
   };
 
-  return <ManualVerifyCodeItem {...input} ref={codeField} onSend={resend} sendsAtOnce />;
+  return <ManualVerifyCodeItem {...input} ref={codeField} onSend={resend} sendsOnMount />;
 };

@@ -13,9 +13,9 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { State } from '@/network/store/RuntimeStateManager';
 import { AuthenticatorCodeItem } from './AuthenticatorCodeItem';
 import type { CodeInputProps } from './CodeInput';
+import type { CodeSendStore } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
-import type { CodeSendStore } from './sendings';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
 import { useCodeFieldTitle } from './useCodeFieldTitle';
 
@@ -33,14 +33,14 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   /** Masked addresses to which codes are sent. */
   phone: string;
   email: string;
-  sendings: Record<'phone' | 'email', CodeSendStore>;
+  codeSendStore: Record<'phone' | 'email', CodeSendStore>;
   /** During a sign-in: this device's key is bound to the account. */
   isBiometricBound: boolean;
   hasBiometricKeys: boolean;
   signInWithBiometrics: () => void;
 }
 
-interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound' | 'hasBiometricKeys'> {
+interface SentProps extends Omit<Props, 'type' | 'codeSendStore' | 'isBiometricBound' | 'hasBiometricKeys'> {
   type: 'sms_code' | 'email_code';
   store: CodeSendStore;
   children: ReactNode;
@@ -66,7 +66,7 @@ const SentCodeField = ({
   const send = () =>
     sendCode(
       {
-        sendings: store,
+        codeSendStore: store,
         purpose: `${action} ${owner} ${isSms ? phone : email}`,
         action,
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
@@ -91,16 +91,16 @@ const SentCodeField = ({
       {...input}
       title={useCodeFieldTitle(store, isSms ? phone : email)}
       label={isSms ? st('verify_code_sms') : st('verify_code_email')}
-      sendings={store}
+      codeSendStore={store}
       onSend={send}
-      sendsAtOnce
+      sendsOnMount
     />
   );
 };
 
 /** Field for one of several codes: from an authenticator, or sent to the user. */
 export const SwitchableVerifyCodeItem = (props: Props) => {
-  const { type, sendings, isBiometricBound, hasBiometricKeys, ...fieldProps } = props;
+  const { type, codeSendStore, isBiometricBound, hasBiometricKeys, ...fieldProps } = props;
   const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = fieldProps;
   const st = useStr();
   const isOtp = type === VerifyType.verify_otp;
@@ -152,7 +152,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
       key={type}
       {...fieldProps}
       type={type}
-      store={type === VerifyType.sms_code ? sendings.phone : sendings.email}
+      store={type === VerifyType.sms_code ? codeSendStore.phone : codeSendStore.email}
     >
       {link}
     </SentCodeField>

@@ -1,23 +1,23 @@
 import { act, render, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { createCodeSendStore } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { sendCode } from './sendCode';
-import { createCodeSendStore } from './sendings';
 
 afterEach(() => void vi.useRealTimers());
 
 test('a code that was requested too early is sent automatically after the waiting time', () => {
   vi.useFakeTimers();
-  const sendings = createCodeSendStore();
+  const codeSendStore = createCodeSendStore();
   const request = vi
     .fn()
     .mockReturnValueOnce(throwError(() => ({ code: -4 })))
     .mockReturnValue(of({ sms_code_id: 's' }));
   const changeCodeId = vi.fn();
-  sendCode({ sendings, request, textOf: () => undefined, changeCodeId }, ['sms']);
+  sendCode({ codeSendStore, request, textOf: () => undefined, changeCodeId }, ['sms']);
   const field = { title: 'To you', label: 'SMS code', value: '', onChange: vi.fn(), onSend: vi.fn() };
-  render(<ManualVerifyCodeItem {...field} sendings={sendings} />);
+  render(<ManualVerifyCodeItem {...field} codeSendStore={codeSendStore} />);
   expect(screen.getByText('New code in 60 s')).toBeTruthy();
   act(() => void vi.advanceTimersByTime(59_000));
   expect(request).toHaveBeenCalledOnce();

@@ -4,14 +4,14 @@ import { md5Encrypt } from '@/network/crypto/md5';
 import { State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
+import { createCodeSendStore } from './codeSendState';
 import { sendCode } from './sendCode';
-import { createCodeSendStore } from './sendings';
 
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
 const createSending = () => ({
-  sendings: createCodeSendStore(),
+  codeSendStore: createCodeSendStore(),
   request: vi.fn(),
   textOf: () => 'own text',
   changeCodeId: vi.fn(),
@@ -22,7 +22,7 @@ test('after an error, the next code counts as a resend and the earlier id remain
   const sending = createSending();
   sending.request.mockReturnValueOnce(throwError(() => ({ code: 7 })));
   sendCode(sending, ['sms']);
-  expect(sending.sendings.value).toMatchObject({ state: State.FAILED, failure: 'own text', nextAt: 0 });
+  expect(sending.codeSendStore.value).toMatchObject({ state: State.FAILED, failure: 'own text', nextAt: 0 });
 
   sending.request.mockReturnValueOnce(of({ voice_code_id: 'v' }));
   sendCode(sending, ['voice']);
@@ -32,7 +32,7 @@ test('after an error, the next code counts as a resend and the earlier id remain
   ]);
   expect(sending.changeCodeId.mock.calls).toEqual([['v', 'voice_code']]);
   expect(sending.changeType).toHaveBeenCalledWith('voice_code');
-  expect(sending.sendings.value).toEqual({
+  expect(sending.codeSendStore.value).toEqual({
     state: State.DONE,
     counts: { sms: 0, voice: 1, email: 0 },
     nextAt: 1_060_000,
@@ -46,8 +46,8 @@ test.each([
   const sending = createSending();
   sending.request.mockReturnValue(throwError(() => ({ code })));
   sendCode(sending, ['email']);
-  expect(sending.sendings.value).toMatchObject({ state: State.FAILED, nextAt });
-  expect(sending.sendings.value.failure).not.toBe('own text');
+  expect(sending.codeSendStore.value).toMatchObject({ state: State.FAILED, nextAt });
+  expect(sending.codeSendStore.value.failure).not.toBe('own text');
 });
 
 test('uses the code that was sent before a reload instead of sending another one', () => {
@@ -76,8 +76,8 @@ test('users who return within a minute can still use the last code', () => {
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
-  expect(second.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_060_000 });
-  expect(second.sendings.value.failure).toBeUndefined();
+  expect(second.codeSendStore.value).toMatchObject({ state: State.DONE, nextAt: 1_060_000 });
+  expect(second.codeSendStore.value.failure).toBeUndefined();
 });
 
 test('after a reload, the last code remains valid if the server sends no new one, and another can be sent after a minute', () => {
@@ -92,7 +92,7 @@ test('after a reload, the last code remains valid if the server sends no new one
   sending.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(sending, ['email']);
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
-  expect(sending.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
+  expect(sending.codeSendStore.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
 });
 
 test('after a restart, a transaction requests a new code, and uses the last unentered one only if the server sends none', async () => {
@@ -136,5 +136,5 @@ test('a code that has signed the user in is not used again', () => {
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId).not.toHaveBeenCalled();
-  expect(second.sendings.value).toMatchObject({ state: State.FAILED, sendPutOff: expect.any(Function) });
+  expect(second.codeSendStore.value).toMatchObject({ state: State.FAILED, retrySend: expect.any(Function) });
 });

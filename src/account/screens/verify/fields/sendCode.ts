@@ -6,7 +6,7 @@ import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCod
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { CodeSendStore } from './sendings';
+import type { CodeSendStore } from './codeSendState';
 import { type CodeIds, lastSentCode, saveSentCode, unusedCode } from './sentCodes';
 
 /** Callbacks of a code field. */
@@ -17,8 +17,8 @@ export interface CodeListener {
   changeType?: (field: VerifyDataKey) => void;
 }
 
-export interface Sending extends CodeListener {
-  sendings: CodeSendStore;
+export interface CodeSendRequest extends CodeListener {
+  codeSendStore: CodeSendStore;
   /** Purpose and address of the code. Needed to find a sent code again after a reload. */
   purpose?: string;
   /** The action that the code verifies. */
@@ -46,10 +46,11 @@ const fieldOf = {
   email: VerifyDataKey.email_code,
 } as const;
 
-/** Sends codes and stores the outcome in `sendings`. Does nothing while another code is being sent. */
-export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
-  const { sendings, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } = sending;
-  const previous = sendings.value;
+/** Sends codes and stores the outcome in `codeSendStore`. Does nothing while another code is being sent. */
+export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
+  const { codeSendStore, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } =
+    sending;
+  const previous = codeSendStore.value;
   const [firstType] = types;
   if (previous.state === State.ING || !firstType) return;
   const isFirst = previous.state === State.UNKNOWN;
@@ -63,10 +64,10 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   const storedCode = isFirst && codeKey ? unusedCode(codeKey) : undefined;
   if (storedCode) {
     reportIds(storedCode.ids);
-    sendings.next({ ...previous, state: State.DONE, nextAt: storedCode.time + resendDelay });
+    codeSendStore.next({ ...previous, state: State.DONE, nextAt: storedCode.time + resendDelay });
     return;
   }
-  sendings.next({ ...previous, state: State.ING, failure: undefined, sendPutOff: undefined });
+  codeSendStore.next({ ...previous, state: State.ING, failure: undefined, retrySend: undefined });
   request(types, !isFirst).subscribe({
     next: (response) => {
       const counts = { ...previous.counts };
@@ -78,7 +79,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
       reportIds(ids);
       if (codeKey) saveSentCode(codeKey, ids, action, isForTransaction);
       changeType?.(fieldOf[firstType]);
-      sendings.next({ state: State.DONE, counts, nextAt: Date.now() + resendDelay });
+      codeSendStore.next({ state: State.DONE, counts, nextAt: Date.now() + resendDelay });
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
@@ -87,7 +88,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         reportIds(lastCode.ids);
         const resendAt = lastCode.time + resendDelay;
         // If the time has already passed, the server's waiting time is longer than expected.
-        sendings.next({
+        codeSendStore.next({
           ...previous,
           state: State.DONE,
           nextAt: resendAt > Date.now() ? resendAt : Date.now() + resendDelay,
@@ -98,11 +99,11 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
       const isTooQuick = code === tooEarlyCode;
       // Don't send another code automatically if the user may be typing the previous one.
       const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
-      sendings.next({
+      codeSendStore.next({
         ...previous,
         state: State.FAILED,
         nextAt: isTooQuick ? Date.now() + resendDelay : previous.nextAt,
-        sendPutOff: isTooQuick && !hasCode ? () => sendCode(sending, types) : undefined,
+        retrySend: isTooQuick && !hasCode ? () => sendCode(sending, types) : undefined,
         failure: sharedText ? $st(sharedText) : textOf(failure),
       });
     },

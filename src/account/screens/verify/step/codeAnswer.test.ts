@@ -42,17 +42,17 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
   ],
   [
     'both codes of a choice',
-    { choice: 'sms_code', canGiveBoth: true, codes: { choice: '111111', choiceEmail: '222222' } },
+    { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '222222' } },
     { answer: { sms_code: '111111', email_code: '222222' } },
   ],
   [
     'a choice without the second code',
-    { choice: 'sms_code', canGiveBoth: true, codes: { choice: '111111', choiceEmail: '22' } },
+    { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '22' } },
     { answer: { sms_code: '111111' } },
   ],
   [
     "the authenticator's code, ignoring an email code entered before",
-    { choice: 'verify_otp', canGiveBoth: true, codes: { choice: '333333', choiceEmail: '222222' } },
+    { choice: 'verify_otp', acceptsBothCodes: true, codes: { choice: '333333', choiceEmail: '222222' } },
     { answer: { verify_otp: '333333' } },
   ],
 ])('%s', (_name, entry, expected) => {

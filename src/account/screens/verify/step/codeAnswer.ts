@@ -22,17 +22,17 @@ interface Entry {
   /** The type of code that the user has selected. */
   choice?: VerifyDataKey;
   /** The user can enter the email code in addition to the SMS code. */
-  canGiveBoth?: boolean;
+  acceptsBothCodes?: boolean;
 }
 
 /** Creates the answer to a step, or returns the first field with an invalid code. */
 export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong: CodeField } => {
-  const { required, codes, codeIds, phoneField, choice, canGiveBoth } = entry;
+  const { required, codes, codeIds, phoneField, choice, acceptsBothCodes } = entry;
   const requiredCodes: [field: CodeField, key: VerifyDataKey][] = [];
   if (required.sms_code) requiredCodes.push(['sms_code', phoneField]);
   if (required.email_code) requiredCodes.push(['email_code', VerifyDataKey.email_code]);
   if (required.verify_otp) requiredCodes.push(['verify_otp', VerifyDataKey.verify_otp]);
-  if (choice === VerifyDataKey.sms_code && canGiveBoth && isVerifyCode(codes.choiceEmail ?? ''))
+  if (choice === VerifyDataKey.sms_code && acceptsBothCodes && isVerifyCode(codes.choiceEmail ?? ''))
     requiredCodes.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
   else if (choice) requiredCodes.push(['choice', choice]);
 

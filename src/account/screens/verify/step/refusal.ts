@@ -18,10 +18,10 @@ const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpe
   return parseChanceError($st, failure, action === VerifyCodeAction.login);
 };
 
-export interface Refusal {
+export interface CodeRejection {
   errors: CodeErrors;
   /** Fields whose codes may be wrong and are cleared. The others keep their input. */
-  doubted: CodeField[];
+  suspectFields: CodeField[];
   isLocked: boolean;
   /** The session has expired on the server. */
   isTimeOut: boolean;
@@ -39,26 +39,26 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
 };
 
 /** Describes why the last answer was rejected, and assigns the error to its field. */
-export const readRefusal = (
+export const readCodeRejection = (
   failure: unknown,
   fields: CodeField[],
   action: VerifyCodeAction,
   isKeptOpen = false,
-): Refusal | undefined => {
+): CodeRejection | undefined => {
   if (!failure) return undefined;
-  const doubted = findSuspectFields(failure, fields);
+  const suspectFields = findSuspectFields(failure, fields);
   const rejectionText = codeRejectionText(failure, action, isKeptOpen);
   // The server doesn't report which of several codes is wrong.
   const text =
-    doubted.length > 1
+    suspectFields.length > 1
       ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
       : rejectionText;
   const isLocked = text === LOCK_ACCOUNT_STR;
-  const [errorField = 'form'] = doubted.length === 1 ? doubted : [];
+  const [errorField = 'form'] = suspectFields.length === 1 ? suspectFields : [];
   return {
     errors: isLocked ? {} : { [errorField]: text },
     // Choices can have a second code.
-    doubted: doubted.includes('choice') ? [...doubted, 'choiceEmail'] : doubted,
+    suspectFields: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
     isLocked,
     isTimeOut: isTimeOutError(failure),
   };

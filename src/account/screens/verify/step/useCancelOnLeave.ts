@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import type { DisplayedStep } from './shownStep';
+import type { DisplayedStep } from './displayedStep';
 
 /** The answer is being processed and can't be cancelled. Transactions can be cancelled until all steps are completed. */
 export const isAnswerProcessing = ({ isAnswered, request }: DisplayedStep) =>

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
-import type { Refusal } from './refusal';
-import { type DisplayedStep, saveSendState } from './shownStep';
+import { type DisplayedStep, saveSendState } from './displayedStep';
+import type { CodeRejection } from './refusal';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
-export const useCodeEntry = (step: DisplayedStep, rejection?: Refusal) => {
+export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     if (!rejection) return {};
-    const clearedCodes = Object.fromEntries(rejection.doubted.map((field) => [field, undefined]));
+    const clearedCodes = Object.fromEntries(rejection.suspectFields.map((field) => [field, undefined]));
     return { ...step.sent.codes, ...clearedCodes };
   });
   const [errors, setErrors] = useState(rejection?.errors ?? {});

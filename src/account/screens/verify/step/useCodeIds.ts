@@ -5,11 +5,11 @@ import type { StepAnswer } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { DisplayedStep } from './shownStep';
+import type { DisplayedStep } from './displayedStep';
 
 /** A code may arrive before the response with its id. Answers wait for that response. */
 export const useCodeIds = (
-  { sent: { sendings } }: DisplayedStep,
+  { sent: { codeSendStore } }: DisplayedStep,
   showError: (field: SentCodeField, text: string) => void,
 ) => {
   const st = useStr();
@@ -19,15 +19,15 @@ export const useCodeIds = (
   return {
     isAwaited,
     /** Whether the answer has all code ids. While a code is still being sent, returns false and calls `onReady` afterwards. */
-    areKnownFor: (answer: StepAnswer, onReady: () => void): boolean => {
-      const stores = Object.values(sendings);
+    hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
+      const stores = Object.values(codeSendStore);
       const isSending = stores.some(({ value }) => value.state === State.ING);
       const hasIds = VerifyCodeCheck.hasCodeIds(answer);
       if (!isSending || hasIds) {
         return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
-          const { sendPutOff } = sendings[field === 'sms_code' ? 'phone' : 'email'].value;
+          const { retrySend } = codeSendStore[field === 'sms_code' ? 'phone' : 'email'].value;
           // A new code will be sent automatically, as soon as the server allows it.
-          showError(field, sendPutOff ? st('verify_code_put_off') : text);
+          showError(field, retrySend ? st('verify_code_put_off') : text);
         });
       }
       setAwaited(true);

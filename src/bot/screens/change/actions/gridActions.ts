@@ -6,7 +6,7 @@ import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isPaused } from '@/bot/card/life';
+import { isAwaitingTrigger, isPaused } from '@/bot/card/botState';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
@@ -33,7 +33,7 @@ import {
   showSpotGridStop,
   showTriggerPrice,
 } from '@/bot/screens/change/openers';
-import { cancelWaiting } from '@/bot/screens/change/position/cancelWaiting';
+import { cancelPendingChange } from '@/bot/screens/change/position/cancelPendingChange';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
 
@@ -45,12 +45,12 @@ type FuturesGridBot = BotOf<'future_grid_v4'>;
 const cancelAction = (
   key: string,
   title: string,
-  pendingChange: Parameters<typeof cancelWaiting>[1],
+  pendingChange: Parameters<typeof cancelPendingChange>[1],
 ): Action => ({
   key,
   title,
   icon: CircleX,
-  run: (bot) => void cancelWaiting(bot, pendingChange),
+  run: (bot) => void cancelPendingChange(bot, pendingChange),
 });
 
 const cancelTransferActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [

@@ -30,7 +30,7 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { AdjustWays } from './AdjustWays';
+import { AdjustOptionsSheet } from './AdjustOptionsSheet';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
@@ -127,7 +127,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
   if (loadedOptions?.typed === typed) {
     const { range, options } = loadedOptions;
     return (
-      <AdjustWays
+      <AdjustOptionsSheet
         {...{ order, grid, displayedPair, typed, range, options, onDone }}
         onBack={() => setLoadedOptions(undefined)}
       />

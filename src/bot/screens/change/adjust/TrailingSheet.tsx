@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeTrailing, hasMovingOption, movingOptionOf } from '@/bot/change/adjust/trailing';
-import { fractionOf, percentFieldValue } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';

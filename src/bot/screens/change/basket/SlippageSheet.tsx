@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
-import { fractionOf, percentFieldValue } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { heldCoins } from '@/bot/read/heldCoins';
 import {
   getSlippageDisplayValueBySettings,

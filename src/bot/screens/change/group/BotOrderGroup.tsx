@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
+import { canBeGrouped, groupProblem, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -100,7 +100,7 @@ const GroupForm = ({ group, onDone }: Props) => {
                 role="checkbox"
                 aria-checked={isSelected}
                 aria-label={botNameOf(bot)}
-                onPress={() => toggle(bot.id, groupRefusal(bot))}
+                onPress={() => toggle(bot.id, groupProblem(bot))}
                 style={[style.bot, isSelected && style.selected]}
               >
                 <BotCard id={bot.id} layout="choice" />

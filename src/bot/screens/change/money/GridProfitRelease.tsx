@@ -28,10 +28,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { moveHistory } from './moveHistory';
 import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
 import { trackTransfer } from './trackTransfer';
+import { transferHistoryLink } from './transferHistoryLink';
 
 /** Shows how the balance of a spot grid consists of profit and reserves, and withdraws the profit. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
@@ -177,7 +177,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             { text: st('profit_release_note') },
           ]}
         />
-        <LinkRow {...moveHistory(order, 'profit', onDone)} />
+        <LinkRow {...transferHistoryLink(order, 'profit', onDone)} />
         <LinkRow text={st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
       </VerticalStack>
     </SheetFrame>

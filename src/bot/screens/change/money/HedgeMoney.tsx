@@ -19,10 +19,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { moveHistory } from './moveHistory';
 import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
 import { trackTransfer } from './trackTransfer';
+import { transferHistoryLink } from './transferHistoryLink';
 import { useTransferForm } from './useTransferForm';
 
 const { margin, profit } = TransferType;
@@ -149,7 +149,7 @@ const HedgeMoney = ({
           ),
         },
       ]}
-      link={moveHistory(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
+      link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(amountText)}
       onSend={() => {
         const { done, failed } = textsByOperation[way];

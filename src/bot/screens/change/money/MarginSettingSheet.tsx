@@ -20,8 +20,8 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { report } from '@/network/report/analytics';
-import { moveHistory } from './moveHistory';
 import { trackTransfer } from './trackTransfer';
+import { transferHistoryLink } from './transferHistoryLink';
 import { useTransferForm } from './useTransferForm';
 
 const dollar = 'USDT';
@@ -107,7 +107,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         ...liquidation,
       ]}
       notes={[{ text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
-      link={moveHistory(order, 'margin', onDone)}
+      link={transferHistoryLink(order, 'margin', onDone)}
       action={actionWith(amountText)}
       onSend={() => {
         if (canPayInDollars)

@@ -24,9 +24,9 @@ import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { CopiedGrid } from './CopiedGrid';
-import { moveHistory } from './moveHistory';
 import { receivedAmountText } from './receivedAmountText';
 import { trackTransfer } from './trackTransfer';
+import { transferHistoryLink } from './transferHistoryLink';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 import { useLeaderTransfer } from './useLeaderTransfer';
 import { useTransferForm } from './useTransferForm';
@@ -183,7 +183,7 @@ const MoneyForm = ({
               ...shareNotes.map((text) => ({ text })),
             ]),
       ]}
-      link={type === investment ? undefined : moveHistory(order, type, onDone)}
+      link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={actionWith(enteredText)}
       onSend={() => {
         const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: receivedText });

@@ -14,10 +14,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { lockedShares } from './lockedShares';
-import { moveHistory } from './moveHistory';
 import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
 import { trackTransfer } from './trackTransfer';
+import { transferHistoryLink } from './transferHistoryLink';
 
 /** Profits have 8 decimals. */
 const decimals = 8;
@@ -109,7 +109,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true },
         { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
       ]}
-      link={moveHistory(order, 'profit', onDone)}
+      link={transferHistoryLink(order, 'profit', onDone)}
       action={
         isTyped
           ? st('withdraw_profit_button', { amount: readableAmount(num, amount, coin) })

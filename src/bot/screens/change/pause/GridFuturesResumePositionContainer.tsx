@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { isPaused } from '@/bot/card/life';
+import { isPaused } from '@/bot/card/botState';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

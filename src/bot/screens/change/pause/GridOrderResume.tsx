@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { isPaused } from '@/bot/card/life';
+import { isPaused } from '@/bot/card/botState';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { isPaused } from '@/bot/card/life';
+import { isPaused } from '@/bot/card/botState';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';

@@ -7,7 +7,7 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { useHeldPosition } from '@/bot/screens/detail/report/useHeldPosition';
+import { useBotPosition } from '@/bot/screens/detail/report/useBotPosition';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -17,7 +17,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 /** Closes the position of a signal copy. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
-  const { position: latest, isKnown } = useHeldPosition(order, true);
+  const { position: latest, isKnown } = useBotPosition(order, true);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest?.round === seen.round ? latest : seen;

@@ -22,7 +22,7 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { reportPositionChange, riskConfirmations } from './askRisks';
+import { reportPositionChange, riskConfirmations } from './riskConfirmations';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 

@@ -14,7 +14,7 @@ import { FractionPicker } from '@/component/choice/FractionPicker';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { reportPositionChange, riskConfirmations } from './askRisks';
+import { reportPositionChange, riskConfirmations } from './riskConfirmations';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 

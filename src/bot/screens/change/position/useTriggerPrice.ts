@@ -5,7 +5,7 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { latestPrice } from '@/bot/latestPrice';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
-import { earlyStopWarning } from './askRisks';
+import { earlyStopWarning } from './riskConfirmations';
 
 const problems = {
   empty: undefined,

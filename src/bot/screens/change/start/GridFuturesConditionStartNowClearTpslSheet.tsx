@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { isAwaitingTrigger } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { conflictingStops, startNow } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isBeyondOpeningLimit, openingLimitOf, skipOpeningLimit } from '@/bot/change/start/openingLimit';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { latestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';

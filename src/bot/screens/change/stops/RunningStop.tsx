@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { useFeeRate } from '@/bot/grid/gridQueries';

@@ -17,7 +17,7 @@ vi.mock('@/bot/live/botsWithProfit', () => ({
   useBotWithProfit: liveBot,
   botWithProfit: () => ({ read: liveBot }),
 }));
-vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
+vi.mock('@/bot/card/botState', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** Validates the stop again before sending. */

@@ -9,7 +9,7 @@ import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { changePercentStop, percentStopsOf, type PercentStops } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
-import { fractionOf, optionalLoss } from '@/bot/create/typed';
+import { fractionOf, optionalLoss } from '@/bot/create/formNumbers';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {

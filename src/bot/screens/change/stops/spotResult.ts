@@ -1,7 +1,7 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { isPositive } from '@/bot/isPositive';

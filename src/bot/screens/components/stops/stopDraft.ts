@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
-import { numberFieldValue } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';

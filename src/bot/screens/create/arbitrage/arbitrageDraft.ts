@@ -1,4 +1,4 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';

@@ -28,7 +28,7 @@ import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDra
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
+import { type FuturesGridSettings, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { ShapeFields } from './ShapeFields';
@@ -91,7 +91,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     isSignedIn && isMoving,
   );
   const { invest, extraMargin, trigger, slippage, takeProfit, stopLoss } = draft;
-  const grid: ChosenFuturesGrid = {
+  const grid: FuturesGridSettings = {
     ...shape,
     invest,
     extraMargin,

@@ -1,9 +1,9 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { numberFieldValue } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -15,11 +15,11 @@ import { CateType, GridFuturesCustomType } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
+import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
 import type { kinds } from './kind';
 import type { ShapeDraft } from './useShape';
 
-type Tab = ChosenFuturesGrid['tab'];
+type Tab = FuturesGridSettings['tab'];
 const { long, short, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
 /** Differences between the forms of futures grids. */
@@ -89,7 +89,7 @@ export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant =
 };
 
 /** Values of a futures grid's form. */
-export interface FuturesGridDraft extends ShapeDraft, Omit<ChosenFuturesGrid, 'moving' | 'cateType'> {
+export interface FuturesGridDraft extends ShapeDraft, Omit<FuturesGridSettings, 'moving' | 'cateType'> {
   /** The range follows the price. */
   isMoving: boolean;
 }

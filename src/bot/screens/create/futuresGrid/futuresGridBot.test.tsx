@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { futuresGridBot } from './futuresGridBot';
-import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
+import { futuresGridRequest, type FuturesGridSettings } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
 import { kinds } from './kind';
 
@@ -23,7 +23,7 @@ const terms = {
   liquidationPrices: toLiquidationPrices({ up: '0', down: '35000' }),
 };
 
-const grid: ChosenFuturesGrid = {
+const grid: FuturesGridSettings = {
   tab: 'long',
   range: { bottom: '40000', top: '80000', row: '20' },
   gridType: 'arithmetic',

@@ -18,7 +18,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { omitEmptyFields } from '@/network/request/requests';
 import { trendOf } from './futuresDraft';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
+import { futuresGridRequest, type FuturesGridSettings, modeOf } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
 
@@ -30,7 +30,7 @@ const displayedPriceOf = (
 
 /** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
 export const subjectAt = (
-  { tab, range, trigger }: ChosenFuturesGrid,
+  { tab, range, trigger }: FuturesGridSettings,
   { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
   price?: string,
   liquidation?: LiquidationPrices,
@@ -77,9 +77,9 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
-  grid: ChosenFuturesGrid,
+  grid: FuturesGridSettings,
   { kind, symbol, displayedPair, available: balance, terms, copied, wish: dedupeKey }: BotContext,
-): NewBot<ChosenFuturesGrid, CurrentValues> => ({
+): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,
   now: () => ({

@@ -9,8 +9,8 @@ import { investProblem } from '@/bot/screens/create/components/investProblem';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
-  type ChosenFuturesGrid,
   extraMarginOf,
+  type FuturesGridSettings,
   type GridShape,
   modeOf,
   realPrice,
@@ -63,7 +63,7 @@ interface InvestmentContext {
 
 /** Returns an error text for the investment of a futures grid, or undefined if it is valid. */
 export const moneyProblem = (
-  grid: Pick<ChosenFuturesGrid, 'tab' | 'invest' | 'extraMargin'>,
+  grid: Pick<FuturesGridSettings, 'tab' | 'invest' | 'extraMargin'>,
   { symbol, available, least, most, isPressed }: InvestmentContext,
 ): string | undefined => {
   const { invest } = grid;

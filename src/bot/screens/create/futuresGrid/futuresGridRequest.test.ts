@@ -11,7 +11,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { draftOf } from './futuresDraft';
 import { shapeProblem } from './futuresGridProblem';
 import { moneyProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
+import { futuresGridRequest, type FuturesGridSettings } from './futuresGridRequest';
 import { kinds } from './kind';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -22,7 +22,7 @@ const coinMarginedPair = pairForTests('USDT.PERP/BTC', {
   options: { futuresMode: GridFuturesMode.coin_m },
 });
 
-const grid: ChosenFuturesGrid = {
+const grid: FuturesGridSettings = {
   tab: 'long',
   range: { bottom: '40000', top: '80000', row: '20' },
   gridType: 'arithmetic',
@@ -38,12 +38,12 @@ const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => 
   lossStopSellModel: StopSellModel.TO_QUOTE,
   profitStopSellModel: StopSellModel.TO_QUOTE,
 });
-const request = (changes: Partial<ChosenFuturesGrid>, symbol = usdtPair, price = '50000') =>
+const request = (changes: Partial<FuturesGridSettings>, symbol = usdtPair, price = '50000') =>
   futuresGridRequest('future_grid_v4', { ...grid, ...changes }, symbol, price);
 
 test('ignores the extra margin of a hedged grid when it checks the balance', () => {
   const limits = { symbol: coinMarginedPair, available: '100', least: '10', most: '' };
-  const problemOf = (tab: ChosenFuturesGrid['tab']) =>
+  const problemOf = (tab: FuturesGridSettings['tab']) =>
     moneyProblem({ tab, invest: '90', extraMargin: '50' }, limits);
   expect(problemOf('hedging')).toBeUndefined();
   expect(problemOf('long')).toBeDefined();
@@ -126,7 +126,7 @@ describe('creating a bot again', () => {
     ['with a profit-based stop', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, usdtPair],
     ['coin-margined', { tab: 'short', stopLoss: stopAt('100000') }, coinMarginedPair],
     ['hedged', { tab: 'hedging', leverage: 1 }, coinMarginedPair],
-  ] satisfies [string, Partial<ChosenFuturesGrid>, ExchangeSymbol][])(
+  ] satisfies [string, Partial<FuturesGridSettings>, ExchangeSymbol][])(
     'sends the same request: %s',
     (_, changes, symbol) => {
       const fields = request({ ...changes, invest: '' }, symbol);
@@ -188,7 +188,7 @@ test.each([
     { range: { ...grid.range, row: '500' } },
     'grid_error_profit_per_grid_is_zero',
   ],
-] satisfies [string, Partial<ChosenFuturesGrid>, string | undefined][])(
+] satisfies [string, Partial<FuturesGridSettings>, string | undefined][])(
   'validates %s',
   (_, changes, problem) => {
     expect(shapeProblem({ ...grid, ...changes }, { symbol: usdtPair, price: '90000', fee: '0.002' })).toBe(

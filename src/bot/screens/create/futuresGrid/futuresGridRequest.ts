@@ -20,7 +20,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** Settings of a trailing range. */
-export interface Moving {
+export interface TrailingSettings {
   movingIndicatorType?: string;
   movingIndicatorInterval?: string;
   movingIndicatorParam?: string;
@@ -37,13 +37,13 @@ export interface GridShape {
 }
 
 /** Settings of a futures grid, with displayed prices. Contains only what was typed or suggested. */
-export interface ChosenFuturesGrid extends GridShape {
+export interface FuturesGridSettings extends GridShape {
   invest: string;
   extraMargin: string;
   trigger: string;
   takeProfit?: StopResult;
   stopLoss?: StopResult;
-  moving?: Moving;
+  moving?: TrailingSettings;
   /** Slippage limit of market orders, as a fraction; empty for no limit. */
   slippage?: string;
   cateType?: CateType;
@@ -110,7 +110,7 @@ const stopFields = (
 
 /** Stops with the field names of create requests. */
 const stopsFields = (
-  { takeProfit, stopLoss }: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss'>,
+  { takeProfit, stopLoss }: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss'>,
   symbol: ExchangeSymbol,
   trend: GridFuturesTrend,
 ): Fields => ({
@@ -119,11 +119,11 @@ const stopsFields = (
 });
 
 /** Extra margin of a grid. Ignores a typed value for hedged grids, which have none. */
-export const extraMarginOf = (grid: Pick<ChosenFuturesGrid, 'tab' | 'extraMargin'>): string =>
+export const extraMarginOf = (grid: Pick<FuturesGridSettings, 'tab' | 'extraMargin'>): string =>
   isHedging(grid) ? '' : grid.extraMargin;
 
 /** Fields that both the estimate and the create request contain. `price` is that of the traded pair. */
-export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, price?: Numeric) => {
+export const futuresGridFields = (grid: FuturesGridSettings, symbol: ExchangeSymbol, price?: Numeric) => {
   const shape = shapeFields(grid, symbol);
   const condition = realPrice(grid.trigger, symbol);
   const margin = extraMarginOf(grid);
@@ -142,7 +142,7 @@ export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbo
 /** Request for a futures grid. */
 export const futuresGridRequest = (
   type: string,
-  grid: ChosenFuturesGrid,
+  grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
   price: Numeric,
 ): Fields => {

@@ -2,11 +2,11 @@ import { getNoTrendPerGridVolume, type NeutralGrid } from '@/bot/futuresGrid/neu
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type ChosenFuturesGrid, futuresGridFields, modeOf } from './futuresGridRequest';
+import { futuresGridFields, type FuturesGridSettings, modeOf } from './futuresGridRequest';
 
 /** Data to calculate the profit of a new neutral grid. `latest` is the price of the traded pair. */
 export const newNeutralGrid = (
-  grid: ChosenFuturesGrid,
+  grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
   latest: Numeric | undefined,
   fee: Numeric,

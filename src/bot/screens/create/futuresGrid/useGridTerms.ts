@@ -13,7 +13,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { trendOf } from './futuresDraft';
-import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
+import { futuresGridFields, type FuturesGridSettings, isHedging, modeOf } from './futuresGridRequest';
 
 type Fields = ReturnType<typeof futuresGridFields>;
 
@@ -22,7 +22,7 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
 
 /** Limits, estimated profit and liquidation prices of a futures grid. */
 export const useGridTerms = (
-  grid: ChosenFuturesGrid,
+  grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
   displayedPair: ExchangeSymbol,
 ) => {

@@ -1,8 +1,8 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
+import { futuresMartingaleFormValues } from '@/bot/martingale/fromOrder';
 import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
 import { startImmediately } from '@/bot/martingale/signals';
@@ -43,7 +43,7 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
   return {
     ...emptyDraft,
     isProposed: false,
-    ...typedFuturesMartingale(botData(seed.order)),
+    ...futuresMartingaleFormValues(botData(seed.order)),
     invest: enteredAmountOf(seed, seed.order.quote),
     // A trigger price that was reached isn't copied.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),

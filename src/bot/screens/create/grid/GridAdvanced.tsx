@@ -13,7 +13,7 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { isDollar } from '@/network/edition/dollarCoins';
-import type { ChosenGrid, GridDraft } from './gridDraft';
+import type { GridDraft, SpotGridSettings } from './gridDraft';
 import { GridStops } from './GridStops';
 
 interface RowProps {
@@ -63,7 +63,7 @@ interface Props {
   draft: AdvancedDraft;
   change: (part: Partial<AdvancedDraft>) => void;
   symbol: ExchangeSymbol;
-  chosen: Pick<ChosenGrid, 'trend' | 'bottom' | 'top'>;
+  chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top'>;
   /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
   /** Explains the investment of both coins. Undefined if it isn't supported. */

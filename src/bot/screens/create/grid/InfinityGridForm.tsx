@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
+import { fractionOf, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { type BotSeed, enteredAmountOf } from '@/bot/create/seed';
-import { fractionOf, numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
@@ -37,7 +37,7 @@ import {
   splitBetweenCoins,
   trend,
 } from './infinityGrid';
-import { useInfinityProposal } from './useInfinityProposal';
+import { useInfinitySuggestion } from './useInfinitySuggestion';
 
 /** Suggested profit per grid of an infinity grid, which is higher for leveraged tokens. */
 export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
@@ -78,7 +78,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [draft, setDraft] = useState(() => draftOf(seed));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { isCustom, percent, openingLimit, ...gridSettings } = draft;
-  const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
+  const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinitySuggestion(symbol);
   const initialPrice = useInitialPrice(symbol);
 
   const suggestedProfit = suggestedProfitOf(symbol);

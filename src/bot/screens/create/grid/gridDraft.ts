@@ -1,11 +1,11 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import { gridOf as recordOf } from '@/bot/card/presentations/spotGrids';
 import { movingOptionOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { fractionOf, numberFieldValue } from '@/bot/create/typed';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { isProfitStop } from '@/bot/grid/stopKinds';
@@ -47,7 +47,7 @@ export interface GridDraft {
   stopLoss: Stop;
   /** Settings of a trailing range, copied from another bot. */
   moving?: Pick<
-    ChosenGrid,
+    SpotGridSettings,
     'movingIndicatorType' | 'movingIndicatorInterval' | 'movingIndicatorParam' | 'movingTrailingUpParam'
   >;
   /** The user has turned off the trailing range. */
@@ -175,14 +175,14 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
 const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
   (trend === GridFuturesTrend.short && variantOf(kind).typeOfShort) || kind.type;
 
-export type ChosenGrid = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
+export type SpotGridSettings = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
 
 /** Combines the form values with the current range, which is either custom or suggested. */
 export const gridOf = (
   draft: GridDraft,
   range: TypedRange,
   { kind, symbol }: Pick<BotFormProps, 'kind' | 'symbol'>,
-): ChosenGrid => {
+): SpotGridSettings => {
   const { takeProfit, stopLoss, openingLimit, trend } = draft;
   return {
     botType: typeOf(kind, trend),

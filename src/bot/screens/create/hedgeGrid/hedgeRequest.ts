@@ -1,5 +1,5 @@
 import { isPriceStop } from '@/base/trade/orderTypes';
-import { numberFieldValue } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';

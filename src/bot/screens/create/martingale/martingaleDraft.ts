@@ -1,7 +1,7 @@
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedMartingale } from '@/bot/martingale/fromOrder';
+import { martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
 import { startAfterDelay, startImmediately } from '@/bot/martingale/signals';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
@@ -81,7 +81,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   };
   const record = seed?.order.exchangeMTGOrder;
   if (!seed || !isVariant(variant, record)) return draft;
-  const copiedSettings = typedMartingale(botData(seed.order));
+  const copiedSettings = martingaleFormValues(botData(seed.order));
   const { signal } = copiedSettings;
   const isAmount = copiedSettings.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {

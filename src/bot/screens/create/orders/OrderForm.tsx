@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
@@ -23,7 +23,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type OrderDraft, draftOf } from './orderDraft';
-import { type Money, orderKinds } from './orderWays';
+import { type LiveValues, orderKinds } from './orderTypes';
 import { QuantityField } from './QuantityField';
 
 /** Field with its error text. */
@@ -54,7 +54,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   if (!orderType) return null;
 
   const { side, isSpending, hasTrailing, hasExits } = orderType;
-  const liveValuesAt = (latest: string): Money => ({
+  const liveValuesAt = (latest: string): LiveValues => ({
     latest,
     feeRate,
     baseAvailable: funds?.base ?? Number.NaN,

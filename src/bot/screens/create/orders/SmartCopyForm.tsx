@@ -5,10 +5,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import { invalidFormError } from '@/bot/invalidFormError';
 import {
   type CopySignal,

@@ -1,5 +1,5 @@
-import { botData } from '@/bot/card/life';
-import { numberFieldValue, percentFieldValue } from '@/bot/create/typed';
+import { botData } from '@/bot/card/botState';
+import { numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 

@@ -3,7 +3,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
-import { orderKinds } from './orderWays';
+import { orderKinds } from './orderTypes';
 
 test.each([
   [

@@ -1,8 +1,8 @@
 import { useParams } from '@/base/route/useParams';
-import { ReadyMadeGrid } from './RankedGridPage';
+import { PresetGridLoader } from './RankedGridPage';
 
 /** Copies a futures grid, paid for by a bonus. */
 export default function G4FBonusFollowOrder() {
   const { hmOrderId: id = '', hmOrderType: type = '' } = useParams('G4FBonusFollowOrder') ?? {};
-  return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="copy_trade" from="copy" />;
+  return <PresetGridLoader key={id} bot={{ id, type }} copyType="copy_trade" from="copy" />;
 }

@@ -13,7 +13,7 @@ import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { futuresGridBot } from '@/bot/screens/create/futuresGrid/futuresGridBot';
 import { moneyProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import {
-  type ChosenFuturesGrid,
+  type FuturesGridSettings,
   type GridShape,
   modeOf,
 } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
@@ -27,7 +27,7 @@ import { bonusKey } from '@/rewards/bonuses/bonuses';
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
   /** Other preset settings. */
-  settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
+  settings?: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
   /** Preset investment. If undefined, the user enters it. */
   invest?: string;
   /** Id of the bonus that pays for the grid, if any. */

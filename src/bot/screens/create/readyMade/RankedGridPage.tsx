@@ -25,7 +25,7 @@ interface Props {
 }
 
 /** Loads another user's grid, and opens the form with its settings. */
-export const ReadyMadeGrid = ({ bot: address, copyType, from, rankedFor }: Props) => {
+export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // Reading the bot's prices requires the decimals of the pair.
@@ -63,7 +63,7 @@ export default function RankedGridPage() {
   const address = useParams('GridRatioRankGridV4Page') ?? {};
   const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = address;
   const rankedFor = gain === undefined || !period ? undefined : { gain, period };
-  return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedFor }} />;
+  return <PresetGridLoader key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedFor }} />;
 }
 
 const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

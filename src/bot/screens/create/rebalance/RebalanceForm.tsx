@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf } from '@/bot/create/formNumbers';
 import { LocalStorageKeys, LocalStorageTool } from '@/bot/LocalStorageTool';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';

@@ -1,6 +1,6 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';

@@ -4,10 +4,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { numberFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { numberFieldValue } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import {

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
 import { unknown } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
-import { lossFieldValue, percentFieldValue } from '@/bot/create/typed';
+import { lossFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

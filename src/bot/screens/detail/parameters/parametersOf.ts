@@ -1,12 +1,12 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
 import { coinName, unknown } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import { coinsIn, typedMartingale } from '@/bot/martingale/fromOrder';
+import { coinsIn, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -148,7 +148,7 @@ const martingaleTerms = (
   terms: Data,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
-  const { table } = typedMartingale(botData(bot));
+  const { table } = martingaleFormValues(botData(bot));
   return readRows(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;

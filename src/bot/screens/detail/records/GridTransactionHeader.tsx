@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { coinName } from '@/bot/card/figureTexts';
-import { isAwaitingTrigger } from '@/bot/card/life';
 import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/incomes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ComponentType, memo, type ReactElement, use } from 'react';
-import { botData } from '@/bot/card/life';
+import { botData } from '@/bot/card/botState';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { PagedList } from '@/component/list/PagedList';
 import type { PagedListState } from '@/component/list/usePagedList';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
 import { amountFigure, coinName, investmentFigure } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { defineRecord, id, list, numberFields } from '@/network/answer/fields';

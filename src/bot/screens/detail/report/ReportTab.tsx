@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isAwaitingTrigger } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { hasDollarValue } from '@/bot/detail/dollarProfit';
@@ -16,8 +16,8 @@ import { CopiedBots } from '@/bot/screens/detail/copied/CopiedBots';
 import { LockFundReport } from '@/bot/screens/published/lockFund/LockFundReport';
 import { AboutBot } from './AboutBot';
 import { BitfinexLendingLineChart } from './BitfinexLendingLineChart';
+import { BotPosition } from './BotPosition';
 import { HedgeSides } from './HedgeSides';
-import { HeldPosition } from './HeldPosition';
 import { TotalProfitWithChart } from './TotalProfitWithChart';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
@@ -50,7 +50,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
         inDollars={inDollars}
       />
       {hasSides && <HedgeSides bot={bot} />}
-      {position && bot.isRunning && <HeldPosition bot={bot} isVisible={isVisible} />}
+      {position && bot.isRunning && <BotPosition bot={bot} isVisible={isVisible} />}
       {Chart && !isAwaitingTrigger(bot) && <Chart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />

@@ -7,8 +7,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { profitFigure } from '@/bot/card/figureTexts';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { openBotTab } from '@/bot/list/openBotTab';
-import { useAnimatedRemovals } from '@/bot/list/useAnimatedRemovals';
 import { useListPrices } from '@/bot/list/useListPrices';
+import { useRefreshAfterClosing } from '@/bot/list/useRefreshAfterClosing';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { botOrders, useLiveBots } from '@/bot/live/botOrders';
 import { ownCopies, useTotalProfit } from '@/bot/published/ownCopies';
@@ -50,7 +50,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   const ids = data ?? [];
   useLeaderNotices(ids);
   useListPrices(data);
-  useAnimatedRemovals(data);
+  useRefreshAfterClosing(data);
   useRefreshCopyBotOrderList(ids);
   return (
     <RowVisibility keys={data}>

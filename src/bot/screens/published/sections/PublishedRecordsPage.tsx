@@ -15,7 +15,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { BotFeedListView } from './actions';
 import { SmartCopyInvestmentRatioView } from './CoinShares';
 import { BotInvestAmountRankView } from './copiers';
-import { WholeDiscussion } from './discussion';
+import { AllComments } from './discussion';
 import type { PublishedList } from './routes';
 
 interface List {
@@ -26,7 +26,7 @@ interface List {
 /** Reuses the lists of the user's own bots where possible. */
 const lists: Record<PublishedList, List> = {
   actions: { title: 'published_actions', show: (bot) => <BotFeedListView bot={bot} /> },
-  discussion: { title: 'published_discussion', show: (bot) => <WholeDiscussion bot={bot} /> },
+  discussion: { title: 'published_discussion', show: (bot) => <AllComments bot={bot} /> },
   copiers: { title: 'published_copiers', show: (bot) => <BotInvestAmountRankView bot={bot} /> },
   shares: { title: 'published_shares', show: (bot) => <SmartCopyInvestmentRatioView bot={bot} /> },
   days: {

@@ -66,7 +66,7 @@ export const BotFeedDetailDiscuss = ({ bot }: Props) => {
 };
 
 /** Complete list of comments. */
-export const WholeDiscussion = ({ bot }: Props) => {
+export const AllComments = ({ bot }: Props) => {
   const st = useStr();
   useFetchPermissionInfo();
   return (

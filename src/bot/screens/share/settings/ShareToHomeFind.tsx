@@ -22,7 +22,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
 import { uploadPicture } from '@/community/posts/uploadPicture';
-import { toastRefusal } from '@/community/reactions/errorTexts';
+import { toastRejection } from '@/community/reactions/errorTexts';
 import { sendingWarning } from '@/community/views/confirmLeave';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -95,7 +95,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       toast(st('share_post_done'));
       setSent(true);
     } catch (error) {
-      toastRefusal(error);
+      toastRejection(error);
     } finally {
       setBusy(false);
     }

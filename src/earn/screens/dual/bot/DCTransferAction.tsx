@@ -8,7 +8,7 @@ import { OutdatedError } from '@/change/checks';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { TransferWay } from '@/earn/dual/bot/autoRequests';
+import type { TransferDirection } from '@/earn/dual/bot/autoRequests';
 import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
@@ -24,7 +24,7 @@ import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 interface Props {
-  way: TransferWay;
+  way: TransferDirection;
   bot: DualAutoBotOrder;
   onDone: () => void;
 }

@@ -11,7 +11,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { detailFiguresOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
-import { useWorthLine } from '@/earn/dual/bot/rounds';
+import { useDailyValues } from '@/earn/dual/bot/rounds';
 import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
@@ -26,7 +26,7 @@ import { TransferNotice } from './TransferNotice';
 const ValueChart = ({ id }: { id: string }) => {
   const { st } = useDualTexts();
   const { increase, decrease } = useTheme();
-  const values = (useWorthLine(id)?.list ?? [])
+  const values = (useDailyValues(id)?.list ?? [])
     .map(({ amount }) => amount)
     .filter((amount) => !Number.isNaN(amount));
   const [firstValue = 0, lastValue = 0] = [values[0], values.at(-1)];

@@ -37,7 +37,7 @@ const endTexts = new Map<string | undefined, PlainMessageId>([
   ['symbol_offline', 'order_status_symbol_offline'],
 ]);
 
-export const hasEndedItself = ({ reason_by }: OneClickPosition) => endTexts.has(reason_by);
+export const wasClosedAutomatically = ({ reason_by }: OneClickPosition) => endTexts.has(reason_by);
 
 const stateOf = (order: OneClickPosition): PlainMessageId => {
   if (order.is_settling) return 'one_click_settling';

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { hasPosition } from '@/futures/oneClick/figures';
-import { fetchOneClickPosition } from '@/futures/oneClick/oneClickLockKey';
+import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { EndedPosition, hasEndedItself } from '@/futures/screens/oneClick/detail/EndedPosition';
+import { EndedPosition, wasClosedAutomatically } from '@/futures/screens/oneClick/detail/EndedPosition';
 import { useOneClickRecord } from '@/futures/screens/oneClick/detail/useOneClickRecord';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -33,7 +33,7 @@ export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boole
     enabled: endedIds.length > 0,
     keepPreviousData: true,
   });
-  return endedIds.length && !error ? data?.filter(hasEndedItself) : [];
+  return endedIds.length && !error ? data?.filter(wasClosedAutomatically) : [];
 };
 
 /** Shows the result of an ended position in place of its card. */

@@ -23,7 +23,7 @@ import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
 import { EndedPositionCard, useEndedSinceOpening } from './EndedPositionCard';
 import { OpenPositionCard } from './OpenPositionCard';
-import { TotalGain } from './TotalGain';
+import { PositionsProfit } from './PositionsProfit';
 
 /** Confirms a partial close once the position is smaller. Shows nothing if the card disappears for another reason. */
 const useReducedNotice = (order?: OneClickPosition) => {
@@ -73,7 +73,7 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
     <>
       {openPositions.length > 1 && (
         <View style={style.totalRow}>
-          <TotalGain orders={openPositions} isActive={isActive} />
+          <PositionsProfit orders={openPositions} isActive={isActive} />
           <VButton
             text={st('close_all')}
             loading={isClosing}

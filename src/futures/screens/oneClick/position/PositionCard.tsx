@@ -14,7 +14,7 @@ import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, exitPriceOf, isExitSet, isStopPastLiquidation } from '@/futures/exits/exit';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useFeeRate } from '@/futures/pair/feeRates';
@@ -35,7 +35,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { openLateStop } from './lateStop';
-import { Gain, LatestPrice, Liquidation } from './livePrices';
+import { LatestPrice, Liquidation, LiveProfit } from './livePrices';
 import { openPositionMenu } from './openPositionMenu';
 
 interface Props {
@@ -172,7 +172,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
         note={[leverageText(order.leverage), isPartlyFilled && st('orders_filled_partly')]
           .filter(Boolean)
           .join(' · ')}
-        aside={<Gain order={order} isActive={isVisible} />}
+        aside={<LiveProfit order={order} isActive={isVisible} />}
         figures={useFigures({ order, isActive: isVisible })}
         actions={[
           ...(order.isSideUnknown

@@ -67,7 +67,7 @@ export const Liquidation = (props: Props) => {
 };
 
 /** Total profit if the position were closed now, without the closing fee, and its share of the initial investment. */
-export const Gain = (props: Props) => {
+export const LiveProfit = (props: Props) => {
   const st = useStr();
   const { order } = props;
   const { pair } = useOneClickPair(order);

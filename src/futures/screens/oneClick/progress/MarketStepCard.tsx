@@ -9,7 +9,7 @@ import { useBusy } from '@/change/busy';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { estimateFillTime } from '@/futures/oneClick/fillTime';
 import { type MarketStep, marketStepProgress } from '@/futures/oneClick/marketStep';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/components/SlippageRow';

@@ -7,7 +7,7 @@ import { wholeExitsOf } from '@/futures/exits/displayedExits';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { addedMarginOf, isWaitingTriggerOrder } from '@/futures/oneClick/figures';
-import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';

@@ -8,7 +8,7 @@ import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** State of the order form. Includes fields that the selected order type doesn't use. */
-export interface TypedEntry {
+export interface EnteredFields {
   kind: OrderKind;
   side: CustomOrderSide;
   isClosing: boolean;
@@ -39,7 +39,7 @@ export interface TypedEntry {
 }
 
 /** The form's state with the defaults filled in. */
-export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceType' | 'hasExits'>>;
+export type OrderEntry = EnteredFields & Required<Pick<EnteredFields, 'triggerPriceType' | 'hasExits'>>;
 
 /** A stable callback, so that memoized fields aren't rendered for each change. */
 export type ChangeEntry = (part: Partial<OrderEntry>) => void;
@@ -83,10 +83,10 @@ export const orderKinds: Record<OrderKind, OrderKindInfo> = {
 export const priceFieldsOf = ({
   kind,
   isThenLimit,
-}: Pick<TypedEntry, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
+}: Pick<EnteredFields, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
   kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
 
-export const emptyEntry = (kind: OrderKind): TypedEntry => ({
+export const emptyEntry = (kind: OrderKind): EnteredFields => ({
   kind,
   side: 'BUY',
   isClosing: false,
@@ -110,9 +110,9 @@ export const emptyEntry = (kind: OrderKind): TypedEntry => ({
  * Applies an order template from another page. Clears the amount and keeps fields that the template lacks. The order book
  * doesn't replace the prices of the template.
  */
-export const entryFrom = (template: OrderTemplate, last: TypedEntry): TypedEntry => {
+export const entryFrom = (template: OrderTemplate, last: EnteredFields): EnteredFields => {
   const kind = template.orderType ?? last.kind;
-  const result: TypedEntry = {
+  const result: EnteredFields = {
     ...last,
     kind,
     side: template.side ?? last.side,
@@ -142,25 +142,29 @@ export const entryFrom = (template: OrderTemplate, last: TypedEntry): TypedEntry
   return { ...result, low, high, count: String(count), steps };
 };
 
-const orderTypeOf = ({ kind, isPostOnly, investSide }: TypedEntry): CustomOrderType => {
+const orderTypeOf = ({ kind, isPostOnly, investSide }: EnteredFields): CustomOrderType => {
   if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
   return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
 };
 
-const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: TypedEntry): string | undefined => {
+const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: EnteredFields): string | undefined => {
   if (kind === 'market') return undefined;
   if (kind === 'grid') return high;
   return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
 };
 
 /** Whether the order's price is still the one suggested by the order book. */
-const isSuggested = ({ kind, isThenLimit, chosenPrices }: TypedEntry): boolean => {
+const isSuggested = ({ kind, isThenLimit, chosenPrices }: EnteredFields): boolean => {
   const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
   return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
 };
 
 /** Calculates a trigger order at its later trade price, and a split order at its highest price. */
-export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
+export const typedOrderOf = (
+  entry: EnteredFields,
+  symbol: ExchangeSymbol,
+  level?: BookLevel,
+): TypedOrder => ({
   symbol,
   orderType: orderTypeOf(entry),
   side: entry.side,
@@ -173,7 +177,7 @@ export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: 
 });
 
 /** The first price of the range that the market reaches. Exits are active from there. */
-export const firstPriceOf = ({ side, low, high }: TypedEntry): string => (side === 'BUY' ? high : low);
+export const firstPriceOf = ({ side, low, high }: EnteredFields): string => (side === 'BUY' ? high : low);
 
 type SideTexts = Record<CustomOrderSide, PlainMessageId>;
 

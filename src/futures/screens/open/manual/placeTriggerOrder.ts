@@ -6,13 +6,13 @@ import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { type FutureUIOrderParams, userInputOf } from '@/futures/open/manual/futuresOrder';
-import { verifyFuturesOrder } from '@/futures/open/manual/verifyFuturesOrder';
 import {
   type NewTriggerOrder,
   triggerFormAtPrice,
   triggerRequestAtPrice,
   triggerTermsOf,
-} from '@/futures/open/manual/waitingOrder';
+} from '@/futures/open/manual/newTriggerOrder';
+import { verifyFuturesOrder } from '@/futures/open/manual/verifyFuturesOrder';
 import { fetchCurrentPrices, type PriceCheck } from '@/futures/open/sharedPrices';
 import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import { checkTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';

@@ -5,7 +5,7 @@ import { type FutureUIOrderParams, orderFeeRateOf } from '@/futures/open/manual/
 import type { OrderFigures } from '@/futures/open/manual/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
-import type { PaidRate } from '@/futures/pair/feeRates';
+import type { FeeType } from '@/futures/pair/feeRates';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { BookLevel } from '@/futures/terms/bookLevel';
@@ -43,7 +43,7 @@ interface Props {
   /** The order book level that sets the price. */
   level?: BookLevel;
   /** Fee rate of the parts of a split order. */
-  splitPays: PaidRate;
+  splitPays: FeeType;
 }
 
 /** Confirm sheets, which show the request before it is sent. None if the user has turned them off. */
@@ -70,7 +70,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   /** Market orders are valued at the latest price. */
   const valueAt = (price: Numeric | undefined, amount: Numeric | undefined) =>
     new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
-  const feeRow = (value: Numeric, pays: PaidRate): Rows[number] => [
+  const feeRow = (value: Numeric, pays: FeeType): Rows[number] => [
     st('futures_fee_estimate'),
     feeText(value, pays),
   ];

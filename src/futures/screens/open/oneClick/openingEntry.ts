@@ -1,7 +1,7 @@
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
 import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
-import type { PaidRate } from '@/futures/pair/feeRates';
+import type { FeeType } from '@/futures/pair/feeRates';
 import type { Chase } from '@/futures/terms/bookLevel';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -74,7 +74,7 @@ export const toExchange = (position: NewPosition): NewPosition => {
 export const rateOfOpening = ({
   mode,
   ...order
-}: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate =>
+}: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType =>
   orderFeeRateOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
 /** Converts a displayed price to the price of the traded pair. */

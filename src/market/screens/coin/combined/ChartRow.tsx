@@ -9,7 +9,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import type { CombinedPair } from '@/market/chart/combinedCharts';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 import { useQuery } from '@/network/query/useQuery';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';

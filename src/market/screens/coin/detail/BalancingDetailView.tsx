@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { toDisplayedTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
+import { toDisplayedTrade, useLatestTrades } from '@/market/views/orderBook/displayedTrades';
 
 const maxCount = 100;
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 
 interface Props {
   /** As a fraction: 0.01 is 1%. */

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
-import { changeColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/changeColor';
 
 interface Props {
   topics: readonly MemeTopic[];

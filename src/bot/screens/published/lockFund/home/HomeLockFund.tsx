@@ -10,7 +10,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { LockFundPicture } from './LockFundPicture';
+import { LockFundIllustration } from './LockFundIllustration';
 import { LockFundTickers } from './LockFundTickers';
 import { ProfitCard } from './ProfitCard';
 
@@ -35,7 +35,7 @@ export default function HomeLockFund() {
           <ForwardArrow size={12} color={secondary} />
         </TouchableOpacity>
       </View>
-      <LockFundPicture />
+      <LockFundIllustration />
       <LockFundTickers isLive={isActive} />
       {bot && <ProfitCard key={bot.id} bot={bot} isActive={isActive} />}
       {!data && (error ? <CodeLoadError onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}

@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { changeColor } from '@/market/views/pair/changeColor';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
-import { changeColor } from '@/market/views/pair/figures';
 import { openPair } from '@/market/views/pair/openPair';
 
 const pairs = [

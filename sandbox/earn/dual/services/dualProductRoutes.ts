@@ -1,0 +1,122 @@
+import { day } from '../../../core/spans';
+import { requirePair } from '../../../exchange/core';
+import { formatMoney, money, multiply, parseMoney } from '../../../exchange/money';
+import type { PublicRequestContext } from '../../../exchange/services/authenticatedRoute';
+import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
+import { annualYieldOf, type DualOffer, type DualType, offersOf, offerToWire } from '../dualProducts';
+import type { DualRoutes } from './answers';
+
+const one = money(1);
+type Query = PublicRequestContext['query'];
+
+export const toWire = ({ exchange }: Pick<PublicRequestContext, 'exchange'>, offers: readonly DualOffer[]) =>
+  offers.map((offer) => offerToWire(offer, exchange.events.now()));
+
+/** Products that match the pair and side of a query. Missing parameters match all. */
+export const productsMatching = (
+  { exchange }: Pick<PublicRequestContext, 'exchange'>,
+  { base, quote, currency, dual_type }: Query,
+): DualOffer[] =>
+  dualMarkets
+    .filter((market) => !base || market.base === base)
+    .filter((market) => !quote || market.quote === quote)
+    .filter((market) => !currency || market.currency === currency)
+    .flatMap((market) => offersOf(exchange, market, exchange.events.now()))
+    .filter(({ type }) => !dual_type || type === dual_type);
+
+/** Filters products by a query. `timespan` is in days, excluding the last one. */
+const search = (context: PublicRequestContext) => {
+  const { start_time, timespan, min_strike, max_strike, product_id } = context.query;
+  const from = Number(start_time) || 0;
+  const to = timespan ? from + Number(timespan) * day : Infinity;
+  const [lowest, highest] = [parseMoney(min_strike), parseMoney(max_strike)];
+  return {
+    products: toWire(
+      context,
+      productsMatching(context, context.query).filter(
+        (offer) =>
+          (!product_id || offer.product_id === product_id) &&
+          offer.expireTime >= from &&
+          offer.expireTime < to &&
+          (lowest === undefined || offer.strike >= lowest) &&
+          (highest === undefined || offer.strike <= highest),
+      ),
+    ),
+  };
+};
+
+/** Products for a target price, or for a distance from the market price, with the highest yield first. */
+const selectByPrice = (context: PublicRequestContext) => {
+  const { exchange, query } = context;
+  const { strike, bound_min, target_min, longest_period } = query;
+  const now = exchange.events.now();
+  const isSelling = query.dual_type === 'DUAL_BASE';
+  const distance = parseMoney(bound_min) ?? 0n;
+  const limitFor = (market: DualMarket) =>
+    parseMoney(strike) ??
+    multiply(
+      exchange.priceOf(requirePair(exchange, market.base, spotQuoteOf(market))),
+      isSelling ? one + distance : one - distance,
+    );
+  return {
+    products: toWire(
+      context,
+      productsMatching(context, query)
+        .filter((offer) => (isSelling ? offer.strike >= limitFor(offer) : offer.strike <= limitFor(offer)))
+        .filter(({ expireTime }) => !longest_period || expireTime - now <= Number(longest_period) * day)
+        .filter((offer) => annualYieldOf(offer, now) >= (parseMoney(target_min) ?? 0n))
+        .toSorted((a, b) => Number(annualYieldOf(b, now) - annualYieldOf(a, now))),
+    ),
+  };
+};
+
+const pricesOf = (context: PublicRequestContext) => {
+  const { base = '', product_ids = '' } = context.query;
+  const ids = product_ids.split(',');
+  return {
+    prices: toWire(
+      context,
+      productsMatching(context, { base }).filter(({ product_id }) => ids.includes(product_id)),
+    ),
+  };
+};
+
+const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
+/** One entry for each market and side. USDC is left out, as its products are the same as those for USDT. */
+const sides = dualMarkets
+  .filter(({ currency }) => currency !== 'USDC')
+  .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
+/** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
+const distanceFromPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
+  const price = Number(formatMoney(exchange.priceOf(requirePair(exchange, offer.base, spotQuoteOf(offer)))));
+  const relativeDistance = Number(formatMoney(offer.strike)) / price - 1;
+  return offer.type === 'DUAL_BASE' ? relativeDistance : -relativeDistance;
+};
+/** Products for each side with a moderate strike price, the shortest term first. */
+const popularProducts = (context: PublicRequestContext, count: number) =>
+  sides.map((side) => {
+    const moderateOffers = productsMatching(context, side).filter(
+      (offer) => distanceFromPrice(context, offer) >= 0.015,
+    );
+    const nearest = Math.min(...moderateOffers.map(({ distance }) => distance));
+    const products = moderateOffers.filter(({ distance }) => distance === nearest).slice(0, count);
+    return { side, products: toWire(context, products) };
+  });
+const groups = (context: PublicRequestContext) => ({
+  groups: popularProducts(context, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
+  show_return: true,
+});
+/** Also for guests. Only products against USDT. */
+export const hotTable = (context: PublicRequestContext) =>
+  popularProducts(context, 3)
+    .filter(({ side }) => side.currency === 'USDT')
+    .map(({ side, products }) => ({ ...side, products }));
+
+export const dualProductRoutes: DualRoutes = {
+  'GET dual/static/group': groups,
+  'GET dual/show/group': () => ({ list: sides.map((side, index) => ({ ...side, sort: index + 1 })) }),
+  'GET dual/products': search,
+  'GET dual/products/search': search,
+  'GET dual/products/select': selectByPrice,
+  'GET dual/products/price': pricesOf,
+};

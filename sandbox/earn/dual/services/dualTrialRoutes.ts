@@ -1,0 +1,34 @@
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { recordOf } from '../../../exchange/bots/bot';
+import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
+import { dualTrial, trialActivity, trialFund } from '../dualTrial';
+import { create, type DualRoutes, holdingsOf, pageIn, runInvestmentAction } from './answers';
+import { productsMatching, toWire } from './dualProductRoutes';
+
+/** The trial fund can only be used once. */
+const hasTried = (context: RequestContext) => holdingsOf(context, [dualTrial]).length > 0;
+
+const products = (context: RequestContext) => {
+  const { dual_type, currency } = context.query;
+  const isEligible = dual_type === 'DUAL_CURRENCY' && currency === trialActivity.coin && !hasTried(context);
+  return {
+    products: isEligible
+      ? toWire(context, productsMatching(context, context.query)).map((product) => ({
+          ...product,
+          extra: trialFund,
+        }))
+      : [],
+  };
+};
+
+export const dualTrialRoutes: DualRoutes = {
+  'GET dual/activity/show': (context) => ({ joined: hasTried(context), white_region: true }),
+  'GET dual/activity/current': (context) => (hasTried(context) ? {} : { activity: trialActivity }),
+  'GET dual/activity/products': products,
+  'POST dual/activity/invest': create(dualTrial, 'client_dual_id', (context) => {
+    if (hasTried(context)) throw new RejectedRequestError(40300100, 'this money is lent once');
+  }),
+  'POST dual/activity/end': runInvestmentAction(dualTrial, 'collect'),
+  'GET dual/activity/paids': (context) =>
+    pageIn(holdingsOf(context, [dualTrial], true).map(recordOf), context),
+};

@@ -1,0 +1,174 @@
+import { cardBalancesOf } from '../../card/cardBalances';
+import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
+import { earnRowsOf } from '../../earn/staking/earnBalances';
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
+import type { Holding, Kind } from '../bots/bot';
+import type { Holdings } from '../bots/holdings';
+import { type ExchangeCore, usdPriceOf } from '../core';
+import { demoCoin, futuresLedgerAccount } from '../futures/position';
+import type { Positions } from '../futures/positions';
+import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
+import { divide, formatMoney, type Money, multiply, parseMoney, sumOf } from '../money';
+import { botBalancesOf, type CoinBalance, coinBalancesOf } from './coinBalances';
+import { isSpot } from './spotRows';
+
+/** What the value of a user's balances is calculated from. */
+export interface BalanceSources extends ExchangeCore {
+  holdings: Holdings;
+  positions: Positions;
+}
+
+/** Bot types that balances list as copy trades. */
+const copyTypes: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
+
+export const worthOf = (sources: BalanceSources, held: readonly CoinBalance[]): Money =>
+  sumOf(held, ({ coin, amount, gain }) => multiply(usdPriceOf(sources, coin), amount + gain));
+
+/** Balances of the futures account without demo money. */
+export const futuresBalancesOf = (sources: BalanceSources, userId: string) =>
+  coinBalancesOf(sources, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== demoCoin);
+
+/** Groups of bots in balances. */
+type Group = 'trading_bot' | 'copy_trade' | 'lending';
+const groupOf = ({ type, isBot }: Kind): Group => {
+  if (isBot === false) return 'lending';
+  return copyTypes.has(type) ? 'copy_trade' : 'trading_bot';
+};
+
+const oneWayTypes: ReadonlySet<string> = new Set([
+  'stopLimit',
+  'stop_limit_pro',
+  'trailingBuy',
+  'trailingSell',
+  'twap',
+]);
+/** Whether a bot only buys or only sells: later price changes don't count as its profit. */
+const hasNoProfit = ({ kind: { type }, request }: Holding) =>
+  oneWayTypes.has(type) ||
+  String(request.smart_type).endsWith('_only') ||
+  (type === 'trailingStop' && !parseMoney(request.buy));
+
+/** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
+const convert = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
+  if (from === coin) return amount;
+  if (from === pair.base && coin === pair.quote) return multiply(sources.priceOf(pair), amount);
+  if (from === pair.quote && coin === pair.base) return divide(amount, sources.priceOf(pair));
+  return divide(multiply(usdPriceOf(sources, from), amount), usdPriceOf(sources, coin));
+};
+
+/** Reduces an amount of coins that must be sold below the market price to the amount with the same value at that price. */
+const amountAtAgreedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
+  const [agreedPrice, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
+  return agreedPrice !== undefined && agreedPrice < price
+    ? divide(multiply(amount, agreedPrice), price)
+    : amount;
+};
+const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
+  botBalancesOf(sources, holding).map((balance) =>
+    balance.coin === holding.pair.base
+      ? { ...balance, amount: amountAtAgreedPrice(sources, holding, balance.amount) }
+      : balance,
+  );
+
+/** Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. */
+const investmentOf = (
+  sources: BalanceSources,
+  holding: Holding,
+  dollarValue: Money,
+  held: readonly CoinBalance[],
+) => {
+  const { bot, kind, pair, history, request } = holding;
+  const record: Item = { ...bot.record() };
+  if (kind === dualAutoBot) {
+    // Auto-invest counts in the invested coin, whichever coin it holds now. Funds that are not invested yet are no profit.
+    const [coin, invested] = [String(record.coin), parseMoney(record.amount) ?? 0n];
+    const profit =
+      convert(
+        sources,
+        pair,
+        coin,
+        pair.base,
+        amountAtAgreedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n),
+      ) +
+      convert(sources, pair, coin, pair.quote, parseMoney(record.hold_currency_amount) ?? 0n) -
+      invested;
+    const value = sumOf(held, ({ coin: heldCoin, amount }) => convert(sources, pair, coin, heldCoin, amount));
+    return {
+      investment_token: coin,
+      investment_amount: formatMoney(value - profit),
+      profit: formatMoney(profit),
+    };
+  }
+  if (groupOf(kind) === 'lending') {
+    const coins = held.filter(({ amount }) => amount !== 0n);
+    const profit = parseMoney(record.accrued) ?? 0n;
+    // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
+    const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
+    const netAmount =
+      coins.length > 1 ? divide(dollarValue, usdPriceOf(sources, String(record.coin))) : amount;
+    return {
+      investment_token: coins.length > 1 ? record.coin : coin,
+      investment_amount: formatMoney(netAmount - profit),
+      profit: record.accrued,
+    };
+  }
+  const isInBase = earnsBase(kind.type, request, pair);
+  // Locked investments are counted in dollars, at their value when they were locked.
+  const isInDollars = request.locked_order === true;
+  const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
+  const inDollars = isInDollars ? parseMoney(record.usdt_investment) : undefined;
+  const inBase = isInBase ? costInBase(record, sources.priceOf(pair)) : undefined;
+  const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
+  const toInvestmentCoin = (from: string, amount: Money) => convert(sources, pair, coin, from, amount);
+  const value = sumOf(held, ({ coin: heldCoin, amount, gain }) => toInvestmentCoin(heldCoin, amount + gain));
+  const paidOut = toInvestmentCoin(
+    pair.quote,
+    sumOf(history.paidOut, ({ amount }) => amount),
+  );
+  const profit = hasNoProfit(holding) ? 0n : value + paidOut - invested;
+  // Investment and profit add up to the bot's value, so profit that was paid out reduces the investment.
+  return {
+    investment_token: coin,
+    investment_amount: formatMoney(value - profit),
+    profit: formatMoney(profit),
+  };
+};
+
+const runningBotsOf = ({ holdings }: BalanceSources, userId: string) =>
+  holdings.of(userId).filter(({ status }) => status === 'open');
+
+/** Earn products are not bots: their coins are in other ledger accounts. */
+const earnProductsOf = (sources: BalanceSources, userId: string) =>
+  earnRowsOf(sources.ledger, userId).map(({ row, held }) => ({
+    row,
+    held: [held],
+    value: worthOf(sources, [held]),
+    group: 'lending' as const,
+  }));
+
+/** Running bots and earn products of a user, with their balances and value. */
+export const botsOf = (sources: BalanceSources, userId: string) => [
+  ...runningBotsOf(sources, userId).map((holding) => {
+    const { id, kind } = holding;
+    const held = balancesOf(sources, holding);
+    const value = worthOf(sources, held);
+    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(sources, holding, value, held) };
+    return { row, held, value, group: groupOf(kind) };
+  }),
+  ...earnProductsOf(sources, userId),
+];
+
+/** Value of all balances of a user, by account. */
+export const totalsOf = (sources: BalanceSources, userId: string) => {
+  const spot = sources.ledger
+    .holdingsOf(userId)
+    .filter(({ ledgerAccount }) => isSpot(ledgerAccount))
+    .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
+  const [spotValue, futures] = [worthOf(sources, spot), worthOf(sources, futuresBalancesOf(sources, userId))];
+  const bots =
+    sumOf(runningBotsOf(sources, userId), (holding) => worthOf(sources, balancesOf(sources, holding))) +
+    sumOf(earnProductsOf(sources, userId), ({ value }) => value);
+  const cards = worthOf(sources, cardBalancesOf(sources.ledger, userId));
+  return { spot: spotValue, futures, bots, cards, all: spotValue + futures + bots + cards };
+};

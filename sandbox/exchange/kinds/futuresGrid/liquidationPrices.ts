@@ -1,0 +1,77 @@
+import type { Pair } from '../../../market/pairs';
+import { futuresFee, profitAt } from '../../futures/position';
+import { maintenanceOf } from '../../futures/tiers';
+import { absolute, divide, type Money, multiply, roundDown, sumOf } from '../../money';
+
+/** Position of a grid with its next orders, to simulate price changes. */
+export interface SimulatedGrid {
+  size: Money;
+  entry: Money;
+  /** Quantity of each order. */
+  amount: Money;
+  below: readonly Money[];
+  above: readonly Money[];
+}
+
+/** Fills the order at a grid line. Returns the realized profit after its fee. */
+const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): Money => {
+  const { size, entry, amount } = simulatedGrid;
+  const sizeChange = isDown ? amount : -amount;
+  const newSize = size + sizeChange;
+  const fee = multiply(multiply(line, amount), futuresFee.maker);
+  simulatedGrid.size = newSize;
+  if (size === 0n || size > 0n === isDown) {
+    simulatedGrid.entry = newSize ? divide(multiply(entry, size) + multiply(line, sizeChange), newSize) : 0n;
+    return -fee;
+  }
+  const isReversed = newSize !== 0n && newSize > 0n !== size > 0n;
+  if (isReversed) simulatedGrid.entry = line;
+  return multiply(line - entry, isReversed ? size : -sizeChange) - fee;
+};
+
+/** Halvings of the price range in the search for the liquidation price. */
+const bisections = 60;
+
+/**
+ * Liquidation price of positions with a common margin if the price only falls, or only rises, including the grid orders that are
+ * filled on the way. 0 if there is none.
+ */
+const lastPriceOn = (
+  side: 'below' | 'above',
+  { pair, price, money, grids }: { pair: Pair; price: Money; money: Money; grids: readonly SimulatedGrid[] },
+): Money => {
+  const isDown = side === 'below';
+  const simulatedGrids = grids.map((grid) => ({ ...grid }));
+  let [lastLine, remainingMoney] = [price, money];
+  const isLiquidatedAt = (testPrice: Money) => {
+    const unrealizedProfit = sumOf(simulatedGrids, (position) => profitAt(position, testPrice));
+    const maintenanceMargin = sumOf(simulatedGrids, ({ size }) =>
+      maintenanceOf(pair, multiply(testPrice, absolute(size))),
+    );
+    return remainingMoney + unrealizedProfit - maintenanceMargin <= 0n;
+  };
+  const findLiquidation = (initialSafePrice: Money, initialLiquidatedPrice: Money) => {
+    let [safePrice, liquidatedPrice] = [initialSafePrice, initialLiquidatedPrice];
+    for (let i = 0; i < bisections; i += 1) {
+      const middle = (safePrice + liquidatedPrice) / 2n;
+      if (isLiquidatedAt(middle)) liquidatedPrice = middle;
+      else safePrice = middle;
+    }
+    return roundDown(liquidatedPrice, pair.decimals);
+  };
+  const lines = simulatedGrids
+    .flatMap((simulatedGrid) => simulatedGrid[side].map((line) => ({ simulatedGrid, line })))
+    .toSorted((a, b) => Number(isDown ? b.line - a.line : a.line - b.line));
+  for (const { simulatedGrid, line } of lines) {
+    if (isLiquidatedAt(line)) return findLiquidation(lastLine, line);
+    remainingMoney += fillOrder(simulatedGrid, line, isDown);
+    lastLine = line;
+  }
+  const farthestPrice = isDown ? 0n : lastLine * 1000n;
+  return isLiquidatedAt(farthestPrice) ? findLiquidation(lastLine, farthestPrice) : 0n;
+};
+
+export const liquidationPricesOf = (details: Parameters<typeof lastPriceOn>[1]) =>
+  details.grids.some(({ amount, size }) => amount || size)
+    ? { down: lastPriceOn('below', details), up: lastPriceOn('above', details) }
+    : { down: 0n, up: 0n };

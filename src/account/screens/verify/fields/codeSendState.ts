@@ -1,0 +1,40 @@
+import { useSyncExternalStore } from 'react';
+import { BehaviorSubject } from 'rxjs';
+import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { State } from '@/network/store/RuntimeStateManager';
+
+/** State of the codes sent for one field. */
+export interface CodeSendState {
+  state: State;
+  /** Number of sent codes by type. */
+  counts: Record<VerifyCodeType, number>;
+  /** Time from which another code can be sent, in milliseconds. */
+  nextAt: number;
+  /** Error text of the last attempt. */
+  failure?: string;
+  /** Repeats a request that was too early. The field calls it at `nextAt`. */
+  retrySend?: () => void;
+}
+
+export type CodeSendStore = BehaviorSubject<CodeSendState>;
+
+export const createCodeSendStore = (): CodeSendStore =>
+  new BehaviorSubject<CodeSendState>({
+    state: State.UNKNOWN,
+    counts: { sms: 0, voice: 0, email: 0 },
+    nextAt: 0,
+  });
+
+/** Whether all attempts to send a code have failed. */
+export const haveAllSendsFailed = ({ state, counts }: CodeSendState) =>
+  state === State.FAILED && !Object.values(counts).some(Boolean);
+
+export const useCodeSendState = (store: CodeSendStore): CodeSendState =>
+  useSyncExternalStore(
+    (listener) => {
+      const subscription = store.subscribe(listener);
+      return () => subscription.unsubscribe();
+    },
+    () => store.value,
+    () => store.value,
+  );

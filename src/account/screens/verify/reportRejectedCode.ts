@@ -1,0 +1,32 @@
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { DataReportTool } from '@/base/report/DataReportTool';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { toText } from '@/network/values';
+
+const channels = [DATA_REPORT_CHANNEL.enumFirebase];
+
+interface RejectedCode {
+  failure: unknown;
+  action: VerifyCodeAction;
+  hasChoice: boolean;
+  hasSms: boolean;
+  areaCode?: string;
+}
+
+/** Reports rejected codes by type. */
+export const reportRejectedCode = ({ failure, action, hasChoice, hasSms, areaCode = '' }: RejectedCode) => {
+  const text = toText(failure);
+  const isSignIn = action === VerifyCodeAction.login;
+  if (isSignIn && hasChoice)
+    DataReportTool.reportEvent('login_verify_mode_switch', channels, {
+      type: text.includes('type=otp') ? 'google' : 'sms_code',
+      verify_result: 'failed',
+    });
+  if (hasSms && (isSignIn || action === VerifyCodeAction.accountBind))
+    DataReportTool.reportEvent('velkor_phone_verify_result', channels, {
+      action: isSignIn ? 'signIn' : 'bind',
+      value1: areaCode,
+      value2: text.includes('type=sms') ? 'sms' : 'voice',
+      value3: '0',
+    });
+};

@@ -1,0 +1,66 @@
+import { type CodeSendStore, createCodeSendStore } from '@/account/screens/verify/fields/codeSendState';
+import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
+import type { StepRequest } from '@/account/verification/StepRequest';
+import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
+import type { EnteredCodes } from './codeAnswer';
+
+/** State that is kept when an answer is rejected, as sent codes remain valid. */
+interface StepState {
+  codeIds: Partial<Record<VerifyCodeKey, string>>;
+  /** How the last phone code was sent. */
+  phoneField: 'sms_code' | 'voice_code';
+  /** The type that the user has selected, if the step offers a choice. */
+  choice?: SwitchableType;
+  /** The last input. */
+  codes: EnteredCodes;
+  codeSendStore: Record<'phone' | 'email', CodeSendStore>;
+}
+
+/** A verification step on the screen. Each attempt creates a new one. */
+export interface DisplayedStep {
+  id: number;
+  request: StepRequest;
+  sent: StepState;
+  isAnswered: boolean;
+}
+
+/** Keyed by the session's `cancel` function, which is unique. */
+const steps = new WeakMap<StepRequest['cancel'], DisplayedStep>();
+let lastId = 0;
+
+const createStepState = (): StepState => ({
+  codeIds: {},
+  phoneField: 'sms_code',
+  codes: {},
+  codeSendStore: { phone: createCodeSendStore(), email: createCodeSendStore() },
+});
+
+/** Returns the step of a request. After a rejected answer, it keeps the state of the previous attempt. */
+export const displayedStepOf = (request: StepRequest): DisplayedStep => {
+  const previousStep = steps.get(request.cancel);
+  if (previousStep?.request === request) return previousStep;
+  lastId += 1;
+  const stepState = request.verify_failed && previousStep ? previousStep.sent : createStepState();
+  const step = { id: lastId, request, sent: stepState, isAnswered: false };
+  steps.set(request.cancel, step);
+  return step;
+};
+
+export const saveSendState = (
+  { sent: stepState }: DisplayedStep,
+  change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
+) => {
+  Object.assign(stepState, change);
+};
+
+export const saveCodeId = (
+  { sent: stepState }: DisplayedStep,
+  codeId: string,
+  field: keyof typeof VerifyCodeKey,
+) => {
+  stepState.codeIds[VerifyCodeKey[field]] = codeId;
+};
+
+export const markAnswered = (step: DisplayedStep, isAnswered = true) => {
+  step.isAnswered = isAnswered;
+};

@@ -1,0 +1,83 @@
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { getInnerOrder } from '@/bot/read/innerRecords';
+import type { Data } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
+import { isRecord } from '@/network/values';
+import type { Figure } from './BotPresentation';
+import { textFigure, unknown } from './figureTexts';
+import { annualizedHandle, type BotReturn, calculateAnnualized, runningTimeOf } from './yearlyRate';
+
+/** Raw data of the bot's type, for fields that only cards use. */
+export const botData = ({ originOrderData }: ExchangeOrder): Data =>
+  isRecord(originOrderData.hm_order_data) ? originOrderData.hm_order_data : {};
+
+export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
+  isRunning && innerStatus === OrderInnerStatus.paused;
+
+/** Only then does it matter whether the price is in the range. */
+export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
+  isRunning && innerStatus === OrderInnerStatus.running;
+
+/** The trigger price has not been reached. For a hedge: neither of its grids has started. */
+export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  const sides = [long, short].filter((side) => side !== undefined);
+  if (bot.isRunning && sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
+  if (!bot.isRunning || !kindOf(bot.orderType)?.waits) return false;
+  const record = getInnerOrder(bot);
+  return (
+    record !== undefined &&
+    'isConditionAndNotTriggered' in record &&
+    record.isConditionAndNotTriggered === true
+  );
+};
+
+/** Yearly rate at the bot's average return. `costs`: costs of a leveraged bot, which limit its loss. */
+export const yearly = (
+  bot: ExchangeOrder,
+  percent: number | undefined,
+  costs?: { totalCost: number; extraMargin: number },
+): Figure => {
+  const title = $st('bot_card_yearly');
+  const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
+  // Portfolios have a start time for each coin.
+  const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
+  const botReturn: BotReturn = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
+  // Less than a day is too short for a yearly rate, and paused bots earn nothing.
+  const isLongEnough = runningTimeOf(botReturn) >= day && (isRunning || closeTime !== 0);
+  if (
+    percent === undefined ||
+    Number.isNaN(percent) ||
+    isAwaitingTrigger(bot) ||
+    isPaused(bot) ||
+    !isLongEnough
+  )
+    return textFigure(title, undefined);
+  return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
+};
+
+/** Yearly rate of a grid's trades, without price changes of its coins. */
+export const yearlyGrid = (...args: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...args),
+  title: $st('bot_card_yearly_grid'),
+});
+
+/** Yearly rate of an arbitrage's funding, without price changes of its position. */
+export const yearlyFunding = (...args: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...args),
+  title: $st('bot_card_yearly_funding'),
+});
+
+/** Yearly rate of the total profit. Empty if there is none yet. */
+export const yearlyTotal = (
+  bot: ExchangeOrder,
+  percent: number | undefined,
+  costs?: { totalCost: number; extraMargin: number },
+): Figure[] => {
+  const rate = yearly(bot, percent, costs);
+  return rate.value === unknown ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
+};

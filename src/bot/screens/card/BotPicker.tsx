@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { presentationOf } from '@/bot/card/presentations';
+import { hasTerms } from '@/bot/change/publish/publishing';
+import { useBotList } from '@/bot/list/botList';
+import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { botNameOf } from '@/bot/views/botName';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { filterPages } from '@/component/list/usePagedList';
+import { BotRow } from './BotRow';
+
+interface Props {
+  onChoose: (bot: ExchangeOrder, name: string) => void;
+}
+
+const Row = ({ id, onChoose }: Props & { id: string }) => {
+  const style = useStyle(styles);
+  const order = useBotOrder(id);
+  const bot = useBotWithProfit(id) ?? order;
+  const presentation = bot && presentationOf(bot);
+  if (!presentation) return null;
+  return (
+    <TouchableOpacity role="button" onPress={() => onChoose(bot, botNameOf(bot))} style={style.row}>
+      <BotRow bot={bot} face={presentation} />
+    </TouchableOpacity>
+  );
+};
+
+const canBePublished = (id: string) => {
+  const bot = botOrders.get(id);
+  return bot !== undefined && hasTerms(bot);
+};
+
+/** Lists the user's running bots that can be published, to select one. */
+export const BotPicker = ({ onChoose }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' }, true);
+  return (
+    <View style={{ flex: 1 }}>
+      <PagedList
+        list={filterPages(bots, canBePublished)}
+        keyExtractor={(id) => id}
+        renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
+        emptyState={st('choose_bot_none')}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({ row: { minHeight: 60, justifyContent: 'center' } }));

@@ -1,0 +1,45 @@
+import { View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { coinName } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
+import { useBotOrder } from '@/bot/live/botOrders';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { ShareRing } from '@/earn/views/ShareRing';
+import { BotRow } from './BotRow';
+
+/** Summary of the selected bot. Basket bots include a chart of their coins. */
+export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) => {
+  const st = useStr();
+  const num = useNum();
+  const order = useBotOrder(id);
+  const bot = useBotWithProfit(id) ?? order;
+  const presentation = bot && presentationOf(bot);
+  if (!presentation) return null;
+  const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
+    name: coinName(base),
+    value: Number(percent),
+  }));
+  const isInCoinChart = ({ title }: Figure) => coins.some(({ name }) => name === title);
+  return (
+    <SheetScrollView contentContainerStyle={{ gap: 16, paddingVertical: 16 }}>
+      <BotRow bot={bot} face={presentation} />
+      {coins.length > 1 && (
+        <View>
+          <ShareRing shares={coins} middle={num(coins.length)} caption={st('account_detail_holding_coins')} />
+        </View>
+      )}
+      <ParamsList
+        data={presentation
+          .figures(bot)
+          .filter((figure) => !isInCoinChart(figure) && figure.value !== '--')
+          .map(({ title, value, unit = '' }) => ({ title, value: `${value} ${unit}`.trim() }))}
+      />
+    </SheetScrollView>
+  );
+};

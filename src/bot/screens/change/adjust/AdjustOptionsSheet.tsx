@@ -1,0 +1,166 @@
+import { useState } from 'react';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { recordInvestmentChange } from '@/bot/change/adjust/changedInvestments';
+import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
+import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adjust/rangeOptions';
+import { botLockKey } from '@/bot/change/changeBot';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { percentOf } from '@/bot/profit/figures';
+import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
+import { Notes } from '@/bot/screens/components/Notes';
+import type { TypedRange } from '@/bot/screens/components/RangeFields';
+import { rangeText } from '@/bot/screens/components/rangeText';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
+import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { useBusy } from '@/change/busy';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { Options } from '@/component/choice/Options';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
+
+interface Props {
+  order: ExchangeOrder;
+  grid: FuturesGridOrder;
+  displayedPair: ExchangeSymbol;
+  /** The entered range in displayed prices. `range` is the same in prices of the traded pair. */
+  typed: TypedRange;
+  range: Range;
+  options: readonly AdjustOption[];
+  onBack: () => void;
+  onDone: () => void;
+}
+
+/** Selects how a grid gets its new range, with the effects of each option. */
+export const AdjustOptionsSheet = ({
+  order,
+  grid,
+  displayedPair,
+  typed,
+  range,
+  options,
+  onBack,
+  onDone,
+}: Props) => {
+  const st = useStr();
+  const [initialOrder] = useState(order);
+  const num = useNum();
+  const isBusy = useBusy(botLockKey(order));
+  const [selectedType, setSelectedType] = useState(
+    () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
+  );
+  const option = options.find(({ actionType }) => actionType === selectedType);
+  const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
+  const check = useAdjustParamsCheckInfo(order, params);
+  const { info, isLoading } = check;
+  const liquidation = useLiquidationRows({
+    grid,
+    displayedPair,
+    ...check,
+    after: st('running_adjust_liquidation'),
+  });
+  const coin = order.quote;
+  const precision = getFuturesCoinPrecision(coin);
+  const moneyFormat = { precision, coin };
+  const gridWithProfit = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
+  const percent = gridWithProfit
+    ? percentOf(reinvestableProfitOf(gridWithProfit).toNumber(), gridWithProfit.totalCost)
+    : 0;
+  const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
+  const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
+  const adjust = async () => {
+    if (!params) return;
+    const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('running_adjust_done')), {
+      askLiquidation: confirmLateStopLoss,
+    });
+    if (!mayHaveSucceeded(outcome)) return;
+    const investmentAfter = info?.quote_investment_after;
+    // The grid's own record is a number, so it has fewer digits than the response.
+    if (outcome.end === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
+      recordInvestmentChange(order.id);
+    onDone();
+  };
+  return (
+    <SheetFrame
+      title={adviceTitle(options, option, percent, num)}
+      onBack={onBack}
+      actions={[
+        {
+          text: st('running_adjust_confirm_button'),
+          onPress: () => void adjust(),
+          loading: isBusy,
+          disabled: !info?.check_result,
+        },
+      ]}
+    >
+      <VerticalStack>
+        {options.length > 1 ? (
+          <Options
+            options={options.map((adjustOption) => ({
+              key: adjustOption.actionType,
+              title: titleOfOption(adjustOption, coin, num),
+              text: meaningOfOption(adjustOption, grid.quote_investment, coin, num),
+              problem: adjustOption.errorMsg,
+            }))}
+            chosen={selectedType}
+            onChoose={setSelectedType}
+          />
+        ) : (
+          <Notes
+            notes={[
+              option && { text: meaningOfOption(option, grid.quote_investment, coin, num) },
+              option?.errorMsg !== undefined && { text: option.errorMsg, isWarning: true },
+            ]}
+          />
+        )}
+        <ParamsList
+          data={[
+            { title: st('running_range_new'), value: rangeText(num, displayedPair, typed.bottom, typed.top) },
+            { title: st('running_range_row'), value: num(typed.row) },
+            ...(addedInvestment.greaterThan(0)
+              ? [
+                  {
+                    title: st('running_adjust_added'),
+                    value: num(addedInvestment, { ...moneyFormat, rounding: 'up' }),
+                  },
+                ]
+              : []),
+            {
+              title: st('running_adjust_investment'),
+              value: info?.quote_investment_after && num(info.quote_investment_after, moneyFormat),
+              isLoading,
+            },
+            ...liquidation,
+          ]}
+        />
+        <TradedPrices mode={grid.mode} prices={[range.top, range.bottom]} displayedPair={displayedPair} />
+        <Notes
+          notes={[
+            info?.check_result === false && {
+              text: checkInfoReasonWhenAdjusting({ reason: info.reason }),
+              isWarning: true,
+            },
+            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+            lossWarning !== undefined && { text: lossWarning, isWarning: true },
+            liqBeforeStopLoss(grid, info) && {
+              text: st('running_liquidation_before_stop'),
+              isWarning: true,
+            },
+          ]}
+        />
+      </VerticalStack>
+    </SheetFrame>
+  );
+};

@@ -1,0 +1,24 @@
+import { map } from 'rxjs';
+import { requireIGAIStrategy } from '@/bot/create/aiStrategies';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { toOptionalText } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+
+/** Suggested lower limit of an infinity grid. Undefined if there is none for the pair. */
+export const useInfinitySuggestion = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
+  const { data, isLoading, error, refetch } = useQuery({
+    key: ['infinityProposal', base, quote],
+    queryFn: () =>
+      requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
+        map((strategy) => (isRecord(strategy) ? toOptionalText(strategy.low ?? strategy.bottom) : undefined)),
+        map((bottom) => ({ bottom })),
+      ),
+    staleTime: minute,
+  });
+  // The server responds with an error if there is no suggestion.
+  const hasNoSuggestion = isRecord(error) && error.message === 'no data';
+  return { bottom: data?.bottom, isLoading, hasFailed: error !== null && !hasNoSuggestion, refetch };
+};

@@ -1,0 +1,153 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { invalidFormError } from '@/bot/invalidFormError';
+import { isPositive } from '@/bot/isPositive';
+import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
+import { getTrailingStopRequest, parseStopLimitRequest } from '@/bot/orders/waitingOrders';
+import { SmartTradeType } from '@/bot/terms';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Data } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { priceWithFee } from '@/order/spot/fees';
+import type { kinds } from './kind';
+import type { OrderDraft } from './orderDraft';
+
+/** Values that change while the form is open. */
+export interface LiveValues {
+  latest: Numeric;
+  baseAvailable: Numeric;
+  quoteAvailable: Numeric;
+  feeRate: Numeric;
+}
+type Order = OrderDraft & LiveValues & { symbol: ExchangeSymbol };
+
+/** An order type of a kind, with its fields and its request. */
+interface OrderType {
+  /** Tab title. */
+  title: PlainMessageId;
+  /** Short description. */
+  text: PlainMessageId;
+  side: 'buy' | 'sell';
+  /** Labels of the price fields. */
+  prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
+  hasTrailing?: boolean;
+  /** Follows the price after the trigger. A trigger price that was already passed is rejected. */
+  isFollowing?: boolean;
+  /** Offers a take-profit and stop-loss for the bought coins. */
+  hasExits?: boolean;
+  /** The amount is in the quote coin, to be spent at the market price. */
+  isSpending?: boolean;
+  /** The later sale can be lower by the trailing distance, and must also exceed the minimum order value. */
+  sellsLower?: boolean;
+  /** Cost per coin, including fees; 0 while a price is missing. */
+  costOf: (order: OrderDraft & { feeRate: Numeric }) => SafeDecimal;
+  requestOf: (order: Order) => OrderRequest;
+}
+
+const unitCost = () => new SafeDecimal(1);
+const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
+
+const smart = (isMarket: boolean): OrderType => ({
+  title: isMarket ? 'order_form_market' : 'order_form_limit',
+  text: 'order_form_smart_does',
+  side: 'buy',
+  prices: isMarket ? {} : { price: 'order_form_buy_price' },
+  hasExits: true,
+  isSpending: isMarket,
+  costOf: isMarket ? unitCost : withFee,
+  requestOf: ({ price, trailing, trigger: _none, ...order }) => {
+    // Without a price, the server would place a market order.
+    if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));
+    return {
+      smartTradeParams: getSmartTradeRequest(
+        // Trailing starts at the take-profit, so it requires one.
+        {
+          ...order,
+          buy: isMarket ? '' : price,
+          trailingPercent: isPositive(order.takeProfit) ? trailing : '',
+        },
+        order.latest,
+      ),
+    };
+  },
+});
+
+const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
+  const isSale = smartType === SmartTradeType.smart_trade_sell_only;
+  return {
+    title: isSale ? 'order_form_sell' : 'order_form_buy',
+    text: isSale ? 'order_form_trailing_sell_text' : 'order_form_trailing_buy_text',
+    side: isSale ? 'sell' : 'buy',
+    prices: { trigger: 'word_trigger_price' },
+    hasTrailing: true,
+    isFollowing: true,
+    costOf: ({ trigger, trailing, feeRate }) =>
+      isSale ? unitCost() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
+    requestOf: ({ trigger, trailing, symbol, amount, baseAvailable, quoteAvailable, feeRate, latest }) => ({
+      smartTradeParams: getSmartTradeRequest(
+        {
+          smartType,
+          trigger,
+          trailingPercent: trailing,
+          symbol,
+          amount,
+          baseAvailable,
+          quoteAvailable,
+          feeRate,
+        },
+        latest,
+      ),
+    }),
+  };
+};
+
+const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
+  title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
+  text: 'order_form_stop_limit_text',
+  side,
+  prices: { trigger: 'word_trigger_price', price: 'order_form_price' },
+  costOf: side === 'buy' ? withFee : unitCost,
+  requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
+});
+
+const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
+  title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
+  text: side === 'buy' ? 'order_form_buy_first_text' : 'order_form_own_coins_text',
+  side,
+  prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
+  hasTrailing: true,
+  isFollowing: side === 'sell',
+  sellsLower: true,
+  costOf: side === 'buy' ? withFee : unitCost,
+  requestOf: ({ trailing, ...order }) => ({
+    gridProParam: getTrailingStopRequest({
+      ...order,
+      side,
+      price: side === 'buy' ? order.price : order.trigger,
+      trailingPercent: trailing,
+    }),
+  }),
+});
+
+interface OrderKind {
+  ways: readonly OrderType[];
+  /** Returns the index of an existing order's type. */
+  wayOf: (data: Data) => number;
+}
+const firstIndex = () => 0;
+const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
+
+/** Order types by kind. Signal copies have a separate form. */
+export const orderKinds: Partial<Record<string, OrderKind>> = {
+  smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
+  trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: firstIndex },
+  trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: firstIndex },
+  stopLimit: {
+    ways: [stopLimit('buy'), stopLimit('sell')],
+    wayOf: ({ side }) => (side === 'sell' ? 1 : 0),
+  },
+  trailingStop: {
+    ways: [trailingStop('buy'), trailingStop('sell')],
+    wayOf: secondWithoutPurchase,
+  },
+} satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;

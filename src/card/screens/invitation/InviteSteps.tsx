@@ -1,0 +1,57 @@
+import type { LucideIcon } from 'lucide-react-native';
+import PackageCheck from 'lucide-react-native/icons/package-check';
+import Send from 'lucide-react-native/icons/send';
+import UserRoundPlus from 'lucide-react-native/icons/user-round-plus';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+const steps: [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId][] = [
+  [Send, 'card_invite_share', 'card_invite_share_text'],
+  [UserRoundPlus, 'card_invite_order', 'card_invite_order_text'],
+  [PackageCheck, 'card_invite_arrive', 'card_invite_arrive_text'],
+];
+
+/** Steps of an invitation. */
+export const InviteSteps = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { primarySub } = useTheme();
+  return (
+    <View style={style.steps}>
+      {steps.map(([Icon, title, text], index) => (
+        <View key={title} style={style.step}>
+          <View style={style.side}>
+            <View style={style.iconCircle}>
+              <Icon size={20} strokeWidth={1.75} color={primarySub} />
+            </View>
+            {index < steps.length - 1 && <View style={style.line} />}
+          </View>
+          <View style={style.stepTexts}>
+            <Text style={style.stepTitle}>{st(title)}</Text>
+            <Text style={style.quiet}>{st(text)}</Text>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  steps: { marginTop: 20, marginBottom: 12 },
+  step: { flexDirection: 'row', gap: 12 },
+  side: { alignItems: 'center' },
+  iconCircle: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.primaryL1,
+  },
+  line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
+  stepTexts: { flex: 1, paddingBottom: 20 },
+  stepTitle: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, color: t.secondary },
+}));

@@ -1,0 +1,42 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { arbitrageProduct } from '@/card/money/transferSources';
+import { ParamsList } from '@/component/row/ParamsList';
+import { useMaxRedemptionFee } from '@/earn/composite/useMaxRedemptionFee';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Props {
+  /** Id of the arbitrage product from which money is withdrawn. */
+  productId: string;
+  amount: string;
+  coin: string;
+}
+
+const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDecimal }) => {
+  const st = useStr();
+  const num = useNum();
+  const feeText = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
+  return (
+    <ParamsList
+      data={[
+        { title: st('card_move_fee'), value: feeText(cost) },
+        { title: st('card_move_arrives'), value: feeText(cost && new SafeDecimal(amount).minus(cost)) },
+      ]}
+    />
+  );
+};
+
+const FeeOfProduct = ({ product, ...amountProps }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
+  <Rows
+    {...amountProps}
+    cost={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, amountProps.amount)}
+  />
+);
+
+/** Fee for an early withdrawal from arbitrage, and the amount that arrives on the card. */
+export const EarlyWithdrawalFee = ({ productId, ...amountProps }: Props) => {
+  const { data: product } = useQuery(arbitrageProduct(productId));
+  return product ? <FeeOfProduct {...amountProps} product={product} /> : <Rows {...amountProps} />;
+};

@@ -1,0 +1,267 @@
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import type { ChangeKind } from '@/change/recovery/changeKinds';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { HttpError, httpClient } from '@/platform/connection/httpClient';
+import { randomId } from '@/platform/proof/randomId';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import type { FuturesPosition } from './account/customAsset';
+import { fetchFuturesListForTests } from './account/fetchFuturesListForTests';
+import { fetchPosition } from './account/livePosition';
+import { closeManualPosition } from './close/closeManualPosition';
+import { closeOneClick, closeOneClickPart } from './close/closeOneClick';
+import { closeOrderRequest } from './close/closeOrderRequest';
+import { setManualExits } from './exits/setManualExits';
+import { moveManualMargin } from './margin/manualMargin';
+import { moveOneClickMargin } from './margin/oneClickMargin';
+import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
+import { fetchOneClickPosition } from './oneClick/oneClickChanges';
+import type { OneClickPosition } from './oneClick/OneClickPosition';
+import { createFutureOrder } from './open/manual/createFutureOrder';
+import { distantOrderForTests } from './open/manual/newTriggerOrderForTests';
+import { postCustomOrder, postTwapOrderApi } from './open/manual/postOrder';
+import { addToOneClickPosition } from './open/oneClick/addToOneClickPosition';
+import { type NewPosition, openOneClick } from './open/oneClick/openOneClick';
+import { leverageTiersOf } from './pair/leverageTiers';
+import { changeFutures } from './requests';
+import { reverseWithRequest } from './reverse/reverseManual';
+import { reverseOneClick } from './reverse/reverseOneClick';
+
+// After a lost response, the outcome must be that of this device, although another device makes the same change.
+
+const startTime = Date.UTC(2026, 5, 1);
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime });
+  syncServerTime(startTime);
+  pendingChangeStore.forget();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  return sandbox.close();
+});
+
+const pair = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const { symbol } = pair;
+const silent = () => {};
+const get = firstValueFrom;
+
+const openManualPosition = async (): Promise<FuturesPosition> => {
+  await get(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
+  await get(
+    postCustomOrder({ symbol, type: 'MARKET_QTY', side: 'BUY', position_side: 'BOTH', amount: '0.01' }),
+  );
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+const newPosition: NewPosition = {
+  symbol: pair,
+  side: 'BUY',
+  leverage: 10,
+  mode: 'Market',
+  investInfo: { invest: '100' },
+  available: '1000',
+};
+const openWithOneClick = async (): Promise<OneClickPosition> => {
+  await queries.fetch(leverageTiersOf(symbol));
+  const outcome = await openOneClick(newPosition, silent);
+  if (outcome.end !== 'accepted') throw new Error('There is no position');
+  return fetchOneClickPosition(outcome.reply.hm_order_id);
+};
+
+interface Case<Position> {
+  open: () => Promise<Position>;
+  act: (position: Position) => Promise<ChangeOutcome>;
+  /** Makes the same change from another device. */
+  changeFromOtherDevice: (position: Position) => Promise<unknown>;
+  /** Expected outcomes after a lost response: if only the other device made the change, and if only this one did. */
+  expectedEnds: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
+}
+const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Case<Position>) => ({
+  expectedEnds,
+  prepare: async () => {
+    const position = await open();
+    return { act: () => act(position), changeFromOtherDevice: () => changeFromOtherDevice(position) };
+  },
+});
+
+/** Changes without a record: only the response can confirm them. */
+const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
+const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
+const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
+
+const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
+  const { qty: amount, ...request } = closeOrderRequest(position);
+  return [
+    { ...request, amount },
+    { ...request, amount, position_side: 'BOTH' },
+  ];
+};
+
+const limitOrder = { symbol, type: 'LIMIT', side: 'BUY', position_side: 'BOTH', amount: '0.01' } as const;
+const noPosition = () => Promise.resolve(undefined);
+
+const cases = {
+  'futures.create': define({
+    open: noPosition,
+    act: () =>
+      createFutureOrder(distantOrderForTests(pair), {
+        verify: () => NEVER,
+        confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+        onOutcome: silent,
+      }),
+    changeFromOtherDevice: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
+    expectedEnds: foundByOrder,
+  }),
+  'futures.openOneClick': define({
+    open: () => queries.fetch(leverageTiersOf(symbol)),
+    act: () => openOneClick(newPosition, silent),
+    changeFromOtherDevice: () =>
+      get(
+        OneClickAPI.createOrder(
+          {
+            quote: 'USDT',
+            hm_order_data: {
+              quote_invest: '100',
+              portfolio: [{ base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market' }],
+            },
+          },
+          randomId(),
+        ),
+      ),
+    expectedEnds: foundByOrder,
+  }),
+  'futures.close': define({
+    open: openManualPosition,
+    act: (position) => closeManualPosition({ position, quantity: '0.01' }, { symbol: pair }),
+    changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
+    expectedEnds: foundByOrder,
+  }),
+  'futures.margin': define({
+    open: openManualPosition,
+    act: ({ position_id: id }) => moveManualMargin({ id, coin: 'USDT' }, '30', true, silent),
+    changeFromOtherDevice: ({ position_id }) =>
+      get(
+        changeFutures('/account/margin', {
+          position_id,
+          coin: 'USDT',
+          amount: '30',
+          direction: 'in',
+          client_id: String(startTime),
+        }),
+      ),
+    expectedEnds: withoutRecord,
+  }),
+  'futures.reverse': define({
+    open: openManualPosition,
+    act: (position) =>
+      reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
+    changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
+    expectedEnds: foundByOrder,
+  }),
+  'futures.closeOneClick': define({
+    open: openWithOneClick,
+    act: (order) => closeOneClick(order, silent),
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    expectedEnds: foundByState,
+  }),
+  'futures.lowerOneClick': define({
+    open: openWithOneClick,
+    act: (order) => closeOneClickPart(order, '0.005', silent),
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
+    expectedEnds: withoutRecord,
+  }),
+  'futures.raiseOneClick': define({
+    open: openWithOneClick,
+    act: (order) => addToOneClickPosition(order, '50', silent),
+    changeFromOtherDevice: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
+    expectedEnds: withoutRecord,
+  }),
+  'futures.marginOneClick': define({
+    open: openWithOneClick,
+    act: (order) => moveOneClickMargin(order, '30', true, silent),
+    changeFromOtherDevice: ({ hm_order_id }) =>
+      get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
+    expectedEnds: withoutRecord,
+  }),
+  'futures.reverseOneClick': define({
+    open: openWithOneClick,
+    act: (order) => reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent),
+    changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
+    expectedEnds: withoutRecord,
+  }),
+} satisfies Partial<Record<ChangeKind, ReturnType<typeof define>>>;
+
+/** Loses the response of the next change. `instead` runs in place of the request, which then never arrives. */
+const loseNextResponse = (instead?: () => Promise<unknown>) => {
+  const { request } = httpClient;
+  let isLost = false;
+  vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const isQuery = options.method === 'GET' || /check|tickerHost/.test(options.url);
+    if (isLost || isQuery) return request(options);
+    isLost = true;
+    await (instead ? instead() : request(options));
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    throw new HttpError('ERR_NETWORK', 'The answer is lost');
+  });
+};
+
+const outcomeOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => {
+  const ends: ChangeOutcome[] = [];
+  void acting.then((outcome) => ends.push(outcome));
+  return vi.waitFor(async () => {
+    if (vi.isFakeTimers()) await vi.advanceTimersByTimeAsync(1000);
+    const [end] = ends;
+    if (!end) throw new Error('It is still under way');
+    return end;
+  }, 60_000);
+};
+
+test.each(Object.entries(cases))(
+  '%s: the request is lost, while another device makes the same change',
+  async (_, { prepare, expectedEnds: [elsewhere] }) => {
+    const { act, changeFromOtherDevice } = await prepare();
+    loseNextResponse(changeFromOtherDevice);
+    expect(await outcomeOf(act())).toMatchObject({ end: elsewhere });
+  },
+);
+
+test.each(Object.entries(cases))(
+  '%s: the request arrives, but the response is lost',
+  async (_, { prepare, expectedEnds: [, here] }) => {
+    const { act } = await prepare();
+    loseNextResponse();
+    expect(await outcomeOf(act())).toMatchObject({ end: here });
+  },
+);
+
+/** Closes the position with a stop-loss, whose order has the same side and size as the one that was sent. */
+const stopOut = async () => {
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
+  const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
+  await setManualExits(target, [{ mode: 'sl', by: 'price', value }]);
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.95 });
+  await sandbox.turn('clock', { shift: 2000 });
+};
+
+test.each(['futures.close', 'futures.reverse'] as const)(
+  '%s: the request is lost, while a stop-loss closes the position',
+  async (kind) => {
+    const { act } = await cases[kind].prepare();
+    loseNextResponse(stopOut);
+    expect(await outcomeOf(act())).toMatchObject({ end: 'unknown' });
+    expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]);
+  },
+);

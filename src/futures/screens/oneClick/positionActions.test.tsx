@@ -1,0 +1,265 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { useToasts } from '@/component/toast/toasts';
+import { closeOneClick } from '@/futures/close/closeOneClick';
+import { setPartExit } from '@/futures/exits/setOneClickExits';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import * as requests from '@/futures/oneClick/OneClickAPI';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import * as money from '@/futures/oneClick/useOneClickBalance';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
+import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
+import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
+import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';
+import { liquidationAfter, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
+import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
+import { notifyUserChange } from '@/network/user/userChange';
+import * as slippage from '@/order/submit/checkSlippage';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { PositionCard } from './position/PositionCard';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  setDependenciesForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  act(discardSheets);
+  vi.restoreAllMocks();
+  return sandbox.close();
+});
+
+const noop = () => {};
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+const open = async (pair: string, more: Partial<NewPosition> = {}) => {
+  await queries.fetch(leverageTiersOf(pair));
+  const outcome = await openOneClick(
+    {
+      symbol: pairForTests(pair),
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      available: '1000',
+      mode: 'Market',
+      ...more,
+    },
+    noop,
+  );
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  return firstValueFrom(OneClickAPI.getOrder(outcome.reply));
+};
+
+test('does not report a position as open if a stop-loss has closed it during the confirmation', async () => {
+  const shown = [await open('BTC.PERP/USDT'), await open('ETH.PERP/USDT')] as const;
+  const toasts = renderHook(useToasts);
+  render(<OverlayHost />);
+  act(() => void closeAllOneClick(shown));
+  await closeOneClick(shown[0], noop);
+  await press('Close all');
+  await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
+});
+
+test('warns that a reversal ignores the slippage limit of the position', async () => {
+  const order = await open('BTC.PERP/USDT', { mode: 'OneClick', slippage: '0.005' });
+  render(<SheetsForTests />);
+  act(() => openReverseSheet(order));
+  expect(await screen.findByText('Slippage limit')).toBeTruthy();
+  expect(screen.getByText('None')).toBeTruthy();
+});
+
+test('adds, reverses and closes nothing if the user rejects the price impact', async () => {
+  const order = await open('BTC.PERP/USDT');
+  const checkSpy = vi
+    .spyOn(slippage, 'checkSlippageWithWarning')
+    .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const stopped = { end: 'stopped', done: 0 };
+  expect(await addToOneClickPosition(order, '10', noop)).toEqual(stopped);
+  expect(await reverseOneClick({ order, latestPrice }, noop)).toEqual(stopped);
+  render(<OverlayHost />);
+  const closing = closeAllOneClick([order]);
+  await press('Close all');
+  expect(await closing).toEqual(stopped);
+  expect(checkSpy.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
+    ['BUY', 'quote'],
+    ['SELL', 'base'],
+    ['SELL', 'base'],
+  ]);
+  checkSpy.mockRestore();
+  // With a slippage limit, no confirmation is needed.
+  expect(await addToOneClickPosition(order, '10', noop, { slippage: '0.01' })).toMatchObject({
+    end: 'accepted',
+  });
+});
+
+test('does not close a position for a reversal if the pair does not allow its new size', async () => {
+  const order = await open('BTC.PERP/USDT');
+  const limit = { min_invest: '1', max_invest: '90' };
+  vi.spyOn(OneClickAPI, 'getPositionLimit').mockReturnValue(of(limit));
+  const { base, quote, leverage = '1' } = order;
+  queries.drop(positionLimit({ base, quote, leverage }).key);
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const outcome = await reverseOneClick({ order, latestPrice }, noop);
+  expect(outcome).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
+});
+
+test('a partial close lists exits that could close too much of the rest, and cancels them if selected', async () => {
+  const order = await open('BTC.PERP/USDT');
+  await setPartExit(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
+  const read = () => firstValueFrom(OneClickAPI.getOrder(order));
+  const reduce = vi.spyOn(OneClickAPI, 'reduce');
+  const position = await read();
+  render(<SheetsForTests />);
+  act(() => openOneClickClose(position));
+  const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
+  expect(screen.getByText('Ends with the position')).toBeTruthy();
+  await userEvent.clear(quantity);
+  await userEvent.type(quantity, '0.01');
+  await userEvent.click(
+    screen.getByRole('checkbox', { name: 'Also cancel the take-profit / stop-loss of parts' }),
+  );
+  await press('Close 0.01 BTC at market');
+  await waitFor(async () => expect((await read()).partExits).toEqual([]));
+  expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });
+});
+
+test('the share of the balance follows the typed amount', async () => {
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '750');
+  expect(screen.getByRole('slider').getAttribute('aria-valuetext')).toBe('50%');
+});
+
+test.each([
+  ['the recommended or the usual slippage limit', undefined, (sent: unknown) => Number(sent) > 0],
+  ['no slippage limit if the user turns it off', /^Slippage/, (sent: unknown) => sent === undefined],
+])('adds to a position with %s', async (_, row, isExpected) => {
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  const add = vi.spyOn(requests, 'addPosition');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
+  if (row) {
+    await press(row);
+    await userEvent.click(await screen.findByRole('switch'));
+    await press('Save');
+  }
+  const button = await screen.findByRole('button', { name: /^Add 50/ });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await userEvent.click(button);
+  await waitFor(() => expect(add).toHaveBeenCalled());
+  expect(add.mock.calls[0]?.[0].slippage).toSatisfy(isExpected);
+});
+
+test('allows a retry if an earlier attempt may have used the balance', async () => {
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('0');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
+  const button = await screen.findByRole('button', { name: /^Add 70/ });
+  expect(button).toHaveProperty('disabled', true);
+  const resolveRequest = await simulateLostResponse(oneClickLockKey(order.hm_order_id), '70');
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await resolveRequest();
+});
+
+test('does not call a position safe if the server omits its liquidation price', async () => {
+  vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
+  const checkSpy = vi
+    .spyOn(requests, 'precheckAddPosition')
+    .mockReturnValue(of({ liquidate_price: '0.00000000' }));
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
+  await waitFor(() => expect(checkSpy).toHaveBeenCalled());
+  const title = await screen.findByText('Liquidation price after it');
+  await waitFor(() =>
+    expect(title.parentElement?.parentElement?.textContent).toMatch(/after it\D*\d\d,\d{3}/),
+  );
+});
+
+test.each(['active_position_avg_price', 'quote_amount'] as const)(
+  'the liquidation price after an addition is unknown without %s',
+  async (name) => {
+    const order = await open('BTC.PERP/USDT');
+    const tiers = (await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).rows;
+    const market = { added: '50', latest: order.active_position_avg_price, tiers, fee: '0.0005' };
+    expect(Number(liquidationAfter(order, market))).toBeGreaterThan(0);
+    expect(liquidationAfter({ ...order, [name]: undefined }, market)).toBe('NaN');
+  },
+);
+
+test('cancelling a partly filled opening keeps the filled part', async () => {
+  const cancel = vi.spyOn(OneClickAPI, 'close');
+  const order = transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    side: 'BUY',
+    mode: 'Limit',
+    leverage: '10',
+    quote_invest: '100',
+    price: '50000',
+    qty_long: '0.005',
+    limit_order_status: 'PartialFilled',
+    maint_price: '45000',
+    active_position_avg_price: '50000',
+    tp_sl_params: { loss: { mode: 'simple_price', details: [{ value: '44000' }] } },
+  });
+  render(
+    <>
+      <PositionCard order={order} isActive={false} />
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  expect(screen.getByText('25%')).toBeTruthy();
+  await press(/^Cancel the rest,/);
+  await press('Keep it');
+  expect(cancel).not.toHaveBeenCalled();
+
+  await userEvent.click(screen.getByText('After liquidation'));
+  expect(await screen.findByText('44,000')).toBeTruthy();
+  expect(screen.getAllByText('45,000.00').length).toBeGreaterThan(0);
+});
+
+test.each([
+  ['refused', { code: 1, message: 'No money' }, 'Your position was not reversed'],
+  ['unanswered', { code: -1, isUnknown: true }, 'Your position is closed. Whether a new one was opened'],
+])('reports that the position is closed if the order for the reversed one was %s', async (_, error, text) => {
+  const order = await open('BTC.PERP/USDT');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  act(() => openReverseSheet(order));
+  vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => error));
+  // The button needs the price.
+  await screen.findByText(/≈/);
+  await press('Reverse');
+  expect((await screen.findByRole('dialog')).textContent).toContain(text);
+  act(notifyUserChange);
+});

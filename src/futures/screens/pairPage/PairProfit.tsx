@@ -1,0 +1,57 @@
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { netProfitOf } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { gainFormat } from '@/network/number/moneyFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  byHand: readonly FuturesPosition[];
+  oneClick: readonly OneClickPosition[];
+  isActive: boolean;
+}
+
+/** Total profit of all positions in a pair. */
+export const PairProfit = ({ symbol, byHand, oneClick, isActive }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { base, quote, quoteDisplay } = symbol;
+  const latest = useTicker({ base, quote, isActive })?.latest;
+  const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
+  const totalProfit = [
+    ...byHand.map(
+      (position) =>
+        (mark === undefined ? position : calculatePositionAt(position, mark)).unrealizedPnl ?? Number.NaN,
+    ),
+    ...oneClick.map((order) => (latest === undefined ? Number.NaN : netProfitOf(order, latest))),
+  ].reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0));
+  return (
+    <View style={style.row}>
+      <Text style={style.caption}>{st('one_click_total_gain')}</Text>
+      <Text
+        style={[style.gain, !totalProfit.isNaN() && (totalProfit.isNegative() ? style.loss : style.profit)]}
+      >
+        {`${num(totalProfit, gainFormat(totalProfit, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { paddingTop: 12, flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  caption: { ...font.label, color: t.secondary },
+  gain: { ...font.body, fontWeight: '600', color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
+}));
