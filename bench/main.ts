@@ -80,6 +80,7 @@ for (let round = 0; round <= rounds; round += 1)
   loads.push({ app: await load(browser, app.origin), empty: await load(browser, empty.origin) });
 await Promise.all([browser.close(), app.close(), empty.close()]);
 
+// The first round only warms up.
 const results = loads.slice(1);
 const compare = (name: string, unit: string, of: (one: Load) => number) => {
   const [ours, theirs] = [bestOf(results.map((m) => of(m.app))), bestOf(results.map((m) => of(m.empty)))];

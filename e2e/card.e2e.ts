@@ -60,6 +60,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await callSandbox('refund', { id: payment.id, amount: '15' });
       await page.reload();
       await row.getByText(/\+15.* USDT/).waitFor();
+      // 40 USDT and the fee of 0.5%.
       await row.getByText(/−40.20? USDT/).waitFor();
 
       await press('Freeze');

@@ -29,6 +29,7 @@ export const setUpApp = () => {
 
   return async (
     runTest: (app: App) => Promise<void>,
+    /** `isTapped`: clicks count as taps, so the app ignores a fast second one. */
     options: BrowserContextOptions & { path?: string; isTapped?: boolean } = {},
   ) => {
     const { path = '/', isTapped = false, ...contextOptions } = options;

@@ -25,12 +25,15 @@ const naive = (turn: number) => {
   const levels = Array.from({ length: steps + 1 }, (_, i) => ratio.pow(i).times(range.bottom));
   const distances = levels.map((level) => level.minus(price).abs());
   const nearest = SafeDecimal.min(...distances);
-  const at = distances.findIndex((distance) => distance.equals(nearest));
-  const volume = new SafeDecimal(6000).div(sum(levels.slice(0, at)).plus(price.times(steps - at)));
-  for (let line = at; line >= 0; line -= 1) {
+  const nearestIndex = distances.findIndex((distance) => distance.equals(nearest));
+  const volume = new SafeDecimal(6000).div(
+    sum(levels.slice(0, nearestIndex)).plus(price.times(steps - nearestIndex)),
+  );
+  // Buys at each line on the way down, until the balance is worth no more than the debt.
+  for (let line = nearestIndex; line >= 0; line -= 1) {
     const quote = sum(levels.slice(0, line)).times(volume);
-    const closedAt = new SafeDecimal(borrowed).minus(quote).div(volume.times(steps - line));
-    if (line === 0 || closedAt.greaterThan(levels[line - 1] ?? 0)) return closedAt.toFixed();
+    const liquidationPrice = new SafeDecimal(borrowed).minus(quote).div(volume.times(steps - line));
+    if (line === 0 || liquidationPrice.greaterThan(levels[line - 1] ?? 0)) return liquidationPrice.toFixed();
   }
   return undefined;
 };

@@ -1,11 +1,11 @@
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import {
   type CustomAsset,
   type FuturesPosition,
   mergeAccountPush,
   toCustomAsset,
 } from '@/futures/account/customAsset';
-import { calculatePositionAt } from '../../src/futures/account/calculatePositionAt';
-import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { printCost, printSpeedup } from '../timesOf';
 
 setDependenciesForTests('http://127.0.0.1');
@@ -41,29 +41,33 @@ const accountAt = (turn: number) => ({
 });
 
 /** Returns the number of rows to render again: those whose position object has changed. */
-const draw = (asset: CustomAsset, shown: Partial<Record<string, FuturesPosition>>) =>
+const countChangedRows = (asset: CustomAsset, previous: Partial<Record<string, FuturesPosition>>) =>
   asset.positions.filter((position) => {
-    if (position === shown[position.position_id]) return false;
+    if (position === previous[position.position_id]) return false;
     calculatePositionAt(position, position.avgPrice);
     return true;
   }).length;
 
-const pushes = Array.from({ length: turns }, (_, turn) => accountAt(turn));
+const responses = Array.from({ length: turns }, (_, turn) => accountAt(turn));
 let account = toCustomAsset(accountAt(-1));
-let drawn = 0;
-const push = (turn: number) => {
-  const next = toCustomAsset(pushes[turn] ?? {}, account);
-  drawn = draw(next, account.positionIdMap);
+let changedRows = 0;
+const applyResponse = (turn: number) => {
+  const next = toCustomAsset(responses[turn] ?? {}, account);
+  changedRows = countChangedRows(next, account.positionIdMap);
   account = next;
 };
 const parseAll = {
-  name: 'working all of them out',
-  run: (turn: number) => draw(toCustomAsset(pushes[turn]), {}),
+  name: 'parsing all positions again',
+  run: (turn: number) => countChangedRows(toCustomAsset(responses[turn]), {}),
   runs: turns,
 };
-printSpeedup({ name: 'a push for one position among 200', run: push, runs: turns }, parseAll, 3);
+printSpeedup(
+  { name: 'a full account with one changed position among 200', run: applyResponse, runs: turns },
+  parseAll,
+  3,
+);
 // In each turn one position has grown, and the previous one has shrunk again.
-if (drawn !== 2) throw new Error(`${drawn} rows were drawn: nothing was measured`);
+if (changedRows !== 2) throw new Error(`${changedRows} rows were drawn: nothing was measured`);
 
 /** Updates as sent by the account's stream, with changed positions only. Each position grows once, and later shrinks again. */
 const messages = Array.from({ length: 2 * turns }, (_, turn) => ({
@@ -74,7 +78,7 @@ account = toCustomAsset(accountAt(-1));
 let changes = 0;
 const applyUpdate = (turn: number) => {
   const next = mergeAccountPush(messages[turn] ?? {}, account);
-  changes += draw(next, account.positionIdMap);
+  changes += countChangedRows(next, account.positionIdMap);
   account = next;
 };
 for (let turn = 0; turn < 2 * turns; turn += 1) applyUpdate(turn);

@@ -72,6 +72,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
   });
   // The bundle's declarations would collide with those of the simulated phone in the same script.
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');
+  // `measurements.ts` defines `startApp`, and reads `awaited`.
   await writeFile(script, `${phone}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
   await execa(engine, ['-w', '-O', '-emit-binary', `-out=${code}`, script]);
   return async (): Promise<Start> => {
@@ -110,12 +111,13 @@ export const measureStart = async () => {
   for (let round = 0; round <= rounds; round += 1)
     starts.push({ app: await startApp(), empty: await startEmpty() });
   const compare = (name: string, atMost: number, of: (start: Start) => number | undefined) => {
+    // The first round only warms up.
     const valuesOf = (which: Name) => starts.slice(1).map((start) => of(start[which]) ?? Number.NaN);
     const [ours, theirs] = [valuesOf('app'), valuesOf('empty')];
     const detail = `${inWords(ours)}, empty app ${inWords(theirs)}`;
     printResult(name, bestOf(ours) / bestOf(theirs), 'times as much', { atMost }, detail);
   };
   compare('on phones, modules to the first page', 2, ({ modules }) => modules[0]);
-  compare('on phones, modules to all that it begins with', 3, ({ modules }) => modules.at(-1));
-  compare('on phones, ms of work to all that it begins with', 5, ({ work }) => work);
+  compare('on phones, modules until the first page is complete', 3, ({ modules }) => modules.at(-1));
+  compare('on phones, ms of work until the first page is complete', 5, ({ work }) => work);
 };

@@ -14,10 +14,11 @@ declare global {
   var startApp: () => void;
 }
 
-const { drawsSoFar, later, tell, timers } = outside;
+const { drawCount, runSoon, print, timers } = outside;
 
 type Define = (factory: (...given: unknown[]) => void, ...rest: unknown[]) => void;
 
+// The bundler defines each module with the global function `__d`. This wraps it to count the modules that are executed.
 let modules = 0;
 let defineModule: Define | undefined;
 const countingDefine: Define = (factory, ...rest) =>
@@ -41,42 +42,43 @@ let drawn = 0;
 const placed = new Set<number>();
 
 /** Lays out new views, as some wait for their position. Returns the visible texts. */
-const look = () => {
-  const fresh: Parameters<typeof place>[0] = [];
+const readScreen = () => {
+  const newViews: Parameters<typeof place>[0] = [];
   const texts = new Set<string>();
-  const see = ({ tag, text, children }: Node) => {
-    if (!placed.has(tag)) fresh.push([tag, { x: 0, y: 0, ...screen, left: 0, top: 0 }]);
+  const visit = ({ tag, text, children }: Node) => {
+    // Each new view gets the size of the screen.
+    if (!placed.has(tag)) newViews.push([tag, { x: 0, y: 0, ...screen, left: 0, top: 0 }]);
     placed.add(tag);
     if (text) texts.add(text);
-    children.forEach(see);
+    children.forEach(visit);
   };
-  see(tree());
-  return { texts, fresh };
+  visit(tree());
+  return { texts, newViews };
 };
 
 const runNext = () => {
   const now = Date.now();
-  if (drawsSoFar() !== drawn) {
-    drawn = drawsSoFar();
-    const { texts, fresh } = look();
+  if (drawCount() !== drawn) {
+    drawn = drawCount();
+    const { texts, newViews } = readScreen();
     while (texts.has(awaited[0] ?? '')) {
-      tell(String(modules));
+      print(String(modules));
       awaited.shift();
     }
     if (!awaited.length) return undefined;
-    place(fresh);
+    place(newViews);
   }
-  if (now - startTime > maxDuration) return tell('Error: The first page has not come.');
+  if (now - startTime > maxDuration) return print('Error: The first page did not appear.');
   for (const [id, timer] of timers) {
     if (timer.at > now) continue;
     if (timer.repeats) timer.at += timer.ms;
     else timers.delete(id);
     fireTimer(id);
   }
-  return later(runNext);
+  return runSoon(runNext);
 };
 
 globalThis.startApp = () => {
   RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
-  later(runNext);
+  runSoon(runNext);
 };

@@ -12,15 +12,15 @@ type Work = () => void;
 /** The engine's own `print`, which differs from the one of browsers. */
 const engine = globalThis as unknown as { print: (text: string) => void };
 
-export const tell = engine.print;
+export const print = engine.print;
 /** The engine's `setTimeout`, before the app gets the simulated one. */
-const { setTimeout: soon } = globalThis;
+const { setTimeout: engineTimeout } = globalThis;
 /** Runs a function after pending promises. */
-export const later = (work: Work) => void soon(work, 0);
+export const runSoon = (work: Work) => void engineTimeout(work, 0);
 
 export const timers = new Map<number, Timer>();
 let draws = 0;
-export const drawsSoFar = () => draws;
+export const drawCount = () => draws;
 
 const listeners: { [Kind in keyof Messages]?: (message: Messages[Kind]) => void } = {
   timer: ({ id, ms, repeats }) => timers.set(id, { at: Date.now() + ms, ms, repeats }),
@@ -28,7 +28,7 @@ const listeners: { [Kind in keyof Messages]?: (message: Messages[Kind]) => void 
   drawn: () => {
     draws += 1;
   },
-  error: ({ text }) => tell(`Error: ${text}`),
+  error: ({ text }) => print(`Error: ${text}`),
 };
 engine.print = (text) => {
   const [kind, message] = JSON.parse(text.slice(text.indexOf('\u0001') + 1));

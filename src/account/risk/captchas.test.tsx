@@ -61,7 +61,7 @@ test.each(['{', 'null'])(
   },
 );
 
-test('returns an empty result if the service fails, or fails if the captcha is requested by id', async () => {
+test('if the service fails, a captcha by data returns an empty result, a score "Limited access", and a captcha by id an error', async () => {
   mockCaptchaModule(failWithTypeError);
   const report = vi.spyOn(analytics, 'report').mockReturnValue();
   const log = vi.spyOn(Log, 'e').mockReturnValue();
@@ -85,7 +85,7 @@ test('returns an empty result if the service fails, or fails if the captcha is r
   expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
 });
 
-test('uses the native captcha on Android', async () => {
+test('uses the native captcha on Android, but always returns an empty e_key', async () => {
   Constants.isAndroid = true;
   const { getHCaptchaAuth } = mockCaptchaModule();
   await expect(firstValueFrom(requestHCaptcha({ siteKey: 'key', lang: 'fr' }))).resolves.toEqual({

@@ -38,17 +38,17 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const isFocused = usePageFocused();
   const account = useAccountInfo();
   const kycData = useKycData();
-  const { passkeyList, hasFailed: hasNoPasskeys, refresh: refreshPasskeys } = usePasskeyList(isFocused);
+  const { passkeyList, hasFailed: hasPasskeyError, refresh: refreshPasskeys } = usePasskeyList(isFocused);
   const snapshot = useBalancesFull(useLocale(), isFocused);
   const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
-  const [hasNoKyc, setHasNoKyc] = useState(false);
+  const [hasKycError, setHasKycError] = useState(false);
 
   const reloadKyc = () => {
-    setHasNoKyc(false);
-    refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
+    setHasKycError(false);
+    refreshKycData({ origin: 'payCard', onFailed: () => setHasKycError(true) });
   };
   useEffect(() => {
-    if (isFocused) refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
+    if (isFocused) refreshKycData({ origin: 'payCard', onFailed: () => setHasKycError(true) });
   }, [isFocused]);
 
   const boundFactors = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
@@ -56,7 +56,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const isLoaded =
     rules.config &&
     kycData &&
-    (hasAuthenticator || passkeyList || hasNoPasskeys) &&
+    (hasAuthenticator || passkeyList || hasPasskeyError) &&
     (snapshot || !rules.shouldCheck);
 
   const chooseFactor = () =>
@@ -122,7 +122,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     items: isLoaded ? items.filter(({ hidden }) => !hidden) : undefined,
     /** The issuer offers no cards in the user's country. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
-    hasFailed: !isLoaded && Boolean(rules.error ?? (hasNoKyc && !kycData)),
+    hasFailed: !isLoaded && Boolean(rules.error ?? (hasKycError && !kycData)),
     retry: () => {
       reloadKyc();
       refreshPasskeys();

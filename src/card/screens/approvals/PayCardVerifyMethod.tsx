@@ -72,12 +72,12 @@ const Methods = ({ card }: { card: Card }) => {
   const [newMethod, setNewMethod] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
   if (!data) return <PageLoadingOrError question={question} />;
-  const { method: current, isChosen } = data;
+  const { method: current, isChosen: hasMethod } = data;
   const selectedMethod = newMethod ?? current ?? 'OOB';
   const isManaged = canManageCard(card);
   const save = async () => {
     const choice = { card: { card_id, issuer }, method: selectedMethod };
-    if (!isChosen) {
+    if (!hasMethod) {
       const reportUnlessRejected = (outcome: ChangeOutcome) =>
         outcome.end !== 'refused' && reportOutcome(st('word_saved'))(outcome);
       const { end } = await changeCard(
@@ -85,7 +85,7 @@ const Methods = ({ card }: { card: Card }) => {
         { ...choice, isFirst: true },
         { onOutcome: reportUnlessRejected },
       );
-      // It was unknown whether the card already has a method. If so, a change requires a verification.
+      // Another device may have set a method since this page was loaded. Changing it requires a verification.
       if (end !== 'refused') return;
     }
     await changeCard('setVerifyMethod', { ...choice, isFirst: false });

@@ -22,6 +22,7 @@ test("shares a link with the user's code, and reports if that fails", async () =
   const link = new URL(/https?:.*/.exec(share.mock.lastCall?.[0] ?? '')?.[0] ?? '');
   expect(Object.fromEntries(link.searchParams)).toMatchObject({
     referral: invite_code,
+    // The earn tab.
     page: 'ARBITRAGE',
     params: '{"card_type":"VISA","screen":"CARD"}',
   });
