@@ -184,6 +184,10 @@ export const SheetView = ({ children, snapPoints, options, closesOnBack = true, 
         backdropComponent={enableBackdrop ? (isLocked ? LockedBackdrop : Backdrop) : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
+        // The library ignores `close` in the first frame of the opening animation.
+        onChange={(index) => {
+          if (index >= 0 && isLeaving) sheet.current?.close();
+        }}
         onClose={onClosed}
       >
         {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}

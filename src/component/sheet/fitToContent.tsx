@@ -30,13 +30,15 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
   const sizes = { body: 0, scroll: 0, content: 0 };
   let loaderCount = 0;
   let isStopped = false;
+  /** The content has taken too long: the sheet opens while it is still loading. */
+  let isLate = false;
   let frame = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const cancel = () => {
     cancelAnimationFrame(frame);
     clearTimeout(timer);
   };
-  const measure = (isLate = false) => {
+  const measure = () => {
     if (isStopped || sizes.body === 0) return;
     const next = sizes.content && sizes.body - sizes.scroll + sizes.content + sheetHandleHeight;
     onMeasured((last) => {
@@ -65,7 +67,10 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
         schedule();
       };
     },
-    measure,
+    stopWaiting: () => {
+      isLate = true;
+      measure();
+    },
     stop: () => {
       isStopped = true;
       cancel();
@@ -85,7 +90,7 @@ export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%
   const [meter] = useState(() => createMeter(setContent));
   const { isLate } = useLoadTimeout();
   useEffect(() => {
-    if (isLate) meter.measure(true);
+    if (isLate) meter.stopWaiting();
   }, [isLate, meter]);
   // A new height would interrupt the closing animation.
   useEffect(() => {

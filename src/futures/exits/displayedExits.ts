@@ -80,9 +80,11 @@ const exitWithState = (order: OneClickPosition, exit: Exit): Exit => ({
   hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
 });
 
-/** Exits of the whole position. Undefined if the server omits them: they could be set. */
+/**
+ * Exits of the whole position. Undefined if one of them is unknown: both are saved together, so neither can be changed then.
+ */
 export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
-  if (!order.exits) return undefined;
+  if (!order.exits || order.exits.some(({ isUnclear }) => isUnclear)) return undefined;
   const [tp, sl] = order.exits;
   return [exitWithState(order, tp), exitWithState(order, sl)];
 };

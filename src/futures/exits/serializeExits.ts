@@ -97,18 +97,11 @@ const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   });
 };
 
-/**
- * Parses the exits of the whole position. Empty text or null means none. Undefined if they are unknown: both are saved together,
- * so neither can be changed then.
- */
+/** Parses the exits of the whole position. Empty text or null means none. Undefined if the server omits them. */
 export const parseExits = (stored: unknown): Exits | undefined => {
   if (stored === undefined) return undefined;
   const { profit, loss } = parseJsonRecord(stored);
-  const exits: Exits = [
-    parseWholeExit('tp', parseJsonRecord(profit)),
-    parseWholeExit('sl', parseJsonRecord(loss)),
-  ];
-  return exits.some(({ isUnclear }) => isUnclear) ? undefined : exits;
+  return [parseWholeExit('tp', parseJsonRecord(profit)), parseWholeExit('sl', parseJsonRecord(loss))];
 };
 
 /** Parses an exit of a part of the position. */

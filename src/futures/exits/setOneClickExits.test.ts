@@ -43,6 +43,23 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
 });
 
+test('rejects a take-profit if another device has set a stop-loss in an unknown unit', async () => {
+  const order = {
+    ...positionWith(),
+    exits: [
+      { ...profit, value: '' },
+      { ...stop, value: '' },
+    ] satisfies Exits,
+  };
+  const unclear: Exit = { mode: 'sl', by: 'price', value: '', isUnclear: true };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of({ ...order, exits: [order.exits[0], unclear] }));
+  const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset();
+  const ending = setOneClickExits(order, [profit], () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject({ end: 'refused', error: { code: 'FIGURE_UNKNOWN' } });
+  expect(edit).not.toHaveBeenCalled();
+});
+
 test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {
   const order = positionWith();
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));

@@ -56,7 +56,8 @@ export const setOneClickExits = (
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
       // The server replaces both at once.
-      if (!tp || !sl) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+      if (!tp || !sl || tp.isUnclear || sl.isUnclear)
+        throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];
       const quantityBefore = openQuantityOf(latestOrder).abs();
       return send(

@@ -1,6 +1,7 @@
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
-import { LoadingView } from '@/component/loading/LoadingView';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
@@ -18,7 +19,14 @@ export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
   const st = useStr();
   return (
     <SheetFrame title={title} onClose={onDone}>
-      <LoadingView size={24} style={{ paddingVertical: 24 }} />
+      {/* A `LoadingView` would delay the opening of the sheet until the data has arrived. */}
+      <View
+        role="status"
+        aria-label={st('common_loading')}
+        style={{ alignItems: 'center', paddingVertical: 24 }}
+      >
+        <LoadingRing size={24} />
+      </View>
       <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={onAsk} />
     </SheetFrame>
   );

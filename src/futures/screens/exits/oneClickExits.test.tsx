@@ -79,8 +79,8 @@ test('exits in an unknown unit can be cancelled, but are neither read as prices 
   const stored = { mode: 'simple_ticks', value: '5', amount: '0.5', id: '7', conf_type: 'loss' };
   const unclear = { mode: 'sl', by: 'price', value: '', quantity: '0.5', id: '7', isUnclear: true };
   expect(parsePartExits({ loss_conf_list: [stored] })).toEqual([unclear]);
-  const profit = { mode: 'simple_rate', details: [{ value: '0.1' }] };
-  expect(parseExits({ profit, loss: { mode: 'simple_ticks', details: [{ value: '5' }] } })).toBeUndefined();
+  const whole = parseExits({ loss: { mode: 'simple_ticks', details: [{ value: '5' }] } });
+  expect(whole).toEqual([noExits[0], { mode: 'sl', by: 'price', value: '', isUnclear: true }]);
 });
 
 const noop = () => {};

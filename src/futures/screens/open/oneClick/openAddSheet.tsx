@@ -15,7 +15,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { exitsOf } from '@/futures/exits/displayedExits';
+import { exitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
 import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
@@ -121,7 +121,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     exits
       .filter(({ mode }) => mode === exitMode)
       .map(exitText)
-      .join(', ') || (order.exits ? st('not_set') : '--');
+      .join(', ') || (wholeExitsOf(order) ? st('not_set') : '--');
   const isBusy = useBusy(oneClickLockKey(hm_order_id));
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
