@@ -21,11 +21,13 @@ test.each([
   expect(next).toBeUndefined();
 });
 
+// The groups have unknown names, or none.
 test.each(['newWords', 'promised'])(
   'shows messages although their groups are unreadable: %s',
   async (kind) => {
     await turn('answers', { kind });
     const groups = await firstValueFrom(notificationGroupGet());
+    // All types that the app knows.
     expect(groups).toHaveLength(14);
     const lists = await Promise.all(
       groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),

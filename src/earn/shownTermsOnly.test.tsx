@@ -111,6 +111,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   },
 );
 
+// The current rate is between these two. A lower rate than the displayed one needs no new confirmation.
 test.each([
   ['1', true],
   ['0.0001', false],

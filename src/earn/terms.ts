@@ -28,22 +28,30 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Kinds of products. The values are sent as `module_tag`. */
 export const StakingModuleTag = {
   staking: 'staking',
+  /** Flexible savings. */
   fmFlexible: 'fmFlexible',
+  /** Arbitrage products, whose rates follow from funding rates. */
   fsArbitrageV2: 'fsArbitrageV2',
   /** Deposits with a term, lent through an external exchange. */
   fixedDeposit: 'bitfinexFixedTrade',
 } as const;
 export type StakingModuleTag = (typeof StakingModuleTag)[keyof typeof StakingModuleTag];
 
+/** Types of records. */
 export const StakingOpType = {
   ISSUE_PROFIT: 'issue_profit',
   CLAIM_PROFIT: 'claim_profit',
+  /** Expected profit that isn't due yet. */
   NEXT_PROFIT: 'next_profit',
+  /** Profit that the user can collect. */
   UNCLAIM_PROFIT: 'unclaim_profit',
   STAKE: 'stake',
   UNSTAKE: 'un-stake',
+  /** Renewal for another term. */
   RESTAKE: 'recur-stake',
+  /** Redemption that isn't paid out yet. */
   UNDER_REDEEM: 'under-redeem',
+  /** Profit that is being settled. */
   PROMOTE_RESTAKE: 'promote_recur',
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];

@@ -13,6 +13,7 @@ test('links to the sign-up with the encoded invitation code', () => {
   expect(link).toMatch(/\/signUp\?/);
   expect(main?.value).toBe('V1&r=X');
   expect(text).toContain(link);
+  // Without a code, it is the link to the website.
   expect(inviteLink()).not.toContain('signUp');
 });
 

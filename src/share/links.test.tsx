@@ -12,6 +12,7 @@ import { publishedBotLink } from './links';
 import { openPublicLink } from './publicLink';
 import { openPublicPath } from './publicPaths';
 
+/** Pages that links can open, with the parameters that they may set. */
 const pages = new Map([
   ['SharedBot', ['shareId']],
   ['BotFeedDetail', ['hmOrderId', 'hmOrderType', 'from']],

@@ -1,7 +1,7 @@
 import { type Data, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** Types of messages. Lists, unread counts and settings are grouped by them. */
+/** Types of messages. Lists, unread counts and settings are grouped by them; the titles are in `message_center_title_…`. */
 export const MessageSettingType = {
   announcement: 'announcement',
   system_msg: 'system_msg',

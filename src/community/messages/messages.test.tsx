@@ -49,6 +49,7 @@ test('opening a message marks it as read and opens its page', async () => {
   const uri = { page: 'BotFeedDetail', messageId: 'm1', hmOrderId: '7', amount: '1000' };
   act(() => openMessage({ id: 'm1', title: '', content: '', uri, isRead: false, time: 0 }));
   expect(post.mock.calls[0]?.[0]).toMatchObject({ data: { message_id: 'm1' }, authType: AuthType.Access });
+  // `amount` is left out, as links must not set it.
   expect(navigateTo).toHaveBeenCalledWith('BotFeedDetail', { hmOrderId: '7', messageId: 'm1' });
   await waitFor(() => expect(result.current).toBe(4));
 });
@@ -101,6 +102,7 @@ test('shows each pop-up once per user, during its activity', () => {
     if (due) markPopUpShown(due, userId);
     return due?.id;
   };
+  // Two for user 1, then the first one again for user 2 and for guests.
   expect([
     showNextPopUp('1'),
     showNextPopUp('1'),

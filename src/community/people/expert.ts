@@ -24,7 +24,10 @@ export interface Expert extends Person {
   links: string[];
   /** Whether the user follows the expert. */
   followed: boolean;
-  /** Who can see the expert's posts and bots. Undefined: everybody. */
+  /**
+   * `postAndShowOrder`: posts and bots are visible to followers only. `postAndNotShowOrder`: posts are public, and bots are hidden.
+   * Undefined: both are public. Bots published for copying are always public.
+   */
   publishType?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 

@@ -7,6 +7,7 @@ import { followKol, unFollowKol } from './following';
 const server = exchangeForTests();
 const path = '/tradeServiceHost/follow/';
 
+/** "leader2" is an expert of the sandbox. */
 const fetchExpert = async (kol_id = 'leader2'): Promise<Expert> => {
   const expert = await firstValueFrom(kolDetailGet({ kol_id }));
   if (!expert) throw new Error('There is no such expert');

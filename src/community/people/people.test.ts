@@ -29,6 +29,7 @@ test("accepts pictures from the exchange's own hosts only", () => {
     {},
   ];
   expect(trustedImageUrls([ownAvatar, ...otherAvatars, ownAvatar])).toEqual([ownAvatar]);
+  // The maximum for a post.
   expect(trustedImageUrls(Array.from({ length: 99 }, (_, i) => `${ownAvatar}?${i}`))).toHaveLength(9);
   expect(trustedImageUrls(undefined)).toEqual([]);
 });

@@ -39,6 +39,7 @@ test('after several taps, the last state is sent; likes are reset for the next u
   expect(displayedLike()).toEqual([liked.isLiked, liked.count]);
 });
 
+// Codes: the user is banned from commenting, and the post was deleted.
 test.each([
   [40300922, 'taken back', false],
   [50001300, 'kept: what it is about is gone', true],

@@ -8,6 +8,7 @@ afterEach(() => {
 });
 
 test.each([
+  // Months count from 0. February has no 31st day.
   [new Date(2026, 4, 31, 9), new Date(2026, 1, 28)],
   [new Date(2028, 4, 31, 9), new Date(2028, 1, 29)],
   [new Date(2026, 0, 15, 9), new Date(2025, 9, 15)],

@@ -36,6 +36,10 @@ const withTextProperties = (response: unknown): Data => {
   return { ...record, properties: toText(record.properties) };
 };
 
+/**
+ * Strategies, page by page. `enable_all_period`: "1" includes the performance data of all periods. `isOfUser`: sends the user's
+ * token.
+ */
 export const queryKolStrategy = (
   lang?: string,
   page_token?: string,

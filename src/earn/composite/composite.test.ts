@@ -6,9 +6,11 @@ import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
 
 interface Draft {
-  /** Yearly rate in percent. */
+  /** Expected yearly rate, in percent. */
   next?: number;
+  /** Yearly rate of the last day, in percent. */
   daily?: number;
+  /** Latest funding rate. */
   funding?: number;
   /** Remaining quota of the user. */
   room?: string;
@@ -79,6 +81,7 @@ test.each([
 test('the minimum investment is that of the part that is filled first', () => {
   const parts = [part('btc', { next: 11, min: '5' }), part('sol', { next: 18, min: '50', room: '600' })];
   const { min, max } = rangeOf(parts, { min_amount: '10' });
+  // The maximum is the sum of the quotas, 1000 and 600.
   expect([min.toFixed(), max.toFixed()]).toEqual(['50', '1600']);
 });
 
@@ -104,6 +107,7 @@ test.each([
   ).toBe(order);
 });
 
+// Redeeming 300 costs 0.3% within 3 days of the last investment, and 0.1% within 7 days.
 test.each([
   ['the full fee for new money', 100 * day, '299.1', '0.9', '0'],
   ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],

@@ -92,6 +92,7 @@ test.each<[string, EarnProduct, number | undefined]>([
   [
     'the rate of a portfolio is weighted by the amounts invested in its parts',
     portfolio(part('1', '10', { invested_amount: '300' }), part('2', '20', { invested_amount: '100' })),
+    // 300 at 10%, and 100 at 20% × 1.2.
     0.135,
   ],
   [
@@ -124,6 +125,7 @@ test('unclaimed profit doesn’t change the weights of the parts of a portfolio'
     }),
   );
   const portfolioRecord = portfolio({ ...first, unclaimed_profit: '100' } as never, second as never);
+  // 300 at 10%, and 100 at 20%.
   expect(userRateOf(tag, readProduct(portfolioRecord))?.toNumber()).toBe(0.125);
 });
 

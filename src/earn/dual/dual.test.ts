@@ -129,6 +129,7 @@ test.each([
 });
 
 test.each([
+  // Investment and income.
   [{ sub_state: 'user_closed' }, { type: 'U', currency: { value: '1012', unit: 'USDT' } }],
   [
     { sub_state: 'changed', current_invest: { ...cycle, base_settlement: '1.01' } },
@@ -167,6 +168,7 @@ test('the profit of a cycle bot is its interest and the change in value of its c
     current_dual_type: 'DUAL_BASE',
   } as const;
   const sold = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
+  // 10 BTC have fallen from 100 to 90. They earn 0.1 BTC, which are converted at 100.
   expect(getBCOrderProfit({ ...sold, change_price: '100' }, '90').value).toBe('-90');
   // Without a price, base coins can't be converted to USDT.
   expect(getBCOrderProfit(sold, '90').value).toBe('--');
@@ -178,6 +180,7 @@ test('the profit of a cycle bot is its interest and the change in value of its c
   ).toBe('--');
 });
 
+// With a strike price of 100, a sale yields at most 100.
 test.each([
   [{ current_dual_type: 'DUAL_BASE' }, '120', '100'],
   [{ current_dual_type: 'DUAL_BASE' }, '90', '90'],

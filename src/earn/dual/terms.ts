@@ -33,6 +33,7 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 };
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
+/** Strategies. Those that start with `autoManual` don't reinvest. */
 export const DualInvestTag = stringEnum(
   'dualCoin',
   'dualCoinAuto',
@@ -91,6 +92,7 @@ const readProductFields = definePartialRecord({
   quote: id(),
   currency: id(),
   strike: decimalTextField(),
+  /** The yield of the whole term, as a fraction, is `base_profit` × `profit_cos_ratio`. */
   base_profit: decimalTextField(),
   profit_cos_ratio: decimalTextField(),
   expire_time: time(),
@@ -201,12 +203,14 @@ export const readOrder = parseWithSide(
     expire_time: time(),
     redeem_time: optional(time()),
     base_profit: decimalTextField(),
+    /** Yields of the whole term as fractions, for payouts in the base coin and in the quote currency. */
     base_settle_ratio: decimalTextField(),
     currency_settle_ratio: decimalTextField(),
     /** Invested amount in the base coin, whichever coin was invested. */
     dual_filled: decimalTextField(),
     base_filled: optional(decimalTextField()),
     currency_filled: optional(decimalTextField()),
+    /** Payouts at the end. Only one of them is above 0. */
     base_settlement: optional(decimalTextField()),
     currency_settlement: optional(decimalTextField()),
     ...precisions,

@@ -192,6 +192,7 @@ test('a coupon can be applied once', async () => {
     if (!coupon) throw new Error(`There is no coupon that is ${state}`);
     return applyCoupon({ coupon, productId: '203', tag: fmFlexible, onOutcome });
   };
+  // This coupon was used before.
   expect(await use('settled')).toMatchObject({ end: 'refused', error: { code: 1702 } });
   const outcome = await use('unused');
   const used = await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
@@ -206,6 +207,7 @@ test('sends nothing without an amount, or while profits are paid out', async () 
     end: 'stopped',
     done: 0,
   });
+  // Half a minute before profits are paid out at midnight UTC.
   syncServerTime(Math.ceil(exchange.now() / day) * day - 30_000);
   expect(
     await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome }),
@@ -224,6 +226,7 @@ const limitsOf = (user: string, product: string, holding = '0') =>
     },
   );
 
+// At least 10 must be invested, and 90 are available.
 test.each([
   ['', '0', '0', undefined],
   ['20', '5', '100', 'Sold out for now'],

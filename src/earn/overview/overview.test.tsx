@@ -79,6 +79,7 @@ test('a total is unknown while a price is loading, and leaves out coins without 
   notifyPrice('ETH', 3000);
   expect(total()).toBe('NaN');
   notifyPrice('SOL', 100);
+  // 2 each of ETH, SOL and USDT.
   expect(total()).toBe('6202');
 });
 

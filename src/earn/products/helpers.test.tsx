@@ -82,6 +82,7 @@ test.each([
 
 test('transactions are blocked for a minute before and after midnight UTC', () => {
   const midnight = Date.UTC(2026, 0, 2);
+  // Requests are expected to arrive after 2 seconds, so the pause starts and ends that much earlier.
   const pausedStates = [-63, -61, 0, 57, 59].map((second) =>
     areTransactionsPausedAt(midnight + second * 1000),
   );

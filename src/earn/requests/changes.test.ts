@@ -32,6 +32,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
     (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
   const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
   for (let times = 0; times < 2; times += 1) expect(await codeOf(doStake({ module_tag, ...order }))).toBe(0);
+  // 1200 were invested before. The repeated order counts once.
   expect(await fetchInvestedAmount()).toBe('1300');
   const { records } = await firstValueFrom(getUserStakingHistory('201', '', 1, 1, module_tag));
   expect(records).toMatchObject([{ op_type: 'stake', unique_id: 'one', amount: '100' }]);
@@ -62,6 +63,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
     expect([i, await codeOf(request)]).toEqual([i, code]);
   expect(await fetchInvestedAmount()).toBe('1300');
 
+  // Transactions are blocked around midnight UTC.
   sandbox.clock.set(Date.UTC(2026, 5, 4) - 30_000);
   expect(await codeOf(stake('at midnight', {}))).toBe(675);
 });

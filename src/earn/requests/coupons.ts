@@ -31,6 +31,7 @@ export interface CouponFilter {
   supportedProductIds?: readonly string[];
   scenario?: string;
   moduleTag?: StakingModuleTag;
+  /** Field by which the coupons are sorted. */
   field?: string;
   order?: 'asc' | 'desc';
 }

@@ -29,6 +29,7 @@ const pages = {
 const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
 
+// The second value is the change that the sandbox makes to its responses, the last one what the page must not show.
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['numbers are strings', 'swapped', 'Running', '400.00', /NaN/],
   ['the kind of a bot is unknown', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],

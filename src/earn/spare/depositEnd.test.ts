@@ -18,6 +18,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
+// `undefined` stands for a lost response.
 test.each([
   [['PENDING', 'SUCCESS'], { status: 'SUCCESS' }],
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],

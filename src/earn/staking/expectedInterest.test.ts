@@ -14,6 +14,7 @@ const extraUntil = (to_ts: number) => ({
   promoted_duration: { from_ts: now - day, to_ts },
 });
 
+// 1000 at 5% earn 4.11 in 30 days. The extra rate of 2% adds 0.55 in ten days.
 test.each([
   ['for ten days', extraUntil(now + 10 * day), '4.65753424'],
   ['for longer than the term', extraUntil(now + 90 * day), '5.75342465'],
@@ -34,6 +35,7 @@ test.each([
 test('the expected interest equals the paid one, also if interest starts at the next full hour', () => {
   const { exchange, jump } = openExchange();
   const { earn, events } = exchange;
+  // 20 minutes later, so that the deposit isn't made on the full hour.
   jump(day / 72);
   const deposit = productOf('401');
   const product = productToWire(earn, deposit, events.now()) as EarnProduct;

@@ -48,6 +48,7 @@ test('only collected bonuses that haven’t expired can be used', async () => {
   await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a', 'd']));
   expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd']);
   const { bonusData, bonusEmpty } = result.current.section;
+  // 20 and 1.5 for the two usable bonuses, and none for grid bots.
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
   // It expires while the page is open.
   act(() => void vi.advanceTimersByTime(minute));

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { RebateApi } from './rebates';
 
+/** `turn('answers', …)` changes the format of the sandbox's responses. */
 const { turn } = exchangeForTests();
 const fetchRebates = () =>
   firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
@@ -18,8 +19,10 @@ test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
 );
 
 test('an empty list is accepted only if the server sends one', async () => {
+  // Sends all lists without their entries.
   await turn('answers', { kind: 'empty' });
   await expect(fetchRebates()).resolves.toMatchObject({ rows: [] });
+  // Leaves out optional fields, but never a list with entries.
   await turn('answers', { kind: 'missing' });
   expect((await fetchRebates()).rows.length).toBeGreaterThan(0);
 });

@@ -9,7 +9,9 @@ import { TicketCard } from './TicketCard';
 
 interface Props {
   bonus: Bonus;
+  /** The bonus was used or has expired. */
   isOver?: boolean;
+  /** Adapts the colors to the background of a sheet. */
   isOnSheet?: boolean;
 }
 

@@ -11,7 +11,7 @@ const loadSheets = async () => {
   return sheets;
 };
 
-/** Opens the sheet that a link to the home page names: for a bonus, or for a task. */
+/** Opens the sheet that a link to the home page names: for a bonus, or for a task. `isDisabled`: the page isn't ready yet. */
 export const useHomePageBonusSheet = (isDisabled = false) => {
   const { params } = useRoute();
   const navigation = useNavigation<NavigationProp<Record<string, object | undefined>>>();

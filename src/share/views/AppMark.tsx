@@ -2,6 +2,7 @@ import Svg, { Path, Rect } from 'react-native-svg';
 import editions from '@/base/theme/editions.json';
 import { isVelkor } from '@/network/edition/edition';
 
+/** Logo of this edition of the app. */
 export const AppMark = ({ size }: { size: number }) => {
   const { color, mark } = editions[isVelkor() ? 'velkor' : 'dunra'];
   const [lightPath, strongPath] = mark;

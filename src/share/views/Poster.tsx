@@ -113,6 +113,7 @@ const [digitWidth, capitalWidth] = [0.56, 0.76];
 const widthOf = (text: string) =>
   text.length * digitWidth + (text.match(/[A-Z]/g)?.length ?? 0) * (capitalWidth - digitWidth);
 const padding = 24;
+/** Width of the column with rows and QR code in wide layouts. */
 const sideWidth = 224;
 
 /** Shrinks the font so that the figure is never cut off: a cut figure would read as another number. */

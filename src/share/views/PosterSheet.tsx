@@ -66,6 +66,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
         onChange={setAddedTitles}
         onDone={() => close()}
       />,
+      // Height of the sheet.
       [400],
     );
   };
@@ -86,6 +87,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           <View
             style={{
               position: 'absolute',
+              // Scaling keeps the center in place. This moves the poster back into the corner of its frame.
               left: (width * (scale - 1)) / 2,
               top: (height * (scale - 1)) / 2,
               transform: [{ scale }],

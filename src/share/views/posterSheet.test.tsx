@@ -18,6 +18,7 @@ vi.mock('@/platform/otherApps/sharePicture', () => ({
 
 setDependenciesForTests('https://velkor.test');
 
+/** Text of the page at the time of each drawing. */
 let drawn: string[] = [];
 beforeEach(() => {
   drawn = [];
@@ -86,14 +87,17 @@ test('lets the user choose title and tag', async () => {
   await userEvent.click(screen.getByRole('tab', { name: 'Title' }));
   expect(screen.getByText('Long')).toBeTruthy();
   expect(screen.queryByText('10x')).toBeNull();
+  // In the poster, and in the list of titles.
   expect(screen.getAllByText('Calm waters')).toHaveLength(2);
 });
 
 test('shares the picture that was drawn before the tap', async () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   await open({ ...data, setting: { showProfile: true, showPnl: true }, analyticsType: 'perpFutures' });
+  // Hides the amounts, which `showPnl` shows at first.
   await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
+  // Counts the drawings before the tap: the tap must not start another one.
   const drawCount = drawn.length;
   await userEvent.click(screen.getByText('Share'));
   expect(sharePicture).toHaveBeenLastCalledWith(`picture ${drawCount}`);

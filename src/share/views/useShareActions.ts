@@ -23,7 +23,9 @@ interface Options {
   picture: () => Promise<string>;
   /** The content as text. Undefined if it contains hidden amounts. */
   text?: string;
+  /** Adds a button that opens the post editor with the picture. */
   canBePosted?: boolean;
+  /** Type for analytics. Undefined if sharing isn't counted. */
   analyticsType?: string;
   onDone: () => void;
 }
@@ -40,6 +42,7 @@ export const useShareActions = ({
   const reportShare = () =>
     analyticsType && getTradeDependencyInstance().report('poster_share', { type: analyticsType });
   const [isBusy, setBusy] = useState(false);
+  /** Passes the picture to an app or the device. `isSaved`: it was saved to the photos or files, which a toast confirms. */
   const send = async (handOver: (address: string) => Promise<{ isSaved: boolean }>) => {
     setBusy(true);
     try {

@@ -46,6 +46,7 @@ const { View: ChooseActivity } = lazyView(
 );
 
 interface Props {
+  /** `order` stands for everything but links. A post can have one attachment of each kind. */
   onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
 }
 

@@ -55,6 +55,7 @@ test("attaches the leader's explanation to the action on the bot", async () => {
         sendQuery(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
       ).pipe(map((response) => requireList(response, 'list'))),
     );
+  // The action on the bot waits for the leader's explanation.
   const [pendingEntry] = await fetchList('order_feed_wait_list');
   const user = await open({
     hmOrderId: bot.id,

@@ -23,6 +23,7 @@ import { ListedBotHeader, listedBotName } from './ListedBotHeader';
 /** `feedId`: id of the post with the link to the bot. */
 export const openListedBot = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
   namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
+  // The second tab shows the user's copies.
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
 };
 

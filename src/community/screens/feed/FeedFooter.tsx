@@ -25,6 +25,7 @@ const CardsSkeleton = () => {
 
 interface Props {
   list: PagedListState<unknown>;
+  /** Selects the skeleton for posts instead of that for bots. */
   isOfPosts: boolean;
   /** Content for an empty feed. */
   emptyState: { text: string; buttonText?: string; onPress?: () => void };

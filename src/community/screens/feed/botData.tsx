@@ -64,6 +64,7 @@ const Count = ({ Icon, title, value }: { Icon: LucideIcon; title: string; value:
 
 interface Props {
   bot: ListedBot;
+  /** Font size of the return. */
   showType?: 'large' | 'small';
 }
 

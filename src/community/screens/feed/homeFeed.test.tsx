@@ -66,6 +66,7 @@ test('loads page by page until the end, and starts again on refresh', async () =
   await act(result.current.refresh);
   expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
   const ofBeginners = onRequest.mock.calls.filter(([, { sort }]) => sort === 'beginner');
+  // Two pages, and the first one again after the refresh.
   expect(ofBeginners).toHaveLength(3);
 });
 
@@ -130,6 +131,7 @@ test('offers to write a post among posts, but not among announcements', async ()
     of({ results: [{ type: 'kol_content_info', result: { content_id: '1', user_id: '7', content: 'Hi' } }] });
   const { result } = renderHook(useHomeFeed);
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['write', 'post/1']));
+  // The fifth tab contains the announcements.
   act(() => HomePageEvent.instance.sendCommand({ type: EventType.setIndex, value: 4 }));
   expect(result.current.tab).toBe('notice');
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['post/1']));
@@ -144,6 +146,7 @@ test('stores live values by bot instead of by card, and ignores zeros', async ()
   };
   responses.discover_bot_detail = () => of({ list: { 21: { invest_num: 8, invest_num_amount: 0 } } });
   const { rerender } = render(<CopyBotCard item={botOf('21')} />);
+  // Live values are updated every 10 seconds.
   await act(() => vi.advanceTimersByTimeAsync(9_000));
   expect(onRequest).not.toHaveBeenCalled();
   await act(() => vi.advanceTimersByTimeAsync(1_100));

@@ -28,6 +28,7 @@ const message = (id: string, title: string, time: number, read = 0) => ({
 
 /** State of the mocked server: two types with messages, one without, and one that the app doesn't know. */
 const createServer = () => ({
+  /** Time up to which announcements are read. */
   readUntil: 10,
   unread: new Set(['deposit']),
   switches: { announcement: true, account_operation: true },

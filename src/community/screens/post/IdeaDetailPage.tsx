@@ -159,6 +159,7 @@ export default function IdeaDetailPage() {
       <EmptyComponent
         drawing="sheet"
         text={st(requiresSignIn ? 'post_guest' : 'post_gone')}
+        // Only opens the sign-in. The post is loaded afterwards.
         {...(requiresSignIn && { buttonText: st('posts_sign_in'), onPress: withSignInCheck(() => {}) })}
         style={style.none}
       />

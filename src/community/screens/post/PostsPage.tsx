@@ -67,6 +67,7 @@ export default function PostsPage() {
           drawing="sheet"
           text={st('posts_follow_guest')}
           buttonText={st('posts_sign_in')}
+          // Only opens the sign-in. The feed is shown afterwards.
           onPress={withSignInCheck(() => {})}
           style={style.guest}
         />

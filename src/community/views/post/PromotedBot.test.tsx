@@ -8,6 +8,7 @@ exchangeForTests();
 
 test('recommends a profitable bot below a post, until the user closes the recommendation', async () => {
   const { unmount } = render(<PromotedBot />);
+  // The number of copies, followed by a positive return.
   expect((await screen.findByRole('link')).textContent).toMatch(/\d cop(y|ies)\+/);
   await userEvent.click(screen.getByRole('button', { name: 'Close' }));
   expect(screen.queryByRole('link')).toBeNull();

@@ -19,6 +19,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 export const DCAutoOrderType = stringEnum('dual_auto');
 
+/** Strategies of bots. Their parameters are defined in `strategies`. */
 export const DCAutoSubOrderType = stringEnum(
   'cycle_buy',
   'adv_cycle_buy',
@@ -31,7 +32,12 @@ export const DCAutoSubOrderType = stringEnum(
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
 export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
+/** `waitRelease`: the bot has ended, and its payout is pending. */
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
+/**
+ * `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products. `user_closed`: closed by the user, at
+ * the end of the round. `redeem_closed`: redeemed early.
+ */
 export const DCAutoOrderSubState = stringEnum(
   'running',
   'changed',

@@ -177,6 +177,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
 test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
   const askAgain = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
+  // The user confirmed 900 of the bot's payout of 1000, and would now get 123.
   await redeemDualBot(bot, '1000', { confirmedPayout: '900', of: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });

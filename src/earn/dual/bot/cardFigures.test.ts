@@ -27,6 +27,7 @@ const copy: DualAutoBotOrder = {
   hold_currency_amount: '0',
 };
 
+// 400 USDT were invested. The leader gets 20% of the profit.
 test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   ['450 USDT', { hold_currency_amount: '450' }, ['440 USDT']],
   ['BTC worth 450 USDT', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
@@ -116,6 +117,7 @@ test.each([
   );
   const [received] = payoutOfBot(bot);
   expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(expectedTexts);
+  // 0.0002 BTC are worth 13 USDT.
   expect(quoteProfitOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
 });
 
@@ -139,5 +141,6 @@ test('parses decimals that are sent as strings', () => {
     hold_base_amount: '0',
   };
   const bot = toDualBot({ orderType: 'dual_auto', exchangeFinancialOrder });
+  // 450 USDT, of which 400 were invested.
   expect(bot && totalProfitOfBot(bot, undefined).value).toBe('+50.00');
 });

@@ -73,10 +73,12 @@ test('invests once, and reports success only if it is certain, although records 
   expect((await fetchDisplayedProduct()).amount).toBe('200');
 
   const knownProduct = await fetchDisplayedProduct();
+  // The user saw a higher rate than the current one.
   const better = { ...knownProduct, apr: '0.9' };
   expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new OutdatedError() });
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
   const { post } = Network;
+  // Once the request is sent, the products can't be read any more.
   vi.spyOn(Network, 'post').mockImplementationOnce((request) =>
     from(sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode' })).pipe(
       switchMap(() => post(request)),

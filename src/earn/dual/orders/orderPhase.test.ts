@@ -78,6 +78,7 @@ test.each([
   expect(payoutAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
 });
 
+// 100 USDT are converted to 2.04 BTC. The price has as many decimals as the settlement price, or 8.
 test.each<[Partial<DualOrderRecord>, string | undefined]>([
   [{ base_settlement: '2.04', delivery_price: '40.55' }, '49.01'],
   [{ base_settlement: '2.04', delivery_price: '40' }, '49.01960784'],

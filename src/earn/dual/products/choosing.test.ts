@@ -53,6 +53,7 @@ test('a search contains coins and a target price', () => {
     false,
     true,
   ]);
+  // Strikes match up to 5% away from the price.
   expect(['95', '105', '94', '106'].map((strike) => matchesPrice({ strike }, 100))).toEqual([
     true,
     true,
@@ -67,6 +68,7 @@ test('a quiz is passed if all questions are answered correctly', () => {
     { qIndex: 1, correct: 0 },
     { qIndex: 2, correct: 2 },
   ];
+  // The text contains the given answers.
   expect(checkAnswer({ 0: 1, 1: 0, 2: 2 }, questions)).toEqual([true, '102']);
   expect(checkAnswer({ 0: 0, 1: 0, 2: 2 }, questions)).toEqual([false, '002']);
   expect(checkAnswer({ 0: 1, 1: 0 }, questions)).toEqual([false, '10']);

@@ -27,6 +27,7 @@ userChange$.subscribe(() => selectedPair.set(dollarPair));
 /** The pair selected in all forms of cycle bots, stored on the device. `isBB` selects the only pair without USD instead. */
 export const useFinancialSymbolState = ({ isBB }: { isBB: boolean }): [Pair, (pair: Pair) => void] => {
   const pair = useSelectedPair();
+  // There is no other pair to choose.
   if (isBB) return [coinPair, () => {}];
   return [
     pair,

@@ -65,6 +65,7 @@ test('the redemption fee depends on the amount and the time of the last investme
   const user = await open('303');
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
+  // 0.3% of 100, the fee within 3 days.
   await screen.findByText('Up to 0.30 USDT');
   await user.click(screen.getByRole('button', { name: 'Redeem 100 USDT' }));
   // The confirmation shows the same amounts as the form.

@@ -84,6 +84,7 @@ test('redeems one part partially and another completely in one step', async () =
   await user.clear(amount);
   await user.type(amount, '100');
   await user.click(sheet.getByRole('button', { name: 'Take 100 USDT out' }));
+  // All 300 of the first part, and 100 of the second.
   const redeem = await screen.findByRole('button', { name: 'Redeem 400 USDT' });
   await waitFor(() => expect(redeem).toHaveProperty('disabled', false));
   await user.click(redeem);

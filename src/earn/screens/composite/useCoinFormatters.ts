@@ -20,6 +20,7 @@ export const useCoinFormatters = (coinId: string) => {
     coin,
     percent,
     amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
+    /** Without the coin, for columns whose title names it. */
     plainAmount: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
     /** An amount of the user, masked if balances are hidden. */
     userAmount: (amount: Numeric | undefined) => {

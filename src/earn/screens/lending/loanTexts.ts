@@ -7,6 +7,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
+/** States that this version doesn't know have no text. */
 type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
 const requestTexts: ByState<SLendInvestStatus> = {
   SUBMITTED: 'structured_lend_submitted',

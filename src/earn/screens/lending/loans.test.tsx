@@ -157,6 +157,7 @@ test('shows an error instead of an empty list if the history fails to load', asy
   expect(screen.queryByText('You have no past loans')).toBeNull();
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
   await user.click(screen.getByRole('button', { name: 'Try again' }));
+  // Once for each past loan.
   expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
 });
 

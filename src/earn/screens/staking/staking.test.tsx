@@ -38,9 +38,11 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.click(screen.getByRole('button', { name: 'Stake' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
+  // The fee is 1%.
   await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs 0.005 ETH\./);
   screen.getByRole('switch', { checked: false });
   await user.click((await sheetWith('Cancel')).getByRole('button', { name: 'Stake' }));
+  // 0.4 ETH were staked before.
   await screen.findByText('0.9 ETH');
   await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
 

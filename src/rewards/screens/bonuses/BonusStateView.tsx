@@ -11,7 +11,9 @@ interface Props {
   title?: string;
   text?: string;
   children?: ReactNode;
+  /** The bonus was used or has expired. */
   isPast?: boolean;
+  /** Adapts the colors to the background of a sheet. */
   isOnSheet?: boolean;
 }
 

@@ -19,6 +19,7 @@ import { Conditions } from './Conditions';
 interface BonusStep {
   title: string;
   text?: string;
+  /** Content below the text, such as the required deposits. */
   extra?: ReactNode;
   /** The bonus was used or has expired. */
   isPast?: boolean;

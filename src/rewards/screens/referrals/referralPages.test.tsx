@@ -40,8 +40,10 @@ test('shows the results of invitations with yesterday’s changes', () => {
   expect(values).toEqual([
     ['$5.00', '+$5.00'],
     ['$100.00', '+$100.00'],
+    // 20.1 and 0.2 of bots. The volume of bots is missing for yesterday.
     ['$20.30', '+$20.10'],
     ['9', '+9'],
+    // Friends with a deposit: all, and recent ones.
     ['7/3', undefined],
     ['2', undefined],
   ]);
@@ -68,6 +70,7 @@ test('a new link can give friends up to the user’s whole rate', async () => {
   // Products without a rate have no slider.
   expect(screen.getAllByRole('slider')).toHaveLength(2);
   slider.focus();
+  // Moves the slider by 10 percentage points.
   await user.keyboard('{PageUp}');
   await screen.findByText('You 20%, friends 10%');
   await user.click(within(document.body).getByRole('button', { name: 'Create the link' }));
@@ -84,5 +87,6 @@ test('a link without a code can’t be shared, and the default one uses the code
   await openPageForTests({ Home: () => 'Home', InvitationLinkListPage }, 'InvitationLinkListPage', {});
   expect(await screen.findByText('Friends')).toBeTruthy();
   expect(screen.getByText('OWN1')).toBeTruthy();
+  // Only the default link has a code.
   expect(screen.getAllByRole('button', { name: 'Share' })).toHaveLength(1);
 });

@@ -13,6 +13,7 @@ import { CurrentRound } from './CurrentRound';
 
 /** Current round, unrealized profit and latest rounds of a published bot. */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
+  // The titles of the figures below aren't updated by themselves when the language changes.
   useLocale();
   const style = useStyle(styles);
   const isActive = usePageActive();

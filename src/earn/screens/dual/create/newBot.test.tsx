@@ -100,6 +100,7 @@ test('creating a closed bot again fills the form with its parameters', async () 
   expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
   const collect = vi.spyOn(collector, 'collect').mockReturnValue();
   await user.click(screen.getByText(/^Show all/));
+  // The second tap on a column only reverses the order, which isn't reported.
   for (const column of ['Whole term', 'Whole term', 'A year']) await user.click(screen.getByText(column));
   expect(collect.mock.calls.map(([{ name }]) => name)).toEqual(['gc_v2_option_pnl', 'gc_v2_option_apy']);
   collect.mockRestore();

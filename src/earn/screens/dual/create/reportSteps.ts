@@ -59,6 +59,7 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
     floor,
     highestPrice,
     longestPeriod,
+    // Bots have no shortest term and no highest rate.
     undefined,
     undefined,
     lowestRate,

@@ -56,6 +56,7 @@ test('an investment opened by a link has a title and can be shared', async () =>
 
 test('early redemption isn’t offered in the last hour', async () => {
   const order = await runningOrder();
+  // Ends in half an hour.
   const soon = { ...order, expire_time: noon + day / 48 };
   await openPageForTests(pages, 'DualCoinFMDetails', { order: soon });
   await screen.findByText("In its last hour it can't be left any more.");
@@ -79,6 +80,7 @@ test('the payout is that of the settlement, not calculated from the price', asyn
   await openPageForTests(pages, 'DCFMRefundDetail', { order: bought });
   await screen.findByRole('heading', { name: '2.04 ETH' });
   expect(screen.getByText('ETH was bought at your price of 50.')).toBeTruthy();
+  // 2.04 ETH at 51, for 100 USDT.
   expect(screen.getByText('+4.04 USDT by the price at the end')).toBeTruthy();
 });
 

@@ -32,6 +32,7 @@ test('a link opens its product once, or reports that it is no longer offered', a
   expect(navigationContainerRef.getCurrentRoute()?.params).toEqual({ screen: 'dual_investment' });
 
   cleanup();
+  // Ids end with the strike price. There is no product for this one.
   await openWith(id.replace(/\d+$/, '1'));
   await screen.findByText('This product is no longer offered');
 });

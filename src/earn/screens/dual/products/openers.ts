@@ -19,7 +19,6 @@ export const openDualPurchase = (
   activity?: DualActivity,
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
-  // The sheet for trial money is lower, as the amount can't be changed.
   openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity });
 };
 

@@ -43,6 +43,7 @@ test('the payout equals the one shown before investing, on either side of the st
     const order = records.find((record) => record.strike === strike);
     return order && outcomeOf(order);
   });
+  // The price ends below both strikes, so only the purchase is converted.
   expect(outcomes.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
   outcomes.forEach((outcome, index) =>
     expect(displayedPayouts[index]).toContain(`${outcome?.amount} ${outcome?.coin}`),

@@ -25,6 +25,7 @@ const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
   showTransferSheet({
     coin,
     amount,
+    // The spot account, despite the name.
     from: TransferAccountType.BOT_ACCOUNT,
     isFixed: true,
     onMoved: () => goToFuturesPage('BTC.PERP/USDT'),

@@ -14,6 +14,7 @@ import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
 
+/** Tests use different amounts, as the app recognizes repeated packets by their amount. */
 const packetRequest: PacketRequest = {
   coin: 'USDT',
   total_amount: '50',
@@ -101,12 +102,14 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
   const form = () => result.current;
   act(() => form().updateFields({ count: '3', amount: '10' }));
   act(() => form().chooseKind('certain'));
+  // 10 divided by 3 shares, rounded down to 8 decimals.
   expect(form().fields.amount).toBe('3.33333333');
   act(() => form().chooseKind('random'));
   expect(form().fields.amount).toBe('10');
   act(() => form().chooseKind('certain'));
   act(() => form().updateFields({ amount: '2' }));
   act(() => form().chooseKind('random'));
+  // 3 shares of 2.
   expect(form().fields.amount).toBe('6');
   act(() => form().clear());
   act(() => form().chooseKind('certain'));

@@ -25,6 +25,7 @@ const Figure = ({ title, tip, value, diffValue, note }: FigureCard) => {
 /** The user's rate for a product, and the monthly volume that decides on the next level. */
 const Rate = ({ name, rows }: { name: string; rows: readonly RateRow[] }) => {
   const style = useStyle(styles);
+  // The first row is the level, which the section's title shows.
   const [, rate, monthlyVolume] = rows;
   return (
     <Card style={style.figure}>

@@ -27,14 +27,14 @@ export const RebateDetailView = () => {
     const rebates = statInfo.kinds.filter(({ rebate_type }) => types.includes(rebate_type));
     const sum = (field: 'total' | 'yesterday') =>
       rebates.reduce((sumSoFar, kind) => sumSoFar.plus(kind[field]), new SafeDecimal(0)).toNumber();
-    const yesterdayIncreaseText = sum('yesterday');
+    const yesterdayIncrease = sum('yesterday');
     const text = (
       <>
         {valueText(sum('total'))}
-        {yesterdayIncreaseText > 0 && (
+        {yesterdayIncrease > 0 && (
           <Text
-            style={style.yesterdayIncreaseText}
-          >{` ${valueText(yesterdayIncreaseText, { sign: 'always' })}`}</Text>
+            style={style.yesterdayIncrease}
+          >{` ${valueText(yesterdayIncrease, { sign: 'always' })}`}</Text>
         )}
       </>
     );
@@ -53,5 +53,5 @@ export const RebateDetailView = () => {
 };
 
 const styles = createStyles((t) => ({
-  yesterdayIncreaseText: { color: t.increase },
+  yesterdayIncrease: { color: t.increase },
 }));

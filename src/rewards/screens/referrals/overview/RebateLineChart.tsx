@@ -38,10 +38,11 @@ const series = [
 interface MarkerProps {
   day: RebateTotals;
   lines: typeof series;
+  /** Shows the totals at the right edge instead of the left one. */
   isAtEnd: boolean;
 }
 
-/** Totals at the end of the selected day. It is placed on the other side of the chart. */
+/** Totals at the end of the selected day, on the other side of the chart so that they don't cover that day. */
 const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -89,6 +89,7 @@ export interface RateRow {
   value: string;
 }
 
+/** Text ids of the levels by `user_tag`. */
 const levelNames: Partial<Record<string, PlainMessageId>> = {
   '0': 'rebate_level_0',
   '10': 'rebate_level_10',
