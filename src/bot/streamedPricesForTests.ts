@@ -10,6 +10,7 @@ export const mockTickerService = () => {
   const { post } = Network;
   vi.spyOn(Network, 'post').mockImplementation((options) => {
     if (!options.url.endsWith('/get_tickers_index')) return post(options);
+    // `mbq` lists the requested pairs.
     const rows = toRecordList(toRecordOrEmpty(options.data).mbq).map((row) => {
       const pair = { base: String(row.base), quote: String(row.quote) };
       return { ...row, price: getTickerSocket().tickersOf(pair).get(getSymbolKey(pair))?.latest };

@@ -41,6 +41,7 @@ export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeo
 /** Direction in which the price reaches a trigger. */
 export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
+/** `smart_trade`: orders wait until the price reverses. */
 export const MartingaleSubType = stringEnum('normal', 'smart_trade');
 export const MTGCoinScaleType = stringEnum('custom', 'percentage', 'fixedNum');
 export const MartingalePriceScaleType = stringEnum('percentage', 'fixed_num');
@@ -55,11 +56,13 @@ export enum SlippageType {
 
 export const SmartRebalanceSubType = stringEnum('double_coins', 'multi_coins');
 export const SmartRebalanceMode = stringEnum('periodic', 'threshold', 'momentum');
+/** Rebalances after a fixed period, or when a coin reaches a return. */
 export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_threshold');
 
 export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_sell_only');
 export const BotCreateSource = stringEnum('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
+/** Size of each copied strategy: in proportion to the leader's, or a fixed amount. */
 export const CopyBotOrderFollowType = stringEnum('FIX_RATIO', 'FIX_AMOUNT');
 
 /** Signals for opening and closing positions. */
@@ -75,6 +78,7 @@ export const SymbolStatus = {
   normal: 0,
   /** Under maintenance, but bots can be closed. */
   MaintainedWithoutForbidden: 1,
+  /** Under maintenance, and bots can't be closed, either. */
   MaintainedAndForbidden: 2,
 } as const;
 export const CoinTransferStatus = stringEnum('disabled');

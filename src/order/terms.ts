@@ -60,6 +60,7 @@ export type UIOpenCloseMode = keyof typeof UIOpenCloseMode;
 export const OrderSourceType = stringEnum('MANUAL', 'SYSTEM', 'API', 'TRIGGER');
 export type OrderSourceType = keyof typeof OrderSourceType;
 
+/** `TAKEOVER`: a liquidation. */
 export const FutureOrderMode = stringEnum('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 

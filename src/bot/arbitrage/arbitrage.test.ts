@@ -11,7 +11,7 @@ import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
 import { weekRateOf } from './weekRate';
 
-test('limits withdrawals to the earned profit and the free margin', () => {
+test('limits withdrawals to the earned profit and the free margin, and calculates the price gap of two markets', () => {
   const position = {
     swapInitMargin: 100,
     swapPosition: -1,
@@ -20,10 +20,11 @@ test('limits withdrawals to the earned profit and the free margin', () => {
     totalFundingFee: 30,
     profitWithdrawn: 10,
   };
-  // 100 + 0 − 50 are free, 20 are earned.
+  // Free margin: 100 − 50 for the position at 2x. Earned: 30 − 10.
   expect(queryMaxProfitWithDrawn(position, 100)).toBe('20');
-  // 100 − 20 − 60.
+  // Free margin: 100 − a loss of 20 − 60 for the position.
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: 90 }, 120)).toBe('20');
+  // The short has lost its whole margin.
   expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: NaN }, 100)).toBe('NaN');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
@@ -70,6 +71,7 @@ test('limits the investment to the largest position that it may open', () => {
 });
 
 test.each([
+  // The server's current price includes a maintenance margin of 0.4%.
   ['a short', -1, 110 / 1.004, 30, 130 / 1.004],
   ['a long', 1, 90 / 0.996, 30, 70 / 0.996],
   ['a long that can lose all', 1, 90 / 0.996, 100, 0],
@@ -91,6 +93,7 @@ const form: ArbitrageForm = {
   leverage: 2,
 };
 test.each<[Partial<ArbitrageForm>, string]>([
+  // The default limit for the price difference.
   [{}, '-0.001'],
   [{ priceDiffLimit: '-0.5' }, '-0.5'],
   [{ priceDiffLimit: '-0.51' }, 'fsa_create_order_price_diff_too_low'],
@@ -113,6 +116,7 @@ test.each<[Partial<ArbitrageForm>, string]>([
 test.each([
   [10, 80],
   [2.2, 9],
+  // Limited to 90%.
   [40, 90],
   [1.5, 0],
   [0, 0],
@@ -123,9 +127,11 @@ test.each([
 });
 
 test.each([
+  // Two contracts must remain: 200 dollars.
   ['BTC', -0.5, 90],
   ['BTC', -0.01, 100 / 3],
   ['BTC', -0.005, 0],
+  // There is no coin-margined arbitrage with this coin, and so no minimum.
   ['XRP', -1, 100],
 ])('a position paid in %s of %s can be reduced by %s %', (coin, position, percent) => {
   expect(maxReduciblePercentInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);

@@ -27,8 +27,10 @@ export const CM_FSA_coinToDisplay = (coin: string): string =>
 export const CM_Per_Contract_Price = (coin: string): number =>
   CM_FSA_coinToDisplay(coin) === 'BTC' ? 100 : 10;
 
+/** Minimum investment in dollars. */
 export const CM_FSAMinInvest = ({ spotCoin }: Pick<SupportedCoin, 'spotCoin'>): number =>
   spotCoin === 'BTC' ? 200 : 100;
 
+/** Minimum reduction in dollars: one contract. */
 export const CM_FSAMinReduce = ({ spotCoin }: Pick<SupportedCoin, 'spotCoin'>): string =>
   String(CM_Per_Contract_Price(spotCoin));

@@ -43,19 +43,19 @@ const kindsOf = (incomes: readonly FSAIncome[]) =>
   formatterFSAIncomesTimestamp(incomes).map(({ income_type }) => income_type);
 
 test('marks missing funding payments, but not those that are less than 3000 seconds late', () => {
-  const [evening, noon, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
+  const [evening, morning, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
   const opened = income('open_position', night - 100);
-  const withinTolerance = [income('funding_fee', evening), income('funding_fee', noon + 2999), opened];
+  const withinTolerance = [income('funding_fee', evening), income('funding_fee', morning + 2999), opened];
   expect(kindsOf(withinTolerance)).toEqual([
     'funding_fee',
     'funding_fee',
     'funding_fee_blank',
     'open_position',
   ]);
-  const beyondTolerance = [income('funding_fee', evening), income('funding_fee', noon + 3000), opened];
+  const beyondTolerance = [income('funding_fee', evening), income('funding_fee', morning + 3000), opened];
   expect(kindsOf(beyondTolerance).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
   expect(kindsOf([opened, income('add_position', evening)])).toEqual(['open_position', 'add_position']);
-  expect(kindsOf([income('funding_fee', noon), income('funding_fee_expect', noon)])).toEqual([
+  expect(kindsOf([income('funding_fee', morning), income('funding_fee_expect', morning)])).toEqual([
     'funding_fee_expect',
     'funding_fee',
   ]);
@@ -89,6 +89,7 @@ test('groups fees of one change that were paid in two coins', () => {
 const terms = { investment: 10_000, price: 50_000, base: 'BTC', quote: 'USDT', isAnnualized: false };
 test.each([
   ['funding_fee', '2', 'USDT', {}, ['+2 USDT', '', '0.02%']],
+  // 0.02%, three times a day.
   ['funding_fee', '2', 'USDT', { isAnnualized: true }, ['+2 USDT', '', '21.9% a year']],
   ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001 BTC', '-0.05%']],
   ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001 BTC', '--']],

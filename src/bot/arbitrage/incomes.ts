@@ -94,7 +94,7 @@ export const getFundingFeeRateExpect = (expected: ExpectedFunding, seconds: numb
 const fundingKinds: ReadonlySet<string> = new Set(['funding_fee', 'funding_fee_expect']);
 export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.has(income_type);
 
-/** Latest first. At the same time, the longer type name comes first. */
+/** Latest first. At the same time, the longer type name: `funding_fee_expect` before `funding_fee`. */
 const byTime = (a: FSAIncome, b: FSAIncome) =>
   b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
 

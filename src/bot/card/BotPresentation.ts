@@ -53,7 +53,9 @@ export interface Tip {
   action?: string;
   /** Set if the user can repeat the leader's transfer with the copy. */
   leader?: LeaderTransfer;
+  /** The leader's new range, which the user can apply to the copy. */
   range?: LeaderRange;
+  /** Called when the user follows the tip. */
   onOpened?: () => void;
 }
 

@@ -4,6 +4,7 @@ import { getOrderLastingTimeShortVersion } from './lastingTime';
 
 test('formats the running time of a bot', () => {
   const ended = { isRunning: false, startTime: 5, endTime: 5 + day + hour + minute + second, label: 'Ran' };
+  // The texts aren't loaded here, so `$st` returns their ids.
   const unit = (name: string) => `1grid_order_lasting_${name}`;
   const fullText = ['Ran', unit('day'), unit('hour'), unit('minute')];
   expect(getOrderLastingTimeShortVersion(ended)).toBe(fullText.join(' '));

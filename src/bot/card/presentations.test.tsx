@@ -96,6 +96,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
   const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
   const figures = presentationOf(botWithProfit)?.listFigures?.(botWithProfit, chosen) ?? [];
+  // The first six are on every card.
   expect(figures.slice(6).map(({ title, value }) => [title, value])).toEqual([
     ['To liquidation', '-50.00%'],
     ['Take-profit', '130'],
@@ -194,6 +195,7 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   // The purchase price of these coins is unknown, so only the proceeds above the trigger price are shown.
   const above = (data: Data, times?: Data) =>
     figure(bot('trailingStop', { ...sells, ...data }, times), 'Above its trigger price', 41_000);
+  // 0.02 coins at 1,000 above the trigger price.
   expect(above({})).toBe('+20.00');
   expect(above({ status: 'running' })).toBeUndefined();
   expect(above({ trailing_stop_profit: '12' }, ended)).toBe('+12.00');
@@ -406,6 +408,7 @@ test.each([
   ['futures_lite', '-28.08', '-14.04%'],
   ['futures_smart_trade', '-28.08', '-14.04%'],
 ])('rounds the loss of %s as other pages do', (type, value, percent) => {
+  // The exact loss is −28.072548: it is rounded down.
   const data = { quote_invest: '200', quote_amount: '171.927452', transfer_in: '0', transfer_out: '0' };
   expect(shown(bot(type, { ...data, portfolio: [] }, ended)).total).toMatchObject({ value, percent });
 });

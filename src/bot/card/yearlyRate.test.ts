@@ -16,6 +16,7 @@ test.each([
     { percent: 10, createTime: start + year - 73 * day, isRunning: true },
     '50%',
   ],
+  // Two years at −10%: 0.9² = 0.81.
   ['compounds a loss', { percent: -19, createTime: start - year, isRunning: true }, '-10%'],
   ['shows a total loss within a year', { percent: -100, createTime: start, isRunning: true }, '-100%'],
   ['shows no profit as 0', { percent: 0, createTime: start, isRunning: true }, '0%'],

@@ -74,6 +74,7 @@ export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
 
 export interface TriggerChange extends OfOrder {
   priceType: ChangeTriggerPriceType;
+  /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
   triggerPrices?: string;
   highTriggerPrices?: string;
@@ -120,6 +121,7 @@ export const changeOrderTriggerPrices = (triggerChange: TriggerChange, once?: st
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
 
+/** Creates the request function for an action of a bot. `operation` determines which service receives it. */
 export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
   ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>

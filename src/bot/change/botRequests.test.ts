@@ -27,6 +27,7 @@ import * as portfolios from './portfolioSettings';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the clock, so that only the tests advance it.
   sandbox.clock.set(Date.UTC(2026, 5, 1), true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });

@@ -20,6 +20,7 @@ import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
 import { readBot } from './readBot';
 
+/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
@@ -121,6 +122,7 @@ test('a bonus funds a whole futures grid, is returned when the grid closes, and 
   const create = (quote_investment: string) =>
     get(createOrder({ gridProParam: { ...grid, quote_investment } }));
   const before = await availableUsdt();
+  // The bonus is worth 50, and can't be combined with own funds.
   await expect(create('60')).rejects.toMatchObject({ code: expect.any(Number) });
   const { orderId = '' } = await create('50');
   expect(await availableUsdt()).toBe(before);

@@ -99,9 +99,9 @@ test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
   '%s for %s, with a price change by the factor %d before the confirmation: %s',
   async (name, type, factor, end) => {
     const bot = await withPriceInRange(type);
-    const ended = await changes[name](bot, confirmAfter(bot, factor));
-    expect(ended.end).toBe(end);
-    const rejection = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
+    const outcome = await changes[name](bot, confirmAfter(bot, factor));
+    expect(outcome.end).toBe(end);
+    const rejection = outcome.end === 'refused' ? [outcome.done, String(outcome.error)] : [];
     expect(rejection).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
   },
 );
@@ -111,7 +111,7 @@ test('does not send a new range if the price falls during a slow final check', a
   const { post } = Network;
   onTestFinished(() => void Object.assign(Network, { post }));
   let isDelayed = false;
-  const ended = await changes['other range'](bot, () =>
+  const outcome = await changes['other range'](bot, () =>
     defer(() => {
       Network.post = (options) => {
         if (isDelayed || !options.url.endsWith('/get_tickers_index')) return post(options);
@@ -122,7 +122,7 @@ test('does not send a new range if the price falls during a slow final check', a
       return of(true);
     }),
   );
-  expect([isDelayed, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
+  expect([isDelayed, outcome]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
 });
 
 test('adding funds does not restore a range that another device has changed', async () => {
@@ -212,7 +212,7 @@ test.each([
     const record = { action: 'leverage', params: { leverage: '7' }, status, create_time: now() };
     return of({ results: [record] });
   });
-  const ended = await changeBot(
+  const outcome = await changeBot(
     bot,
     `leverage/${status}`,
     {},
@@ -220,5 +220,5 @@ test.each([
     (_, { send }) => send('leverage', { leverage: '7' }),
     ignoreOutcome,
   );
-  expect(ended.end).toBe(end);
+  expect(outcome.end).toBe(end);
 });

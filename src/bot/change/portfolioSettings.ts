@@ -7,6 +7,7 @@ const { SR, cm_fsa, martingale } = ExchangeOrderType;
 export const url = (type: string, id: string, action: string) =>
   `${hosts().TRADE_HOST}/orders/${type}/${id}/${action}/`;
 
+/** Changes the coins of a portfolio. `isAllocatedOut`: small remaining balances of removed coins are paid out. */
 export const smartRebalanceUpdatePortfolio = (
   id: string,
   portfolio: readonly { base: string; percent: string | number }[],

@@ -49,6 +49,7 @@ import { recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
+/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 /** Accepts every stop. */
@@ -273,11 +274,12 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
 
 test('warns if the server accepts a stop without setting it', async () => {
   const bot = await firstOf('futures_martingale');
-  const predicted = vi.spyOn(toasts, 'toast');
+  const showToast = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
+  // Responds with success, but doesn't process the request.
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
   expect(await changePercentStop(bot, 'stopLoss', '-70', acceptStop)).toMatchObject({ end: 'accepted' });
-  await vi.waitFor(() => expect(predicted).toHaveBeenCalledWith('running_stop_differs', 6000));
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
 test('finds a pause whose response was lost in the record of the bot, which can recover once', async () => {
@@ -293,11 +295,11 @@ test('a grid can be paused again after an unanswered pause and a restart', async
   const bot = await firstOf('grid_v5', isTrading);
   const status = async () => (await firstValueFrom(readBot(bot)))?.innerStatus;
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
-  const unansweredPause = pauseSpotGrid(bot);
+  const unansweredRequest = pauseSpotGrid(bot);
   await vi.waitFor(async () => expect(await status()).toBe('paused'));
   // Simulates a reload before the result is known.
   notifyUserChange();
-  await unansweredPause;
+  await unansweredRequest;
   expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
   expect(await status()).toBe('running');
   expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
@@ -462,6 +464,7 @@ test('closing several bots pays out dollars for coin-margined ones if chosen', a
 });
 
 test('closing several bots continues after one that can not be closed', async () => {
+  // The pair of this grid, DOT/BTC, is under maintenance in the sandbox.
   const [stuck, free] = [await firstOf('gridV4'), await firstOf('twap')];
   const left = await closeSeveral([stuck, free], closing, ({ symbol }) => symbol);
   expect(left.map(({ id }) => id)).toEqual([stuck.id]);
@@ -534,12 +537,12 @@ test('does not report a lost sale as completed if the bot was closed elsewhere',
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
   await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
-  const unansweredPause = sellNow(bot);
+  const unansweredRequest = sellNow(bot);
   await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(bot));
   // Simulates a reload before the result is known.
   notifyUserChange();
-  await unansweredPause;
+  await unansweredRequest;
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
 });
 

@@ -46,6 +46,7 @@ import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
+/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
 
@@ -141,6 +142,7 @@ test('sets a stop-loss again that another device has replaced after a lost respo
   };
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  // The app doesn't find the result of the first request.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   expect(await setStop('20000')).toMatchObject({ end: 'unknown' });
   const other = { stop_type: 'price', price: '21000' } as const;
@@ -197,6 +199,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
   await turn('faults', { path: `${path}adjust_params/`, kind: 'lostAnswer', times: 1 });
+  // The result can't be looked up, either.
   await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
   const { low, high, number } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * 1.05), row: number };
@@ -217,6 +220,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   [
     'another leverage',
     'leverage',
+    // From 3x to 5x, the margin of 3,000 becomes 1,800.
     (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, ignoreOutcome),
   ],
   ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, ignoreOutcome)],
@@ -230,6 +234,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   await vi.waitFor(async () =>
     expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
   );
+  // Simulates a reload before the result is known.
   notifyUserChange();
   await unanswered;
   const { quote_investment } = gridOf(await read(bot));
@@ -276,6 +281,7 @@ test('a lost reduction keeps its request id after another reduction was accepted
   await turn('faults', { path, kind: 'drop', times: 1 });
   const unanswered = reduce('0.01');
   await vi.waitFor(() => expect(ids()).toHaveLength(1));
+  // Simulates a reload before the result is known.
   notifyUserChange();
   await unanswered;
   expect(await reduce('0.02')).toMatchObject(accepted);
@@ -343,6 +349,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   expect(
+    // From 3x to 5x, the margin of 1,000 becomes 600.
     await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, ignoreOutcome),
   ).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(100 - 400, 4);
@@ -376,6 +383,7 @@ test('withdraws or reinvests profit, after removing a stop-loss that would close
     reply: { state: 'done' },
   });
   expect((await availableUsdt()) - before).toBeCloseTo(1, 6);
+  // Closes the grid if its profit falls to 0.5%.
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
   expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
   const stopped = await read(bot);
@@ -452,6 +460,7 @@ test('the record of a coin-margined grid shows prices in the displayed form', ()
   const amounts = { quote_investment: '0', extra_margin: '0', base_amount: '0', avg_price: '0.00002' };
   const about = { type: 'adjust_params', status: 'success', create_time: 1, ...amounts };
   const rows = adjustRecordRows(bot, { ...about, top: '0.00002', row: '20' }, (value) => String(value));
+  // 1 ÷ 0.00002.
   expect(rows.slice(-2).map(({ value }) => value)).toEqual(['50000', '20']);
 });
 

@@ -31,6 +31,7 @@ const get = <Value>(source: Observable<Value> | Promise<Value>) => firstValueFro
 const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
 
 const { rows: bots } = await get(getHotBotRankList());
+/** Loads a published bot of the sandbox. */
 const read = async (name: string): Promise<PublishedBot> => {
   const listed = bots.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
@@ -79,6 +80,7 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
     const { least = '', most = '1000000' } = await get(copyTerms(bot).queryFn());
     expect(Number(least)).toBeGreaterThan(0);
     expect(Number(most)).toBeGreaterThan(Number(least));
+    // Without a note. The last argument is the request id.
     const start = (amount: string) =>
       get(sendCopies(copyOrders(bot, { ...choice, amount }), undefined, `${name} ${amount}`));
     await expect(start(String(Number(least) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });

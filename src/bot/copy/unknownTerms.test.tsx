@@ -12,7 +12,7 @@ import { startCopy } from './startCopy';
 const { turn } = exchangeForTests();
 const get = <Value,>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 
-/** Loads a published bot with a certain kind of unusual response. */
+/** Loads a published bot. `kind`: how the sandbox changes its responses, such as `noFigures`, which omits numbers. */
 const read = async (name: string, kind: string) => {
   await turn('answers', { kind });
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);

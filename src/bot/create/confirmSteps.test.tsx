@@ -13,8 +13,8 @@ const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 20
 const ask = (change: object) => {
   const answers: boolean[] = [];
   act(() => {
-    const doubt = checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT');
-    (doubt?.ask() ?? of(true)).subscribe((answer) => answers.push(answer));
+    const warning = checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT');
+    (warning?.ask() ?? of(true)).subscribe((answer) => answers.push(answer));
   });
   return answers;
 };
@@ -28,6 +28,7 @@ const tap = async (reason: RegExp, button: string) => {
 test('continues after the user has kept each of several far prices', async () => {
   render(<SheetHost />);
   expect(ask({})).toEqual([true]);
+  // More than ten times the current price, and less than a tenth of it.
   const far = { trigger: 1001, stopLoss: 9 };
   const outcome = ask(far);
   await tap(/trigger price is/, 'Keep it');

@@ -15,10 +15,13 @@ import { type NewBot, startBot } from './startBot';
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('./createOrder', () => ({ createOrder: vi.fn() }));
 const answers = vi.hoisted(() => ({
+  /** The user cancels the offer of a price limit. */
   isOfferLeft: false,
+  /** Number of offers shown. */
   asked: 0,
   isConfirmed: true,
   mayTrade: true,
+  /** 0: tradable, 1: can only be sold, 2: not traded. */
   pairState: 0,
 }));
 vi.mock('./checks/marketQueries', () => ({
@@ -41,6 +44,7 @@ beforeEach(() => {
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
 });
 
+// Above 50,000 USDT, a limit for the opening price is offered.
 const form = { ...gridForTests, invest: '50001' };
 const bot: NewBot<GridForm, object> = {
   typed: form,
@@ -84,6 +88,7 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
   // A second tap is ignored.
   expect((await startBot(bot, origin)).end).toBe('stopped');
   expect((await first).end).toBe('accepted');
+  // The market price of 150, plus the accepted 5%.
   const gridProParam = expect.objectContaining({ open_position_buy_limit: '157.5' });
   expect(createOrder).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ gridProParam, copyType: 'copy_again', copyFrom: '5', source: 'APP_OTHER' }),
@@ -118,6 +123,7 @@ test.each<[Partial<GridForm>, number]>([
 test('returns warnings about far prices in display order', () => {
   const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };
   const typesOf = (change: object) => priceWarnings({ ...prices, ...change }).map(({ type }) => type);
+  // Up to ten times the current price, or a tenth of it, there is no warning.
   expect(typesOf({ trigger: 1000, stopLoss: 10 })).toEqual([]);
   expect(typesOf({ trigger: 1001, stopLoss: 9, stopLossHigh: 1001 })).toEqual([
     'triggerPriceNonCompliance',
@@ -138,5 +144,6 @@ test('formats the distance to the market price in the language of the user', () 
   const message = { grid_futures_price_tip_trigger_long_err_msg: '{diff}' };
   dispatch(LANGUAGE_LOADED, { locale: 'ru', message });
   const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };
+  // 12.345 times the market price.
   expect(priceWarnings({ ...prices, trigger: 1234.5 }).map(({ reason }) => reason)).toEqual(['12,35']);
 });

@@ -18,6 +18,7 @@ export interface CreateBotParams {
   botParams?: {
     moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
     meme?: { symbolInfo: ExchangeSymbol };
+    /** The pair is chosen from on-chain coins. */
     isSnarlow?: boolean;
     subBotType?: string;
     /** Signal that a smart copy follows, with the stops that its expert suggests. */

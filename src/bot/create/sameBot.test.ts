@@ -51,6 +51,7 @@ test.each([
     );
   create.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const first = press({ invest: '100', top: '70000' }, 'BTC', 1000);
+  // The app searches for the bot of the first request, but finds none.
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).end).toBe('unknown');
   started.bot = bot;

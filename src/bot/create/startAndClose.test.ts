@@ -109,6 +109,7 @@ test('a connection that fails during the creation leaves one bot, which the app 
 });
 
 test('does not mistake a sale from another device for the lost purchase', async () => {
+  // The records contain no request ids.
   await sandbox.turn('own-ids', { areKnown: false });
   const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
   const purchase = { ...turning, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
@@ -142,6 +143,7 @@ test('finds a limit order after a lost response', async () => {
 });
 
 test('finds a lost market purchase by its amount among those of other devices', async () => {
+  // The records contain no request ids.
   await sandbox.turn('own-ids', { areKnown: false });
   const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
   const buy = (spending: string) => firstValueFrom(placeSpotOrder({ marketParam: { ...buying, spending } }));

@@ -131,6 +131,7 @@ test.each([
 const coins = { total_cost: '1', open_quote_price: '50000', top: '2', bottom: '1', row: '5' };
 const closed = { status: 'canceled', close_sell_model: 'TO_USDT', quote_sell_price: '40000' };
 test.each([
+  // 1.1 BTC, minus the investment of 1 BTC, which was worth 50,000.
   ['runs: at the current price', {}, 'open', 60_000, { profit: 16_000, percent: 32 }],
   ['was sold for dollars: at the closing price', closed, 'canceled', 60_000, { profit: -6000, percent: -12 }],
   ['runs without a price', {}, 'open', undefined, undefined],
@@ -187,6 +188,7 @@ test('a partial sale does not change the average price of the remaining coins', 
 });
 
 test.each([
+  // Each further order is twice as large as the first.
   ['buy', [waiting('buy', 70), waiting('sell', 110), waiting('buy', 80)], '100:100 110:- 80:87 70:80'],
   ['sell', [waiting('sell', 130), waiting('sell', 120)], '100:100 120:113 130:120'],
 ])(
@@ -202,6 +204,7 @@ test.each([
 );
 
 test.each([
+  // 110 − 100, minus fees of 0.75.
   ['has sold all coins', ['1', '1'], undefined, 9.25],
   ['holds half of its coins after a fall', ['1', '0.5'], '90', -0.75],
   ['holds half of its coins without a price', ['1', '0.5'], undefined, Number.NaN],

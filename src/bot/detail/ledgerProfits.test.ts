@@ -190,6 +190,7 @@ const trades: Omit<Run, 'days'>[] = [
 
 test('a new bot has lost only its fees, and all pages agree', () => {
   const known = new Set(bots());
+  // Each bot starts now and keeps running.
   const fresh = demoBots.map((run): Run => ({ ...run, days: [[0]] }));
   playRuns(exchange, exchange.holdings, demoUserId, [
     ...fresh,

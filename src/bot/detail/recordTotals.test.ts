@@ -90,6 +90,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
     isAsInLedger: isNear(
       Number(total.value.replaceAll(',', '')),
       Number(total_profit),
+      // Dollars are displayed with 2 decimals, other coins with 8.
       total.unit === 'USDT' ? 0.011 : 1.1e-8,
     ),
     isShareOfInvestment: isNear(calculated.percent, share, 0.005),
@@ -139,6 +140,7 @@ test('the records of each bot add up to the displayed total, which matches its c
 
   const onCards = bots.flatMap((bot, i) => {
     const parts = totals[i] ?? [];
+    // The second figure is the realized profit.
     const figure = presentationOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
     const totalValue = parts.reduce(

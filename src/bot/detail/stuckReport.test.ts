@@ -36,6 +36,7 @@ test('sends a report with images, and refuses other files and unknown bots', asy
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
   expect(await reportStuckOrder(own)).toMatchObject({ end: 'accepted' });
+  // `done`: one image was uploaded before the refusal.
   expect(await reportStuckOrder({ ...own, images: [image, { ...image, data: 'text' }] })).toMatchObject({
     end: 'refused',
     done: 1,

@@ -11,7 +11,7 @@ const t = (id: string, values?: object) => {
   return id in texts ? `<${id}${values ? JSON.stringify(values) : ''}>` : id;
 };
 const error = (code: number, message = 'server text', data: unknown = {}) => ({ code, message, data });
-const u = ParseErrorUtils;
+const errorUtils = ParseErrorUtils;
 
 beforeEach(() =>
   setDependenciesForTests('http://127.0.0.1', {
@@ -21,7 +21,7 @@ beforeEach(() =>
 );
 
 const create = (failure: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
-  u.parseCreateOrderError(type, failure, '1 BTC', '5 USDT', t);
+  errorUtils.parseCreateOrderError(type, failure, '1 BTC', '5 USDT', t);
 const low = (code: string) => ({ response: { reason: 'create failed low', code, msg: 'min' } });
 
 test.each([
@@ -47,50 +47,68 @@ test.each([
   ['twap', 'canceled', 'user_cancel', 'order_status_canceled'],
   ['twap', 'canceling', undefined, 'order_status_canceling'],
 ] as const)('a %s with the state %s and the reason %s has a text', (type, status, reason, id) => {
-  expect(u.queryOrderErrorMessage(type, status, reason)).toBe(id);
+  expect(errorUtils.queryOrderErrorMessage(type, status, reason)).toBe(id);
 });
 
 test('explains the reason for a closing with the text of the server, if there is one', () => {
-  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'loss_stop', t)).toBe('Stop loss');
-  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'user_cancel', t)).toBe('<order_msg_user_cancel>');
-  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'other', t)).toBe('<order_status_error_normal>');
-  expect(u.queryOrderErrorMessageLocal('twap', 'canceled', 'other', t)).toBe('<order_status_canceled>');
+  expect(errorUtils.queryOrderErrorMessageLocal('grid', 'canceled', 'loss_stop', t)).toBe('Stop loss');
+  expect(errorUtils.queryOrderErrorMessageLocal('grid', 'canceled', 'user_cancel', t)).toBe(
+    '<order_msg_user_cancel>',
+  );
+  expect(errorUtils.queryOrderErrorMessageLocal('grid', 'canceled', 'other', t)).toBe(
+    '<order_status_error_normal>',
+  );
+  expect(errorUtils.queryOrderErrorMessageLocal('twap', 'canceled', 'other', t)).toBe(
+    '<order_status_canceled>',
+  );
 });
 
 test.each([
-  [u.getTransferErrorMessage('profit', error(-20002), t, 'out'), '<transfer_profit_error_20002>'],
-  [u.getTransferErrorMessage('margin', error(-20002), t, 'in'), '<grid_err_error_manual>server text'],
+  [errorUtils.getTransferErrorMessage('profit', error(-20002), t, 'out'), '<transfer_profit_error_20002>'],
   [
-    u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: 5 }), t, 'in'),
+    errorUtils.getTransferErrorMessage('margin', error(-20002), t, 'in'),
+    '<grid_err_error_manual>server text',
+  ],
+  [
+    errorUtils.getTransferErrorMessage('investment', error(-30004, '', { max_amount: 5 }), t, 'in'),
     '<fsa_order_add_position_max{"max":5,"quote":"USDT"}>',
   ],
   [
-    u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: '0.05' }), t, 'in', 'BTC'),
+    errorUtils.getTransferErrorMessage(
+      'investment',
+      error(-30004, '', { max_amount: '0.05' }),
+      t,
+      'in',
+      'BTC',
+    ),
     '<fsa_order_add_position_max{"max":"0.05","quote":"BTC"}>',
   ],
-  [u.getTransferErrorMessage('profit', error(-30004), t, 'in'), '<transfer_profit_error_30004>'],
-  [u.getTransferErrorMessage('profit', error(-30002), t, 'in'), '<transfer_profit_error_30002>'],
-  [u.queryFsaOperationError('margin', 'too_much_amount', t), '<Error_too_much_amount_margin_withDrawn>'],
-  [u.queryFsaOperationError('profit', 'own words', t), 'own words'],
-  [u.queryFMOperationError(error(40021102), t, 'Redeem'), '<fm_arbitrage_redeem_error_40021102>'],
-  [u.queryFMOperationError(error(1), t, 'Invest'), '<grid_err_error_manual>server text'],
+  [errorUtils.getTransferErrorMessage('profit', error(-30004), t, 'in'), '<transfer_profit_error_30004>'],
+  [errorUtils.getTransferErrorMessage('profit', error(-30002), t, 'in'), '<transfer_profit_error_30002>'],
   [
-    u.parseOrderCancelError(error(-50005, '', { base: 'BTC', quote: 'USDT' }), t),
+    errorUtils.queryFsaOperationError('margin', 'too_much_amount', t),
+    '<Error_too_much_amount_margin_withDrawn>',
+  ],
+  [errorUtils.queryFsaOperationError('profit', 'own words', t), 'own words'],
+  [errorUtils.queryFMOperationError(error(40021102), t, 'Redeem'), '<fm_arbitrage_redeem_error_40021102>'],
+  [errorUtils.queryFMOperationError(error(1), t, 'Invest'), '<grid_err_error_manual>server text'],
+  [
+    errorUtils.parseOrderCancelError(error(-50005, '', { base: 'BTC', quote: 'USDT' }), t),
     '<fsa_cancel_error_50{"symbol":"BTC/USDT"}>',
   ],
-  [u.parseOrderCancelError(error(1), t), 'server text'],
-  [u.parseOrderCancelError(error(-50005), t), 'server text'],
-  [u.translateGridErrMsgTitle('TAKEOVER', t), '<order_canceled_by_takeover_title>'],
+  [errorUtils.parseOrderCancelError(error(1), t), 'server text'],
+  [errorUtils.parseOrderCancelError(error(-50005), t), 'server text'],
+  [errorUtils.translateGridErrMsgTitle('TAKEOVER', t), '<order_canceled_by_takeover_title>'],
 ])('explains a failed operation as %s', (text, expected) => expect(text).toBe(expected));
 
 test('uses the default texts for a closing reason without its own', () => {
-  expect(u.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
+  expect(errorUtils.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
     isDefault: true,
     enableDialog: true,
     config: { reason_by: 'stop loss', name: '<trading_bot_close_reason_by_name_default>' },
   });
   texts.trading_bot_close_reason_by_name_stop_loss = 'Stop loss';
-  expect(u.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
+  expect(errorUtils.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
     isDefault: false,
     enableDialog: false,
   });

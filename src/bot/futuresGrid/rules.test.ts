@@ -19,6 +19,7 @@ import { checkTradeInfoRequestFunc } from './tradeInfo';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('converts coin-margined prices in both directions with the right precision', () => {
+  // 1 ÷ 50,010.
   expect(parseInputPriceToReal('50010', 16, 'coin_margin')).toBe('0.0000199960007998');
   expect(parseInputPriceToReal('0', 2)).toBeUndefined();
   const ends = { liquidationUp: '0.00004', liquidationDown: '0.00002', precision: 0 };
@@ -156,6 +157,7 @@ test('calculates returns from the investment, and in dollars for locked grids', 
   expect(ratio({}, { investment: undefined })).toBe(0.1);
   expect(ratio({ orderType: 'future_grid_v4' })).toBe(0.2);
   const locked = { orderType: 'future_grid_v4', locked_order: true, openQuotePrice: 2 };
+  // 110 × 3 dollars, after an investment of (50 + 50) × 2 dollars.
   expect(ratio(locked, { quote_price: '3', extra_margin: '50' })).toBe(0.65);
   expect(ratio({ ...locked, openQuotePrice: 0 }, { quote_price: '3' })).toBe(0);
 });

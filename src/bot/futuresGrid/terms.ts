@@ -12,6 +12,7 @@ export const AdjustParamsType = stringEnum(
 );
 export type AdjustParamsType = keyof typeof AdjustParamsType;
 
+/** Purpose of an adjustment, in the spelling of the server. */
 export const AdjustParamsSence = stringEnum('reinvest');
 
 /** Reasons for rejecting an adjustment. */

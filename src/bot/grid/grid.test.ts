@@ -27,6 +27,7 @@ test('distributes the investment among the orders', () => {
   // One purchase at 100, and coins for one sale bought at 150: 1,000 / 250.
   expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
+  // 4 coins and 400 dollars, plus twice the fee on the value of all orders.
   expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
   const limit = { amount: { min: '4.1' } };
   expect(calculateGridRequireBalance(range, { ...start, limit })).toBeUndefined();
@@ -34,6 +35,7 @@ test('distributes the investment among the orders', () => {
 
 test('calculates the maximum and recommended number of levels', () => {
   const spacing = { top: '200', bottom: '100', fee: '0.001', precision: 2 };
+  // Each step must cover the fees of both trades, 0.2%.
   expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
   expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
   const criteria = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };

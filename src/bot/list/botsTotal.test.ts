@@ -78,26 +78,26 @@ const compared = async () => {
   const profits = await profitsOnCards();
   const { profit, value, invested } = await queries.fetch(botsTotal('en'));
   const onCards = profits.reduce((sum, botProfit) => sum + botProfit, 0);
-  return { onCards, firstValue: Number(profit), value: Number(value), invested: Number(invested) };
+  return { onCards, totalProfit: Number(profit), value: Number(value), invested: Number(invested) };
 };
 
 test('the total profit equals the sum of all cards, also after a month and after withdrawals', async () => {
   const first = await compared();
-  expect(first.firstValue).toBeCloseTo(first.onCards, 1);
+  expect(first.totalProfit).toBeCloseTo(first.onCards, 1);
 
   sandbox.clock.set(startTime + 30 * day, true);
   const later = await compared();
-  expect(later.firstValue).toBeCloseTo(later.onCards, 1);
+  expect(later.totalProfit).toBeCloseTo(later.onCards, 1);
 
   const grids = await firstValueFrom(ProfitBatchExtractor.getProfitOrderList());
   const chosen = grids.map(({ hm_order_id, hm_order_type }) => ({ hm_order_id, hm_order_type }));
   await firstValueFrom(ProfitBatchExtractor.requestBatchProfitExtraction(chosen));
   const paid = await compared();
   expect(paid.value).toBeLessThan(later.value - 1);
-  expect(paid.firstValue).toBeCloseTo(later.firstValue, 1);
+  expect(paid.totalProfit).toBeCloseTo(later.totalProfit, 1);
   // Withdrawals reduce neither the profit nor the original investment.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
-  expect(paid.firstValue).toBeCloseTo(paid.onCards, 1);
+  expect(paid.totalProfit).toBeCloseTo(paid.onCards, 1);
 
   const hedges = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: ['future_hedge_grid'] }));
   const short = { convert_into_earn_coin: true };
@@ -113,10 +113,11 @@ test('calculates the same total value if the balances do not identify the bots',
     return Number((await queries.fetch(botsTotal('en'))).value);
   };
   const known = await totalValue();
+  // Omits the fields that the app only assumes.
   await sandbox.turn('answers', { kind: 'promised' });
-  const firstValue = await totalValue();
+  const valueWithoutIds = await totalValue();
   await sandbox.turn('answers', { kind: 'asEver' });
-  expect(firstValue).toBeCloseTo(known, 1);
+  expect(valueWithoutIds).toBeCloseTo(known, 1);
 });
 
 test('loads long lists once, and emits the total value before the profit', async () => {

@@ -19,6 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
+/** Calls `ask` while the sandbox changes all responses in the way of `kind`. */
 const answering = async <Answer>(kind: string, ask: () => Promise<Answer>): Promise<Answer> => {
   await sandbox.turn('answers', { kind });
   try {

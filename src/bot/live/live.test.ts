@@ -31,8 +31,8 @@ test('merges a push message into the known bot, and notifies only its listeners'
 test('an empty field in a push message removes a stop, but no other value', () => {
   botOrders.put([bot('3', { loss_stop: '5', grid_profit: '1', trend: 'long' })]);
   botOrders.apply(bot('3', { loss_stop: null, grid_profit: null, trend: '' }));
-  const listener = { stop: 0, gridProfitOriginal: 1, trend: 'long' };
-  expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(listener);
+  const expected = { stop: 0, gridProfitOriginal: 1, trend: 'long' };
+  expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(expected);
 });
 
 test('applies push messages after an earlier response, and drops responses after a change of user', () => {
@@ -76,11 +76,13 @@ test('values a bot at the latest prices, also after it has bought other coins', 
   expect(profit()).toBe(40);
   push('BTC', 1);
   push('ETH', 80);
+  // One call for the new record, and one for the new price of its coin.
   expect([listener.mock.calls.length, profit()]).toEqual([2, 60]);
 
   // An update with the same coins must keep the price subscription.
   botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
   push('ETH', 85);
+  // Again one call for the record, and one for the price.
   expect([listener.mock.calls.length, profit()]).toEqual([4, 70]);
   stop();
   push('ETH', 90);

@@ -58,6 +58,7 @@ test('refreshes the lists when a bot starts elsewhere or closes, but not when it
   push('open', '2');
   // An older bot on a page that isn't loaded.
   push('open', '1', '6', 1);
+  // Longer than the delay of a refresh.
   await new Promise((later) => setTimeout(later, 400));
   expect(ask).toHaveBeenCalledTimes(2);
   push('canceled', '2');
@@ -88,6 +89,7 @@ test.each(incompletePushes)(
     push();
     await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
     push();
+    // Longer than the delay of a refresh.
     await new Promise((later) => setTimeout(later, 400));
     expect(ask).toHaveBeenCalledTimes(2);
   },

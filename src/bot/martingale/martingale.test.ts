@@ -22,6 +22,7 @@ test.each([
 });
 
 test('custom shares require 1.2 times the minimum', () => {
+  // 3 shares of 5, times 1.2.
   expect(calcMTGDiyMinInvest(pair, [{ shares: 1 }, { shares: '2' }], 10)).toBe('18');
   expect(calcMTGDiyMinInvest(pair, undefined, 10)).toBe('');
 });
@@ -213,8 +214,8 @@ test.each([
   ['', ['1/2', '1/4', '1/8'], 'medium'],
   ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
   ['1', ['1/2', '1/3', '1/4'], 'high'],
-])('with the scale %s, the first order is %j of the investment', (scale, parts, seventh) => {
+])('with the scale %s, the first order is %j of the investment', (scale, parts, riskOfLast) => {
   const rows = safetyOrderRows(scale, 7);
   expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
-  expect(rows.at(-1)?.riskLevel).toBe(seventh);
+  expect(rows.at(-1)?.riskLevel).toBe(riskOfLast);
 });

@@ -26,6 +26,7 @@ export const calculateMartingaleMinInvest = (
   const safetyOrderShares = factor.equals(1)
     ? new SafeDecimal(safetyOrders)
     : factor.pow(safetyOrders).minus(1).div(factor.minus(1));
+  // Each share must be five times the pair's minimum.
   const minimum = calculateMargingaleSingleShareMin(pair, price).times(safetyOrderShares.plus(1)).times(5);
   return roundUp(minimum, finerCostDecimals(pair)).toFixed();
 };
@@ -38,6 +39,7 @@ export const calcMTGDiyMinInvest = (
 ): string => {
   if (!rows) return '';
   const shares = rows.reduce((sum, row) => sum.plus(new SafeDecimal(row.shares)), new SafeDecimal(0));
+  // Here, 1.2 times the pair's minimum is enough.
   const minimum = calculateMargingaleSingleShareMin(pair, price).times(shares).times(1.2);
   return roundUp(minimum, finerCostDecimals(pair)).toFixed();
 };

@@ -112,5 +112,6 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
 
 test('the maximum of the slider leaves enough for the fees of a purchase', () => {
   const cost = smartTradeCost({ ...trade, buy: '100', feeRate: 0.001 });
+  // 200 ÷ 100.1.
   expect(amountOfShare(1, { balance: 200, cost }, 4)).toBe('1.998');
 });

@@ -177,6 +177,7 @@ test.each([1, 2, 10])(
     const pairs = { spot: { ...btc, limit }, perpetual: { ...futures.symbol, limit } };
     const started = [
       { ...arbitrage, leverage, invest: queryMinInvest({ ...pairs, ...prices, leverage }) },
+      // 200 dollars are the fixed minimum for bitcoin.
       { ...arbitrage, ...coinMargined, orderType: 'cm_fsa', leverage: 1, invest: '200' },
     ].map((form) => firstValueFrom(createOrder({ fsaParams: getCreateOrderRequest(form) })));
     for (const { orderId } of await Promise.all(started)) expect(orderId).toBeDefined();
@@ -187,6 +188,7 @@ test('refuses an arbitrage if one of its pairs is under maintenance', async () =
   const markets = { spotSymbol: btc, perpetual: futures.symbol };
   expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
   // Each of the two markets is checked.
+  // In the sandbox, this pair is under maintenance.
   const maintained = pairForTests('DOT/BTC');
   for (const one of [{ spotSymbol: maintained }, { perpetual: maintained }])
     await expect(firstValueFrom(verifyOrder({ ...markets, ...one }))).rejects.toMatchObject({

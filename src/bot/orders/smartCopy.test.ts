@@ -10,6 +10,7 @@ const { turn } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
+// `promised`: the sandbox omits the fields that the app only assumes.
 test.each(['asEver', 'promised'])('copies a futures signal with its own settings (%s)', async (kind) => {
   await turn('answers', { kind });
   const signals = await firstValueFrom(from(copySignals(pair).queryFn()));

@@ -286,6 +286,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   expect({ status, reason }).toMatchObject(after);
   if (bot.status === 'open') exchange.holdings.act('1', bot.id, 'cancel', {});
   const { hm_order_data: data } = exchange.holdings.toWire(bot);
+  // For these positions, it is the final balance minus the investment of 500.
   const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
   expect(profit).toBeCloseTo(balance('USDT') - before, 3);
   expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);
@@ -308,6 +309,7 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
     act(bot, 'transfer', { type: 'margin', direction: 'in', amount: '400' });
   act(long, 'transfer', { type: 'investment', direction: 'in', amount: '1000' });
   act(trade, 'add_position', { quote_invest: '500' });
+  // Investments of 7,500, margins of 1,200, and additions of 1,500.
   expect(balance('USDT')).toBeCloseTo(before - 7500 - 1200 - 1500, 6);
   jump(5 * day);
   act(long, 'transfer', { type: 'profit', direction: 'out', amount: '1' });
@@ -322,6 +324,7 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
     quote_investment: '4500',
     extra_margin: '400',
   });
+  // Funding is paid three times a day.
   expect(long.bot.lists?.incomes?.({})).toMatchObject({ results: { length: 15 } });
   act(hedge, 'cancel', { short: { convert_into_earn_coin: true } });
   expect(exchange.holdings.toWire(hedge)).toMatchObject({
@@ -415,6 +418,7 @@ test('a smart trade shows its unrealized profit, and then the realized one', () 
   step('BTC', 1.5);
   expect(bot.status).toBe('closed');
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
+  // 1,000 dollars were invested.
   expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
 });
 

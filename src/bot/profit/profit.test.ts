@@ -71,6 +71,7 @@ test.each<[string, string, object, object, object?]>([
     'a running grid',
     'gridV4',
     spotGrid,
+    // 5 × 100 + 600 + 10 withdrawn, minus the cost of 1,000.
     { totalProfit: 110, gridProfit: 30, unRealizedProfit: 80, totalProfitPercent: 11 },
   ],
   [
@@ -79,6 +80,7 @@ test.each<[string, string, object, object, object?]>([
     { ...soldGrid, quote_sell_price: 0 },
     { totalProfit: 110 },
   ],
+  // Its coins were sold at 90.
   ['a closed grid that was sold into USDT', 'gridV4', soldGrid, { totalProfit: 60 }, { status: 'closed' }],
   ['a closed grid of the latest type', 'grid_v5', soldGrid, { totalProfit: 110 }, { status: 'closed' }],
   [
@@ -119,6 +121,7 @@ test.each<[string, string, object, object, object?]>([
     'a short futures grid',
     'future_grid_v4',
     futuresGrid,
+    // 520 + 2 × (110 − 100) + 10 withdrawn, minus the investment of 500.
     { totalProfit: 50, gridProfit: 30, unRealizedProfit: 20, total_profit_percentage: 10 },
   ],
   [
@@ -158,12 +161,14 @@ test.each<[string, string, object, object, object?]>([
     'a hedge with one closed side',
     'future_hedge_grid',
     { extra_margin: 0, long: futuresGrid, short: endedSide },
+    // 50 for the running side, −30 for the closed one.
     { totalProfit: 20, totalCost: 1000, totalProfitPercent: 2, gridProfit: 60 },
   ],
   [
     'a hedge with one side that has lost more than its funds',
     'future_hedge_grid',
     { extra_margin: 100, long: { ...endedSide, unlock_quote_amount: -80 }, short: endedSide },
+    // −570 for the long side, −30 for the short one.
     { totalProfit: -600, totalProfitPercent: -60 },
     { status: 'closed' },
   ],
@@ -367,6 +372,7 @@ test('values a group in another coin than USDT. Its profit is unknown if the pri
 });
 
 test.each([
+  // 10 + 2 × 100 + 2 × 70, minus the investment of 280.
   ['with all prices', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
   ['with a missing price', [{ base: 'DOGE', amount: 2 }], { totalProfit: NaN, totalProfitPercent: NaN }],
 ])('values a group of earn products by its coins: %s', (_, coins, expected) => {

@@ -59,6 +59,7 @@ test('guests can read a published bot and its history', async () => {
   );
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
   const { rota } = await get(publishedReturns(listed).queryFn());
+  // 8,000 dollars were invested in this bot.
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
   expect(botOrders.get(order.id)).toBeUndefined();
 });
@@ -73,8 +74,8 @@ test('the chart of each published bot ends with its displayed return', async () 
     const curve = returnCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {
       name: listed.name,
-      isAsTold: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
+      isAsDisplayed: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
     };
   });
-  expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, isAsTold: true })));
+  expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, isAsDisplayed: true })));
 });

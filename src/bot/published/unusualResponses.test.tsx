@@ -4,6 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { useFeed } from './actions';
 import { useHotBotRankData } from './rankings/rankings';
 
+/** `turn` changes the sandbox server, for example the form of its responses. */
 const { turn } = exchangeForTests();
 const bot = { id: '1001', type: 'grid_v5' };
 

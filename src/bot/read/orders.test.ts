@@ -89,6 +89,7 @@ test.each([
 
 test.each([
   ['gridV4', { quote_total_investment: '100', base_total_investment: null }, 100],
+  // 100 + 2 × 50.
   ['gridV4', { quote_total_investment: '100', base_total_investment: '2', open_price: '50' }, 200],
   [
     'gridV4',

@@ -40,6 +40,7 @@ test('sends rates as fractions', () => {
     investment: '500',
     portfolio: [
       { base: 'BTC', percent: '0.6', slippage: '0.003', condition: undefined },
+      // The default slippage, as none is recommended for this coin.
       { base: 'ETH', percent: '0.4', slippage: '0.001', condition: '2000', condition_direction: '-1' },
     ],
     rebalance_trigger_type: 'threshold',

@@ -95,8 +95,8 @@ const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.
 
 export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
   queryWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
-    map((answer) =>
-      toRecordList(answer).flatMap(({ base, slippage }) => {
+    map((response) =>
+      toRecordList(response).flatMap(({ base, slippage }) => {
         const value = toOptionalText(slippage);
         return value === undefined ? [] : [{ base: String(base), slippage: value }];
       }),

@@ -30,6 +30,7 @@ const readShareSettings = defineRecord({
   parameter_hidden: rawValue,
   extra_data: rawValue,
   enable_follow_closed: rawValue,
+  // The server's spelling.
   share_ratio: { from: 'shared_ration', read: rawValue.read },
   shared_id: id('unique_id'),
   enable_share_ratio: { read: (value: unknown) => value ?? true },

@@ -34,6 +34,7 @@ test('calculates the price at which the margin of a position is used up', () => 
   const position = { price: 100, quantity: 0.1, leverage: 10 };
   const small = (trend: string) =>
     Number(getLiquidationPriceMatchMaintenances({ ...position, trend }, tiers));
+  // The maintenance margin is 0.5%.
   expect(small('long')).toBeCloseTo(90 / 0.995, 9);
   expect(small('short')).toBeCloseTo(110 / 1.005, 9);
   // The value of 1 coin is in the higher tier: (100 − 10 − 0.25) / 0.99.
@@ -41,6 +42,7 @@ test('calculates the price at which the margin of a position is used up', () => 
   expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
   expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
   const heldPosition = { margin: 10, price: 100, quantity: 1 };
+  // Here, the fee of 0.06% is added to it.
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'no_trend' }).toNumber()).toBeCloseTo(
     110 / 1.0056,

@@ -8,11 +8,15 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface PositionTier {
   leverage: number;
+  /** Maximum position. */
   value?: number;
 }
 export interface MaintenanceTier {
+  /** Position value from which the tier applies. */
   value: number;
+  /** Maintenance margin, as a fraction of the value. */
   ratio: number;
+  /** Deduction for the lower rates of the tiers below. */
   calc_n: number;
 }
 export interface LeverageGroup {

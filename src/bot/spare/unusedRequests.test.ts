@@ -123,6 +123,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   [
     'simulates a savings plan for a year',
     () => api.queryAipBackTest('BTC', 'USDT', own),
+    // 10 dollars a day.
     { total_invest: '3650', total_profit: text },
   ],
   [

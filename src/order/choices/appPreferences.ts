@@ -30,6 +30,7 @@ const values = {
   futuresPercentageRateSetting: ['slider', 'tradeButton'],
   /** Clear the form after an order was placed. */
   createdOrderResetAmount: defaultOn,
+  /** Display both opening buttons in the one-click form. */
   showFuturesMultiOrderButton: defaultOff,
   /** Labels of the buttons in the one-click form, and the figure below them. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
@@ -59,13 +60,17 @@ const values = {
   showOrderCost: defaultOn,
   showSpotMaxBuySellAmount: defaultOn,
   showSpotEstimatedFee: defaultOn,
+  /** Display a share button next to the order button. */
   shareParamsFollowOrder: defaultOff,
+  /** Display the demo currency as USDT. */
   hiddenDemoMode: defaultOff,
   futuresChartsSettingPosition: ['top', 'bottom'],
 
   // Explanations that were shown, once per user
   oneClickExplained: defaultOff,
+  /** Explains leverage. */
   showLeverageConfirm: defaultOff,
+  /** Not an explanation: notifies the user when a lower maximum reduces the leverage. */
   cancelLeverageToast: defaultOn,
   /** Explains that the order book can set the price of an order. */
   bestPriceExplained: defaultOff,

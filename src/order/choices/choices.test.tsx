@@ -39,6 +39,7 @@ test('ignores stored values that are no longer allowed', () => {
 test('falls back to a market order where one-click orders are not supported', () => {
   signIn('d');
   SetAppPreferences('orderType', 'OneClick');
+  // `true`: the one-click form, whose margin is completely isolated.
   const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType(true)]);
   expect(result.current).toEqual(['market', 'OneClick']);
 });

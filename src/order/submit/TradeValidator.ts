@@ -63,6 +63,7 @@ const getMarketQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = 
 interface OrderToCheck {
   symbol: ExchangeSymbol;
   reduceOnly?: boolean;
+  /** False skips the maximum. */
   verifyMax?: boolean;
   /** Unit in which the user has typed the amount; error messages state the limit in it. */
   investSide: InvestSymbolSide;
@@ -180,7 +181,7 @@ export const worstPrice = (price: Numeric, side: CustomOrderSide, impact: Numeri
     : new SafeDecimal(price).times(remainingShare);
 };
 
-/** Worst average price that a market order can get. */
+/** Worst average price that a market order can get. `isExact`: no market impact is added to `price`. */
 const getAvgMarketPrice = (
   symbol: ExchangeSymbol,
   price: Numeric,

@@ -10,6 +10,7 @@ const filled = { filled_amount: 0.02, filled_value: 1400, fee: 0.00002, feeCoin:
 
 test.each([
   ['BUY', '15000', {}, 'Partly filled: 1,400.00 of 15,000.00 USDT'],
+  // 1,400, plus the fee of 40.
   ['BUY', '15000', { fee: 40, feeCoin: 'USDT' }, 'Partly filled: 1,440.00 of 15,000.00 USDT'],
   ['SELL', '0.5', {}, 'Partly filled: 0.02 of 0.5 BTC'],
   // The rest is too small for another trade, or it is the fee.

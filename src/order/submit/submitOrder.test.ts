@@ -81,11 +81,11 @@ test('sends the confirmed values, even if the form has changed since', async () 
   const answer = new Subject<boolean>();
   const confirm = vi.fn(() => answer);
   const after = vi.fn();
-  const ended = submit({ choice: form, confirm, after });
+  const pendingOutcome = submit({ choice: form, confirm, after });
   await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith({ price: '60000' }));
   form.price = '70000';
   answer.next(true);
-  expect(await ended).toEqual({ end: 'accepted', reply: '60000' });
+  expect(await pendingOutcome).toEqual({ end: 'accepted', reply: '60000' });
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
@@ -142,9 +142,10 @@ test.each<[string, () => SearchResult<string>, object]>([
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const after = vi.fn();
-  const ended = submit({ find: () => defer(() => of(find())), after });
+  const pendingOutcome = submit({ find: () => defer(() => of(find())), after });
+  // Longer than the search for a lost order.
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await ended).toMatchObject(end);
+  expect(await pendingOutcome).toMatchObject(end);
   expect(after).toHaveBeenCalledTimes('reply' in end ? 1 : 0);
   expect(send).toHaveBeenCalledOnce();
 });
@@ -153,9 +154,9 @@ test('reloads the lists after an unknown outcome before the next order can be se
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const reload = vi.fn(async () => expect(isBusy(lockKey)).toBe(true));
-  const ended = submit({ reload });
+  const pendingOutcome = submit({ reload });
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await ended).toMatchObject({ end: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ end: 'unknown' });
   expect(reload).toHaveBeenCalledOnce();
   expect(send).toHaveBeenCalledOnce();
 });
@@ -184,9 +185,9 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   const guard = vi.fn();
   const onOutcome = vi.fn();
   let isBack = false;
-  const ended = submit({ guard, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
+  const pendingOutcome = submit({ guard, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await ended).toMatchObject({ end: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ end: 'unknown' });
   expect(guard).not.toHaveBeenCalled();
   isBack = true;
   await vi.advanceTimersByTimeAsync(minute);
@@ -195,6 +196,7 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
 });
 
 test('sends an order that the server held only at the next tap, with its verification', async () => {
+  // The server holds the order until the user has verified it.
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
   expect(await submit({ verify })).toMatchObject({ end: 'refused' });
@@ -217,9 +219,9 @@ test.each([
     const guard = vi.fn();
     let foundOrder: string | undefined;
     const place = async (price: string) => {
-      const ended = submit({ choice: { price }, guard, find: () => of(foundOrder) });
+      const pendingOutcome = submit({ choice: { price }, guard, find: () => of(foundOrder) });
       await vi.advanceTimersByTimeAsync(9000);
-      return ended;
+      return pendingOutcome;
     };
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     expect((await place('lost')).end).toBe('unknown');
@@ -231,6 +233,7 @@ test.each([
     await vi.advanceTimersByTimeAsync(minute);
     expect(guard).toHaveBeenCalledOnce();
     const [first, ...others] = send.mock.calls.map(([, id]) => id);
+    // Whether each request has the id of the first one.
     expect([true, ...others.map((id) => id === first)]).toEqual(ids);
   },
 );

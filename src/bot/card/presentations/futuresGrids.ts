@@ -36,6 +36,7 @@ const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
 };
 const tones = { long: 'rise', short: 'fall', no_trend: 'plain' } as const;
 
+/** `isLive`: false for the closed grid of a running hedge, whose tag isn't coloured. */
 export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
   text: $st(trendNames[trend]),
   tone: isLive ? tones[trend] : 'plain',

@@ -51,6 +51,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
   ]);
   expect(optionTypesOf(-5, { check_result: true })).toEqual(['Direct 0 0', false]);
   const missing = { reason: 'LESS_THAN_MIN_INVESTMENT', min_investment: '50' };
+  // The minimum, with a reserve of 1%.
   expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
   expect(optionTypesOf(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
   expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
@@ -72,6 +73,7 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
     const after = { estimate_position_after, estimate_position_open_price_after: entry };
     return [adjustWarningText(grid, { check_result: true, ...after }, price, write), ...numbers];
   };
+  // 0.5 coins are sold at 30 below their entry price.
   expect(warn('1.5', '150', 120)).toEqual(['grid_futures_adjust_warn_price_loss_long', '0.5', '15']);
   expect(warn('3', '160', 180)).toEqual(['grid_futures_adjust_warn_avg_loss_up', '160', '150']);
   expect(warn('3', '150.000000001', 180)).toEqual([undefined, '150', '150']);
@@ -111,6 +113,7 @@ test('rejects a range while its profit per grid is unknown', () => {
 });
 
 test.each<[string, number, string | undefined, boolean]>([
+  // After reinvesting, the profit starts near 0: stops down to −1% of the investment would close the grid.
   ['profit_ratio', -0.01, '100', true],
   ['profit_ratio', -0.05, '100', false],
   ['profit_ratio', 0, '100', false],

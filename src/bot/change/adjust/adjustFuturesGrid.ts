@@ -62,6 +62,7 @@ export const adjustGrid = (
       await tools.check(
         repeatCheck(bot, {
           ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
+          // The user typed the amount, so it can't differ from the preview.
           sum: 'as typed',
           reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,

@@ -24,6 +24,7 @@ export interface AdjustParams {
   no_reset_investment?: boolean;
   /** Trigger price at which funds are added. */
   condition?: string;
+  /** "reinvest" if profit is reinvested. The server spells the name like this. */
   adjust_params_sence?: string;
   slippage?: string;
   invest_coin?: string;

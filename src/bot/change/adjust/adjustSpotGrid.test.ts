@@ -91,8 +91,10 @@ test.each([
   [1, 30],
 ])('at %f times the price, with %i levels, the server sells the predicted amount', (factor, row) => {
   const clock = createClock(Date.UTC(2026, 5, 1));
+  // Stops the clock, so that only the test advances it.
   clock.set(clock.now(), true);
   const market = createMarket(1);
+  // Without the history of the demo account, which takes long to create.
   const { holdings, ledger, priceOf, catchUp } = createExchange({ clock, market }, false);
   ledger.move(houseAccount, '1/spot', 'BTC', money(1), 'deposit');
   const pair = market.find('ETH/BTC');

@@ -35,6 +35,7 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
   const error = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
   const { code, message, data } = error;
+  // The bot has too little money for the new coins.
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
   else if ((code === -50004 || code === -50005) && isRecord(data))
     toast(
@@ -74,6 +75,7 @@ export const changeBasket = (
         );
       if (!portfolio || !editCoin) return;
       await send(
+        // `true`: small remaining balances of removed coins are paid out.
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
         () =>
           ifBotHasState(

@@ -112,6 +112,7 @@ const lockedGrid: Item = {
   ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
 };
 const further: [BotType, Item][] = [
+  // One grid of each further hedge is closed first, then the rest.
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
   // Returns all reserved funds while it waits for its price.
@@ -148,6 +149,7 @@ const open = () => {
   clock.set(clock.now(), true);
   const market = createMarket(1);
   const exchange = createExchange({ clock, market }, false);
+  // User 1 copies the bots of user 2.
   for (const user of ['1', '2'])
     for (const [coin, amount] of [
       ['USDT', 50_000],
@@ -348,14 +350,14 @@ test.each([
   for (const factor of [1.05, 0.96, 1.15]) step(factor);
   holdings.act('1', copy.id, 'take_profit', {});
   step(1.1);
-  const displayedProfit = holdings.toWire(copy);
+  const wire = holdings.toWire(copy);
   // Some servers omit the share that the leader has received so far.
-  const tolerance = {
-    ...displayedProfit,
-    hm_order_data: { ...displayedProfit.hm_order_data, given_share_profit: undefined },
+  const wireWithoutShare = {
+    ...wire,
+    hm_order_data: { ...wire.hm_order_data, given_share_profit: undefined },
   };
-  const promised = [displayedProfit, tolerance].flatMap((wire) => {
-    const { rows, modes } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
+  const promised = [wire, wireWithoutShare].flatMap((variant) => {
+    const { rows, modes } = closeTermsOf(shown(variant), ratesFor(priceOf, pair));
     return amountsIn(
       [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
     );
@@ -387,12 +389,12 @@ test.each([
   holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
   step(last);
   const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
-  const displayedProfit = holdings.toWire(copy);
-  const tolerance = {
-    ...displayedProfit,
-    hm_order_data: { ...displayedProfit.hm_order_data, given_share_profit: undefined },
+  const wire = holdings.toWire(copy);
+  const wireWithoutShare = {
+    ...wire,
+    hm_order_data: { ...wire.hm_order_data, given_share_profit: undefined },
   };
-  const running = [displayedProfit, tolerance].map(shown);
+  const running = [wire, wireWithoutShare].map(shown);
   const promised = running.flatMap((bot) => {
     const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
     return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');

@@ -144,6 +144,7 @@ const position = calculation(({ exchangeFSTOrder: order }: PositionBot, { future
   const cashFlow = openPosition
     ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
     : 0;
+  // The difference is the current value of the position.
   const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
   return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
 });
@@ -234,6 +235,7 @@ const calculations = byKind<Calculation>({
   fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
     const coins = spotPosition * price;
+    // The rest of the unrealized profit belongs to the coins.
     const swapProfit = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
     const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
     return { coins, quote: legs.swapInitMargin + swapProfit - fee, fee };

@@ -67,6 +67,7 @@ test.each([
 );
 
 test.each([
+  // 0: tradable, 1: under maintenance, 2: bots can't be closed, either.
   [0, undefined],
   [1, false],
   [2, true],
@@ -75,6 +76,7 @@ test.each([
   expect((await firstValueFrom(closeProblem(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
+/** Prices without fees. */
 const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
@@ -84,6 +86,7 @@ test('shows the proceeds of coins only once their price is known', () => {
       dollarPrice: 50_000,
       price: price || Number.NaN,
     }).modes.map(({ key, text }) => [key, text]);
+  // The third option keeps the coins.
   expect(brings(0).slice(0, 2)).toEqual([
     ['TO_USDT', undefined],
     ['TO_QUOTE', undefined],
@@ -185,6 +188,7 @@ test('signals traded with perpetuals have no coins to keep', () => {
 });
 
 test.each([
+  // 110, minus the fee of 0.1%.
   ['all in coins', { current_quote_amount: '0' }, 'About 109.89 USDT'],
   ['partly unknown', {}, undefined],
 ])('shows the payout of copied signals whose funds are %s', (_, funds, text) => {
@@ -195,6 +199,7 @@ test.each([
 test('closing a position costs a fee for longs and shorts', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
   const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });
+  // The margin of 100, a profit of 20, and the fee of 0.08.
   expect(result.toFixed()).toBe('119.92');
 });
 

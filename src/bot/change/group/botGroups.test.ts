@@ -11,6 +11,7 @@ import { toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { canBeGrouped, dissolveGroup, groupProblem, saveGroup } from './botGroups';
 
+/** `turn` changes the sandbox server, for example how the next requests fail. */
 const { turn } = exchangeForTests();
 
 const running = async (type: string) => {

@@ -116,6 +116,7 @@ export const stopLossRow = (grid: Stops, isDeposit: boolean) => {
   const showStopLoss = !isDeposit && isPriceStop(loss_stop_type) && (hasLower || hasUpper);
   return {
     showStopLoss,
+    /** Height of the displayed stops in pixels. */
     stopLossHeight: showStopLoss ? (hasLower ? 36 : 0) + (hasUpper ? 18 : 0) : 0,
   };
 };

@@ -24,6 +24,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
 
   const { result } = renderHook(() => useProfitBatchExtractor('SPOT_GRID'));
   await waitFor(() => expect(result.current.orders).toHaveLength(2));
+  // Selects both bots, then deselects the first.
   for (const id of ['1', '2', '1']) act(() => result.current.toggle(id));
   expect(result.current.total).toBeUndefined();
   act(() =>
@@ -31,8 +32,10 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
       .getTickerWebSocket()
       .handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0 }]),
   );
+  // 0.01 BTC.
   await waitFor(() => expect(result.current.total).toBe(600));
 
+  // The profit of the second bot is gone, which proves that the unanswered withdrawal succeeded.
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5')));
   const outcome = await act(() => result.current.extract());
   expect(outcome.end).toBe('accepted');

@@ -40,6 +40,7 @@ test.each([
   const transferResult = firstValueFrom(
     BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request),
   ).catch((error: unknown) => error);
+  // Longer than all retries together.
   await vi.advanceTimersByTimeAsync(200_000);
   expect(await transferResult).toMatchObject(end);
 });

@@ -20,7 +20,9 @@ const arbitrage = {
   leverage: '2',
 };
 test.each([
+  // 100, minus the minimum of 10 with a reserve of 10%.
   ['smart_rebalance', basket, '89'],
+  // At most 90% of an arbitrage can be withdrawn.
   ['fsa', arbitrage, '90'],
 ])(
   'the maximum withdrawal from %s is unknown without its minimum investment',

@@ -101,7 +101,7 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
 
 export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
 
-/** Loads a shared bot, with its record converted for the app. */
+/** Loads a shared bot, with its record converted for the app, except for `unconvertedTypes`. */
 export const queryOrderShare = (
   shareId: string,
   unconvertedTypes: readonly string[] = [],

@@ -37,6 +37,7 @@ const toDay = (day: Data): Day => ({
   coin: toOptionalText(day.coin) ?? '',
   // Recurring plans use another field name.
   profit: toDecimalText(day.profit ?? day.staking_profit),
+  // The server sends the rate under this name.
   rate: toOptionalText(day.api),
   count: toNumberOrNaN(day.count),
 });

@@ -40,6 +40,7 @@ test('adds new records to the list without loading older pages again', async () 
     act(() => botOrders.put(bot ? [bot] : []));
     await waitFor(() => expect(result.current.listData).toEqual(records));
   }
+  // After both pages were loaded, only the first one is requested again.
   expect(asked).toEqual([undefined, '3', undefined, undefined, undefined]);
 });
 

@@ -94,6 +94,7 @@ const toMarket = (row: Data): RankedMarket[] =>
     gaining: toNumberOrNaN(row.gaining_count),
   }));
 
+/** Rows per page. */
 const LimitNumber = 20;
 
 type RankingFilter = Record<string, string | number>;
