@@ -22,6 +22,7 @@ test.each([
   [`0x${'0'.repeat(40)}`, 'onchain_address_nobody'],
   [upperCaseAddress, 'onchain_address_of_token'],
 ] as const)('rejects the address "%s"', (address, text) => {
+  // The last argument is the contract of the sent token.
   expect(checkAddressValid(address, $st, upperCaseAddress.toLowerCase())).toBe($st(text));
 });
 

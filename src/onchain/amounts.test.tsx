@@ -31,6 +31,7 @@ test.each([
 
 test('adds both fees, and returns NaN if one of them is unknown', () => {
   const fees = { base_fee: '12000000000', priority_fee: '1000000000' };
+  // 13 gwei for each of 21,000 units of gas.
   expect(calculateNetworkFeeWithDecimal(fees, '21000')).toBe('0.000273');
   expect(calculateNetworkFeeWithDecimal({ ...fees, priority_fee: '' }, '21000')).toBe('NaN');
   expect(calculateNetworkFeeWithDecimal(fees, undefined)).toBe('NaN');

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { WalletReportUtils } from './reports';
 
-test('sends analytics with all values', async () => {
+test('sends the values of each event, and defaults for missing fees', async () => {
   const send = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
+  // Events are sent together after a delay.
   vi.useFakeTimers();
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '7' }, 'USDC');
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '8' }, 'USDC', true);

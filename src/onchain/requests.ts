@@ -238,6 +238,7 @@ export const WalletAccountService = {
       'trades',
       tradeOf(filter.token_address),
     ),
+  /** With `before_time`, only tokens that are less than a day old. */
   getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
     userQuery(
       `rank/eth/swaps/${period}`,
@@ -280,6 +281,7 @@ export const WalletAccountService = {
     optionalAuthQuery('wallet_user', { wallet_address }, (response) =>
       toWalletUser({ ...response, wallet_address }),
     ),
+  /** All tokens that the wallet has traded within 30 days, including those it has sold. */
   getWalletRecentPnlList: (wallet: string) =>
     readPages(
       requestPublicData,
@@ -288,6 +290,7 @@ export const WalletAccountService = {
       'holdings',
       toHolding,
     ),
+  /** Without small balances. `tx30d`: only tokens that the wallet has traded within 30 days. */
   getWalletHoldingList: (wallet: string, tx30d = true) =>
     readPages(
       requestPublicData,

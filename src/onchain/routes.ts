@@ -20,6 +20,7 @@ export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
 /** Transfer to the user's own account at the exchange. */
 interface ToExchange {
+  /** Sends to the user's account at the exchange, instead of an entered address. */
   isFromTrelm?: boolean;
   /** Set by pages of the app only, never by links. */
   targetAddress?: string;

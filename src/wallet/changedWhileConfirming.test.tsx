@@ -60,6 +60,7 @@ const changes: Record<
     'XRP',
     async (delayedConfirmation) => {
       const { available: amount = '', worth = '' } = (await balanceOf('XRP')) ?? {};
+      // 4: decimals of the pair's amounts.
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
       return sellCoins([{ coin: 'XRP', amount, worth }], pairs, delayedConfirmation, ignoreOutcome);
     },
@@ -164,6 +165,7 @@ test.each<[keyof typeof finders, status: string, isCancelled: boolean]>([
 test('includes the fee when searching for a withdrawal to an address, but not for internal transfers', async () => {
   const withFee = { ...coin, fee: '1' };
   const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
+  // The amount of 10 minus the fee of 1.
   const smaller = { id: '2', timestamp: Date.now(), amount: '9' };
   vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [smaller] }) as never);
   const find = (to?: typeof receiver) =>

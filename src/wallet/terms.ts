@@ -20,6 +20,7 @@ import { isRecord } from '@/network/values';
 const { read: readFlag } = flag();
 const { read: readOptionalFlag } = optional(flag());
 
+/** Status of a deposit or withdrawal in the app. */
 export const DWRecordStatus = stringEnum(
   'reviewing',
   'processing',
@@ -141,6 +142,7 @@ export const toTransaction = (record: Data) => ({
   fee: toOptionalText(toRecordOrEmpty(record.fee).cost),
   internal: readFlag(record.internal),
   confirmations: record.confirmations,
+  /** The server's status, from which `status` is derived. */
   statusInner: record.status,
   status: DWUtils.convertState(record.status),
   canCancel: cancellable.has(stateOf(record.status)),
@@ -199,6 +201,7 @@ export const resolveDWCoins = (coin: Data) => {
     withdrawPrecision: toOptionalNumber(coin.precision),
     supportDeposit: supportedTypes.includes('DEPOSIT'),
     supportWithdraw: supportedTypes.includes('WITHDRAW'),
+    /** The exchange has too little of the coin at present, so withdrawals are delayed. */
     noReserve: readFlag(coin.no_reserve),
     maintain: readFlag(coin.maintain),
     tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),

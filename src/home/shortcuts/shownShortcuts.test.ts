@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { selectVisibleShortcuts } from './shortcutKeys';
 
+/** Each letter is the key of a shortcut. The home page has room for seven. */
 const availableKeys = new Set('abcdefghx');
 
 test.each([

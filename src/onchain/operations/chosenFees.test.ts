@@ -15,6 +15,7 @@ test.each([
     '10% more than a pending transaction pays',
     'slow',
     { base_fee: '105', priority_fee: '15' },
+    // 105 and 15, times 1.1 and rounded up.
     ['116', '17'],
   ],
   ["the network's fees if they are higher", 'fast', { base_fee: '50', priority_fee: '5' }, ['130', '30']],

@@ -183,6 +183,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     find: findNewTransaction,
     precondition: () => noPrecondition('replaces the last allowance'),
     dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
+    // Analytics have no event for approvals.
     report: () => {},
     done: 'onchain_done_approve',
   },

@@ -46,10 +46,11 @@ test("derives an approval from the user's transactions if its status is unknown"
   expect(statusOf(approve('success', otherCoin), approve('failed'))).toBe('unapproved');
   expect(statusOf(approve('pending'))).toBe('pending');
   expect(statusOf(approve('queued'))).toBe('pending');
-  // From here on, the quote decides.
+  // After ten minutes, an approval with an unknown status counts as complete.
   expect(statusOf(approve('queued', coin, 11))).toBe('approved');
   expect(statusForAmount('2500001')(approve('success'))).toBe('unapproved');
   expect(statusOf(approve('failed'), approve('success'))).toBe('approved');
+  // The later swap has used the approval.
   expect(statusOf(swap, approve('success'))).toBe('unapproved');
 });
 
@@ -97,6 +98,7 @@ test('keeps the known data of unknown types and states of transactions', () => {
 test.each([
   ['known names', ['slow', 'medium', 'fast'], ['slow 1', 'medium 2', 'fast 3']],
   ['unknown names', ['economy', 'standard', 'priority'], ['slow 1', 'medium 2', 'fast 3']],
+  // 10 times 1, 1.25 and 1.5, rounded up.
   ['a single price', [], ['slow 10', 'medium 13', 'fast 15']],
   ['an additional option', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
 ])('assigns speeds to fees with %s', (_, types, expected) => {

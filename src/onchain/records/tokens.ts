@@ -45,7 +45,7 @@ export type SortKey = keyof typeof SortKey;
 
 /** Placeholder address of ETH, which has no contract and needs no approval. */
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
-/** Maximum number of decimals that users can enter. */
+/** Maximum number of decimals of displayed and entered amounts. Tokens with fewer decimals use their own number. */
 export const MIN_DISPLAY_DECIMALS = 8;
 /** Contract of USDT on Ethereum. Tokens are identified by contract, as anyone can copy a symbol. */
 const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';
@@ -65,6 +65,7 @@ export const tokenFields = {
   price_24h: decimal,
   /** The server warns of this token. */
   is_show_alert: flag(),
+  /** From 1 on, the token has the tag for frequently traded tokens. */
   hot_level: figure(),
 };
 
@@ -125,6 +126,7 @@ const rankedFields = {
   volume: decimal,
   liquidity: decimal,
   market_cap: decimal,
+  /** Number of purchases by successful wallets within the last hour. */
   smart_buy_1h: figure(),
   smart_sell_1h: figure(),
   smart_buy_24h: figure(),

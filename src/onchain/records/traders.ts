@@ -83,6 +83,7 @@ export const toTrade = defineRecord({
   /** Wallet that has traded. */
   maker: address,
   side: enumValue(['buy', 'sell']),
+  /** `ape_in`: the trader's first purchase of the token. */
   status: enumValue(['ape_in', 'buy_more', 'sell', 'sell_all']),
   timestamp: seconds,
   token,

@@ -11,6 +11,7 @@ test('shares once after several quick taps, even if sharing ends immediately', a
     await vi.advanceTimersByTimeAsync(150);
   }
   expect(share.mock.calls).toEqual([['Mine #Trelm #Velkor\nhttps://velkor.test']]);
+  // Now 550 milliseconds have passed since the first tap; further taps are ignored for 500.
   await vi.advanceTimersByTimeAsync(100);
   tap();
   expect(share).toHaveBeenCalledTimes(2);

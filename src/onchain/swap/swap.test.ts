@@ -22,6 +22,7 @@ test('rounds shares of a balance down', () => {
   expect(shareOf('1.000003', 50, 6)).toBe('0.500001');
   expect(shareOf('7', 50, 0)).toBe('3');
   expect(wholeBalanceOf('1.234567899')).toBe('1.23456789');
+  // Minus the fee and the reserve of 0.005 ETH.
   expect(maxEthOf('1', '0.001')).toBe('0.994');
   expect(maxEthOf('0.004', '0')).toBe('0');
 
@@ -57,6 +58,7 @@ test('accepts a quote with numbers, which have at most 17 exact digits', async (
   expect(await firstValueFrom(from(swapQuote(quoteRequest).queryFn()))).toMatchObject({
     in_amount: quoteRequest.in_amount,
     out_amount: `25${'0'.repeat(24)}`,
+    // 99% of the amount, as the slippage is 1%.
     min_out_amount: `2475${'0'.repeat(22)}`,
   });
   vi.restoreAllMocks();
@@ -158,6 +160,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
     true,
   ],
   ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
+  // 1 FROG is worth 2 dollars, and the fee 3.
   ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
 ])('warns of %s', (_, swapFacts, texts, isForbidden) => {
   const warnings = warningsOf(swapFacts, $st);

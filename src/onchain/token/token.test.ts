@@ -61,6 +61,7 @@ test('loads the whole chart of a new token without gaps', async () => {
   loader.loadMore();
   await vi.waitFor(() => expect(loader.getStatus().moreLoading).toBe(false));
   const times = chartData?.data.map(({ time }) => time) ?? [];
+  // All candles are five minutes apart.
   expect(new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)))).toEqual(new Set([300_000]));
   expect(times).toHaveLength(count);
   close();
@@ -113,6 +114,7 @@ test.each([
     smart_buy_24h: NaN,
     smart_sell_24h: NaN,
   };
+  /** Returns the id of the text, and the values in it. */
   const st = (id: string, values: Record<string, unknown> = {}) =>
     [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]
       .filter((part) => part !== undefined && (part !== '' || id.startsWith('trade')))

@@ -58,6 +58,7 @@ test('shows accepted changes even if the list fails to load', async () => {
   const { result } = renderHook(useFollows);
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await waitFor(() => expect(Network.get).toHaveBeenCalled());
+  // Waits until the response has been applied.
   await act(async () => {});
   vi.spyOn(Network, 'get').mockImplementation(() => throwError(() => ({ code: 1, message: 'down' })));
   await act(() => followWallet(mira));
@@ -79,6 +80,7 @@ test('restores the followed wallets after an offline restart, only for the same 
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await waitFor(() => expect(isFollowed()).toBe(true));
   act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
+  // Waits until the stored list would have been applied.
   await act(async () => {});
   expect(isFollowed()).toBe(false);
 });

@@ -127,6 +127,7 @@ const sendFollowChange = ({
   onOutcome,
 }: FollowChange): Promise<ChangeOutcome> =>
   change({
+    // The first value of each request is the address, or the list of addresses.
     lockKey: lockKeyOf(String(Object.values(data)[0])),
     kind: `onchain.follow/${path}`,
     choice: data,

@@ -20,6 +20,7 @@ const likes = createSwitches<string>({
     }),
   onRefused: (error) => {
     if (errorCodeOf(error) !== rejectedCode) toast($st('onchain_error'));
+    // Restores the previous state.
     return false;
   },
 });

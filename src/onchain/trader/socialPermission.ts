@@ -43,7 +43,7 @@ const read = (): SocialPermission | undefined => {
 };
 
 const permissionState = createLiveValue(read());
-// Removed when the user changes.
+// After a change of the user, the stored permission has been removed, so it is read again.
 userChange$.subscribe(() => queueMicrotask(() => permissionState.set(read())));
 
 export const useSocialPermission = permissionState.use;

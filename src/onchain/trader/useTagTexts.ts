@@ -16,6 +16,7 @@ export const useTagTexts = () => {
   const locale = useLocale();
   return ({ tag, ranking = 0, realized_pnl }: TaggedTrader) => {
     const title = tag && st(titles[tag]);
+    // In English, "Smart trader" is shortened to "Smart".
     const name = locale === 'en' ? title?.split(' ')[0] : title;
     const isTop = ranking > 0 && ranking <= maxShownRank;
     // Rounded like the text, which must not read 0.

@@ -20,6 +20,7 @@ export interface LanguageChoice extends LanguageItem {
 /** The app's own languages, and those that the user added. */
 export const useLanguageChoices = (): LanguageChoice[] => {
   const { setting_custom_lang = true } = useTradeConfig();
+  // `true`: only languages whose texts are already on the device.
   const { plugsData } = useLangPlugs(setting_custom_lang, true);
   const appLanguages = AppLangConfig.getSupportLanguageItems();
   const custom = plugsData

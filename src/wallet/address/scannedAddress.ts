@@ -33,7 +33,8 @@ const isForOtherNetwork = (text: string, network: string): boolean => {
 
 /**
  * Returns the address in a scanned code, or an empty text if there is none. If the code is for another network, shows a message
- * and also returns an empty text, as coins sent there may be lost.
+ * and also returns an empty text, as coins sent there may be lost. `keepsColon`: the coin's addresses contain a colon, so that
+ * the part before it isn't removed.
  */
 export const readScannedAddress = (text: string, network = '', keepsColon?: boolean): string => {
   const address = extractAddress(text, keepsColon).trim();

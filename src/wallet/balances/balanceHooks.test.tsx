@@ -35,6 +35,7 @@ test('updates a form from the stream, and rarely requests all balances', () => {
 
   const form = renderHook(({ coin }) => useCoinBalance(coin)?.available, { initialProps: { coin: 'USDT' } });
   expect(countRequests(1000)).toBe(1);
+  // Every 30 seconds.
   expect(countRequests(minute)).toBe(2);
   act(() => streamUpdates.next({ balances: [{ coin: 'USDT', free: '40' }], timestamp: 2 }));
   expect(form.result.current).toBe(40);
@@ -42,6 +43,7 @@ test('updates a form from the stream, and rarely requests all balances', () => {
 
   // Without a connection, the stream sends no updates.
   isConnected.mockReturnValue(false);
+  // Every 5 seconds.
   expect(countRequests(minute)).toBe(12);
   isConnected.mockReturnValue(true);
 

@@ -8,6 +8,7 @@ test('suggests a first deposit only after a complete response, and never again a
   const withoutDeposit = { needsDeposit: true, isBalanceLoaded: true };
   const results = [
     undefined,
+    // One account is missing in this response.
     { total_in_usdt: '0', circuit_breaker_tag: ['trader_account'] },
     { total_in_usdt: '0' },
     { total_in_usdt: '5' },

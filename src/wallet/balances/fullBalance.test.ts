@@ -119,6 +119,7 @@ test.each([
   first.bot_account?.detail?.forEach((group) => (group.has_more = true));
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(page);
+  // Each case has its own cache, as balances are cached by language.
   const known = await firstValueFrom(fullBalanceOf(cacheKey).values$);
   expect(spotRowsOf(known)).toEqual([btc]);
   expect(amountIfUnlisted(known)).toBeNaN();
@@ -156,6 +157,7 @@ test.each([
   if (circuit_breaker_tag) later.bot_account = { detail: [] };
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
+  // Each case has its own cache, as balances are cached by language.
   const subscription = fullBalanceOf(`${cacheKey}, before`).values$.subscribe();
   vi.advanceTimersByTime(minute);
   subscription.unsubscribe();
@@ -192,6 +194,7 @@ test('completes a slow request despite frequent stream updates', () => {
   vi.useRealTimers();
 });
 
+/** A day ago, the price was 100. */
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
 
 test.each([

@@ -49,6 +49,7 @@ test('excludes deposits and withdrawals from the profit of the day', () => {
     today_init_balances: { total_in_usd: startValue },
     today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
   });
+  // 1310 minus the start value of 1000 and the deposit of 500, plus the withdrawal of 200.
   expect(dailyProfitOf('1310', day('1000', '500', '200'))).toEqual({ profit: '10', ratio: '0.01' });
   expect(dailyProfitOf('5', day('0', '0', '0'))).toEqual({ profit: '5', ratio: undefined });
   expect(dailyProfitOf('5', day('NaN', '0', '0'))).toBeUndefined();

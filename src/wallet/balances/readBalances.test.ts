@@ -53,6 +53,7 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   },
 );
 
+// Ways in which the sandbox changes its responses. "newWords": unknown names, "numberIds": ids as numbers.
 test.each([
   ['swapped', true],
   ['missing', true],
@@ -64,6 +65,7 @@ test.each([
 ])('with "%s" responses, whether available balances are known: %s', async (kind, isKnown) => {
   await sandbox.turn('answers', { kind });
   const readValues = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  // Restores the usual responses.
   await sandbox.turn('answers', { kind: 'asEver' });
   const amountsIn = (snapshot: FullBalanceSnapshot) =>
     spotRowsOf(snapshot)?.map(({ coin, free }) => [coin, Number(free)]);

@@ -39,6 +39,7 @@ test('reads the same total value from all balance requests, also after a transfe
   await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
   expect(await totalValue()).toBeCloseTo(before, 6);
   const { traderAccount } = await get(AssetAPILib.getBalanceV2$());
+  // 4000 from the sandbox, and the transfer, which was executed only once.
   expect(traderAccount).toMatchObject([{ currency: 'USDT', free: 4012.5 }]);
 });
 

@@ -11,18 +11,18 @@ export const addressLockKey = 'fiat/address';
 type HolderName = Pick<Person, 'firstname' | 'lastname'>;
 const nameOf = ({ firstname, lastname }: HolderName): HolderName => ({ firstname, lastname });
 
-/** Replaces the billing address of the user's cards. `seen` is the name that the form displayed before the user changed it. */
+/** Replaces the billing address of the user's cards. `displayedName` is the name that the form displayed before the user changed it. */
 export const changeBillingAddress = (
   address: Person,
-  seen: HolderName,
-  tell: (outcome: ChangeOutcome) => void,
+  displayedName: HolderName,
+  notify: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: addressLockKey,
     kind: 'wallet.billing/card',
     choice: address,
     precondition: mergeConcurrentEdits({
-      displayed: nameOf(seen),
+      displayed: nameOf(displayedName),
       load: () => defer(() => queries.fetch({ ...cardHolder, staleTime: 0 })).pipe(map(nameOf)),
     }),
     steps: (choice, { send }) =>
@@ -31,5 +31,5 @@ export const changeBillingAddress = (
         // Requests can be repeated, as saving the same address again has no effect.
         () => of(undefined),
       ),
-    onOutcome: tell,
+    onOutcome: notify,
   });

@@ -40,6 +40,7 @@ test('throws on refusals of the older service, and subtracts frozen balances', a
   });
   expect(sent.mock.lastCall?.[0]).toMatchObject({ once: 'id', signature: true });
   await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
+  // The available amount is the total minus the frozen one.
   const coin = { total: '0.3', frozen: '0.1' };
   mockResponse({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
   expect(await firstValueFrom(api.fetchMergeBalance())).toMatchObject([

@@ -85,7 +85,7 @@ export class AssetAPIImpl {
 
   constructor(private readonly exchange: string = ExchangeID.VIZEDIR2) {}
 
-  /** Sends a signed request to the older service. */
+  /** Sends a signed request to the older service. The server executes requests with the same id (`once`) only once. */
   private readonly requestOlderService = (
     path: string,
     data: Fields = {},

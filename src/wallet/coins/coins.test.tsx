@@ -47,6 +47,7 @@ test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (flagVa
 test('reports each 501st request for all coins by the same page', () => {
   const report = vi.spyOn(collector, 'collect').mockReturnValue();
   for (let time = 1; time <= 1001; time += 1) countFetch();
+  // After the reports of the 501st and the 1001st request, the counter starts again.
   expect(report).toHaveBeenCalledTimes(2);
   expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'getCoins' }));
 });

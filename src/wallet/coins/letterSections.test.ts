@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { resolveDWCoins } from '@/wallet/terms';
 import { dataLetterSort, exchangeLetterSort } from './letterSections';
 
+/** Returns the letters, and then the coins of each letter, with their index in `names`: "BNB_0". */
 const sortCoins = (...names: string[]) => {
   const rows = names.map((name, index) => resolveDWCoins({ name, code: `${name}_${index}` }));
   const [sections, letters] = dataLetterSort(rows, 'display_name');

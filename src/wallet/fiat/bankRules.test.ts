@@ -29,6 +29,7 @@ test.each<[PersonKey, string, string]>([
   ['postal_code', 'é'.repeat(20), ''],
   ['postal_code', '', 'bank_transfer_deposit_postcode_error_range'],
   ['expire_date', '', 'bank_transfer_deposit_address_date_required'],
+  // Its rule has no message: an empty country only disables the button.
   ['country', '', ''],
 ])('for %s "%s", returns the error "%s"', (key, text, message) => {
   expect(validate(rules[key], text)).toBe(message);
@@ -64,7 +65,9 @@ test.each([
 
 test.each([
   ['0.92', 0.9, '0.92'],
+  // Sent as dollars per unit of the currency: 1 / 1.25 = 0.8.
   ['1.25', 0.81, '0.8'],
+  // Neither direction is clearly closer to the usual price.
   ['1.001', 0.9995, '1.001'],
   ['4', undefined, '4'],
 ])('converts a rate of %s, with a usual price of %s per dollar, into %s', (rate, marketRate, price) => {

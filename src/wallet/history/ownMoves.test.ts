@@ -16,6 +16,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   await loadTexts();
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that its prices stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });
@@ -41,6 +42,7 @@ test('finds a transfer after a lost response, which has moved the amount once', 
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });
 
+// The sandbox sells a BTC for about 68,000 USDT.
 const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as const;
 
 test('refuses a conversion if the price is much worse than the one the user has seen', async () => {

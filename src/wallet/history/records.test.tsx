@@ -33,6 +33,7 @@ test('requests only records that can have changed, and keeps the list after an e
       expect(result.current.records?.map(({ id, status }) => `${id} ${status}`).join(', ')).toBe(text);
       expect(result.current.error).toEqual(error);
     });
+  // The server's "NOTIFIED" means that the chain is still confirming the deposit, its "CONFIRMED" that it is complete.
   await expectRecords('3 complete, 2 confirmed, 1 complete');
 
   // A late record, with an earlier time than known ones.
@@ -42,6 +43,7 @@ test('requests only records that can have changed, and keeps the list after an e
   );
   await act(() => queries.refresh(['wallet', 'records']));
   await expectRecords('3 complete, 2 complete, 1.5 complete, 1 complete');
+  // The oldest record that could still change is of week 2, and late records can be a week older.
   expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: start + week });
 
   get.mockReturnValue(throwError(() => ({ code: 5 })));

@@ -13,6 +13,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { coinsToSell, saleProblemOf } from './coinsToSell';
 import { type SaleResult, sellCoins } from './sellCoins';
 
+/** Pairs whose amounts have 4 decimals. */
 const mapOf = (...symbols: string[]) =>
   new Map(symbols.map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]));
 
@@ -53,6 +54,7 @@ const balances = async () => {
   const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
   return (coin: string) => new SafeDecimal(rows?.find((row) => row.coin === coin)?.free ?? 0);
 };
+/** The user's sales on a pair that have ended. */
 const salesOf = (base: string, quote: string) =>
   firstValueFrom(
     _convertOrderObservable({ base, quote }, false).pipe(
@@ -79,6 +81,7 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   const received = new SafeDecimal(filled_value).minus(fee);
   const sold = await salesOf('BTC', 'USDT');
   expect(sold).toHaveLength(soldBefore + 1);
+  // The received BTC, rounded down to the pair's 4 decimals.
   expect(sold[0]?.exchangeCustomOrder?.amount).toBe(received.toDecimalPlaces(4, 1).toNumber());
   const after = await balances();
   expect(after('XRP').toNumber()).toBe(0);

@@ -53,8 +53,8 @@ const checkWorth = async (sales: readonly Sale[]) => {
     if (worth === undefined) throw new PricesUnavailableError();
     return worth;
   });
-  const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
-  if (!isTotalStillAcceptable(latest, seen)) throw new OutdatedError();
+  const displayedTotal = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
+  if (!isTotalStillAcceptable(latest, displayedTotal)) throw new OutdatedError();
 };
 
 /** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
@@ -108,7 +108,7 @@ export const sellCoins = (
   sales: readonly Sale[],
   pairs: PairMap,
   confirm: Observable<boolean>,
-  tell: (outcome: ChangeOutcome<SaleResult[]>) => void,
+  notify: (outcome: ChangeOutcome<SaleResult[]>) => void,
 ) => {
   const session = getSessionNumber();
   return change({
@@ -119,7 +119,7 @@ export const sellCoins = (
     steps: async (chosen, { askUser, check }) => {
       await askUser(confirm);
       await check(() => checkWorth(chosen));
-      const ends: SaleResult[] = [];
+      const results: SaleResult[] = [];
       for (const sale of chosen) {
         // Another user may have signed in.
         if (session !== getSessionNumber()) break;
@@ -128,21 +128,22 @@ export const sellCoins = (
           kind: 'wallet.sell',
           choice: sale,
           precondition: noPrecondition('sells the amount that was shown; `checkWorth` compares its value'),
-          // Its worth moves by itself.
+          // The value changes with the price, so it doesn't identify the sale.
           dedupeBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {
             // The price may have changed while the previous coins were sold.
             await tools.check(() => checkWorth([one]));
             return MoveUSSellCoin(one, pairs, tools);
           },
+          // The outcomes of all sales are reported together.
           onOutcome: () => {},
         });
-        ends.push({ coin: sale.coin, end: outcome });
+        results.push({ coin: sale.coin, end: outcome });
       }
       RefreshBalancesFull();
       void queries.refresh(['spotOrders']);
-      return ends;
+      return results;
     },
-    onOutcome: tell,
+    onOutcome: notify,
   });
 };

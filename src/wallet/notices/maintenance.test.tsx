@@ -10,6 +10,7 @@ import { MaintenanceLocation, toMaintainPage, useMaintenance } from './maintenan
 
 test('ignores notices without a text', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
+  // Ids of areas: 3 is deposits, 4 withdrawals, and 5 transfers.
   const location_map = { 3: { id: 1, content: 'ETH rests tonight.' }, 4: {}, 5: { id: 2 } };
   vi.spyOn(Network, 'get').mockReturnValue(of({ location_map }) as never);
   const { deposit, withdraw, transfer } = MaintenanceLocation;

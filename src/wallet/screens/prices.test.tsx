@@ -23,6 +23,7 @@ beforeEach(() => {
 const payingWithCoins = (
   act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
 ): PriceTrial => ({
+  // The user sells, so a lower price is worse.
   worse: 0.95,
   act: (whileReading) =>
     act(
@@ -58,6 +59,7 @@ tryAllPrices(
       return sellCoins([{ coin: 'XRP', amount, worth }], pairs, confirmation, reportOutcome());
     }),
     'card payment': {
+      // The user buys, so a higher price is worse.
       worse: 1.05,
       act: async (whileReading) => {
         await turn('wallet/state', { kyc_level: 2 });

@@ -9,6 +9,7 @@ import { useSwapExchange } from './useSwapExchange';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that prices stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });
@@ -27,6 +28,7 @@ test('converts once per amount, even if called again', async () => {
     { initialProps: { amount: '100' } },
   );
   const onReady = vi.fn();
+  // More than the sandbox's price, so that the conversion isn't refused.
   const start = () => act(() => result.current[0](onReady, { price: '100000' }));
   await start();
   await start();

@@ -151,7 +151,7 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
 /** Converts a coin into another one. The reply is `undefined` if the order was accepted, but its outcome is unknown. */
 export const convertCoin = (
   chosen: Conversion,
-  tell: (outcome: ChangeOutcome<ConversionResult | undefined>) => void,
+  notify: (outcome: ChangeOutcome<ConversionResult | undefined>) => void,
   { declaration, onAlternative }: ConversionOptions = {},
 ) =>
   change({
@@ -180,7 +180,7 @@ export const convertCoin = (
     },
     onOutcome: (outcome) => {
       refresh();
-      tell(outcome);
+      notify(outcome);
     },
   });
 
@@ -188,14 +188,14 @@ export const convertCoin = (
 export const readConversion = (record: Data) => {
   const base = [toOptionalText(record.base_coin) ?? '', toOptionalText(record.base_amount)] as const;
   const quote = [toOptionalText(record.quote_coin) ?? '', toOptionalText(record.quote_amount)] as const;
-  const [given, received] = record.side === 'sell' ? [base, quote] : [quote, base];
+  const [paid, received] = record.side === 'sell' ? [base, quote] : [quote, base];
   return {
     id: String(record.id),
     ownId: toOptionalText(record.client_order_id),
     type: toOptionalText(record.type),
     time: toTimestamp(record.time),
-    fromCoin: given[0],
-    fromAmount: given[1],
+    fromCoin: paid[0],
+    fromAmount: paid[1],
     toCoin: received[0],
     toAmount: received[1],
   };
@@ -207,8 +207,8 @@ export const conversionRecords = (page_token = '') =>
 /** Total received amount of a request, or `undefined` if there is no record of it. */
 const findSmallConversion = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
   conversionRecords().pipe(
-    map((answer) => {
-      const records = requireList(answer, 'list').map(readConversion);
+    map((response) => {
+      const records = requireList(response, 'list').map(readConversion);
       const found = coins.flatMap(
         (coin) =>
           findCreatedRecord(
@@ -231,7 +231,7 @@ export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   queryFn: () =>
     sendQuery(`${service()}/small_balances`, { target }, token).pipe(
-      map((answer) => requireList(answer, 'list').map(readSmall)),
+      map((response) => requireList(response, 'list').map(readSmall)),
     ),
 });
 
@@ -240,15 +240,15 @@ interface SmallConversion {
   target: string;
   /** The displayed amount of each coin. */
   amounts: Record<string, string>;
-  /** What all of it would bring, as the user has seen it. */
+  /** Total received amount that was displayed to the user. */
   received: string;
 }
 
 const loadSmallBalances = (target: string) =>
   withPriceTimeout(defer(() => queries.fetch({ ...smallBalances(target), staleTime: 0 })));
 
-/** The server converts whole balances: stops if one has grown since it was displayed. */
-const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
+/** Stops if a balance has grown since it was displayed, as the server converts whole balances. */
+const preconditionOf = ({ target, amounts }: SmallConversion) =>
   expectUnchanged<SmallConversion['amounts']>({
     displayed: amounts,
     // Sent together with the request of `requireReceivedAmount`, so there is only one.
@@ -260,7 +260,7 @@ const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
       Object.entries(seen).every(([coin, amount]) => !new SafeDecimal(now[coin] ?? 0).greaterThan(amount)),
   });
 
-/** The servers take no price along: what is too little by now isn't sent. */
+/** Throws if the coins would bring less than displayed. The request contains no price that the server could check. */
 const requireReceivedAmount = async ({ coins, target, received }: SmallConversion) => {
   const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
@@ -272,14 +272,14 @@ const requireReceivedAmount = async ({ coins, target, received }: SmallConversio
 export const convertSmallBalances = (
   chosen: SmallConversion,
   confirm: Observable<boolean>,
-  tell: (outcome: ChangeOutcome<string>) => void,
+  notify: (outcome: ChangeOutcome<string>) => void,
 ) =>
   change({
     lockKey: conversionLockKey,
     kind: 'wallet.convertSmall',
     choice: chosen,
-    precondition: reliesOnAmounts(chosen),
-    // What it brings moves by itself.
+    precondition: preconditionOf(chosen),
+    // Leaves out the received amount, which changes with the prices.
     dedupeBy: ({ coins, target }) => [coins, target],
     steps: async (conversion, { askUser, check, isRefused, send }) => {
       const { coins, target } = conversion;
@@ -291,13 +291,13 @@ export const convertSmallBalances = (
             `${service()}/small_balances`,
             { coins, target, client_order_id: once },
             { ...token, once },
-          ).pipe(map((answer) => toDecimalText(toRecordOrEmpty(answer).received))),
+          ).pipe(map((response) => toDecimalText(toRecordOrEmpty(response).received))),
         (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },
       );
     },
     onOutcome: (outcome) => {
       refresh();
-      tell(outcome);
+      notify(outcome);
     },
   });

@@ -14,6 +14,7 @@ export class OrderNotFilledError extends Error {
 
 export interface Trade {
   orderId: string;
+  /** The order has ended without being filled. */
   isUntraded?: boolean;
 }
 

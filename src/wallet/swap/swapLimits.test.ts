@@ -14,6 +14,7 @@ test('adds up the orders near the price', () => {
     asks: [level(100, 1), level(100.5, 2), level(101, 5)],
     bids: [level(99.6, 3), level(99, 4)],
   };
+  // Within the default depth of 0.5%. Asks are added up in the quote coin, bids in the base coin.
   expect(depthNear(book, 100, { askMaxPer: 0 })).toEqual({ askMaxCalc: 301, bidMaxCalc: 3 });
   expect(depthNear(book, 100, { askMaxPer: 0.01, bidMaxPer: 0.01 })).toEqual({
     askMaxCalc: 806,
@@ -55,14 +56,14 @@ test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min
   [pairWithLimits, 'buy', { ...deepMarket, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
   [pairWithLimits, 'buy', { ...deepMarket, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
   [pairWithLimits, 'sell', { ...deepMarket, price: 100 }, { min: 0.001, max: 2 }],
-  // The pair's minimum order value also applies to sales.
+  // The pair's minimum order value also applies to sales: 5 / 300, rounded up.
   [
     { ...pairWithLimits, limit: { spending: { min: '5' } } },
     'sell',
     { ...deepMarket, price: 300 },
     { min: 0.017, max: 2 },
   ],
-  // The minimum is at least one unit of the received coin.
+  // The minimum is at least one unit of the received coin: 0.000001 BTC cost 0.07 USDT.
   [pairWithoutLimits, 'buy', { ...deepMarket, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
   [pairWithoutLimits, 'sell', { ...deepMarket, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
 ])('for the pair %o, limits a %s with %o', (pair, side, limits, range) => {
@@ -83,6 +84,7 @@ test.each([
 test.each([
   ['buy', undefined, { marketParam: { type: 'market', spending: '210' } }],
   ['sell', undefined, { marketParam: { type: 'market', amount: '210' } }],
+  // This market has no market orders, so the limit is 5% beyond the price.
   ['buy', 'elsewhere', { customParam: { type: 'limit', price: '105', amount: '2' } }],
   ['sell', 'elsewhere', { customParam: { type: 'limit', price: '95', amount: '210' } }],
 ] as const)('converts a %s on the market %s into the order %o', (side, market, order) => {

@@ -5,6 +5,7 @@ import { findConvertibleCoin } from './useConvertibleCoin';
 
 test.each([
   ['0.05', { BTC: 60_000, USDC: 1 }, 'BTC'],
+  // Worth 3 dollars, which is below the minimum order of 5 USDC.
   ['0.00005', { BTC: 60_000, USDC: 1 }, undefined],
   // The minimum order value can't be calculated without the price of USDC.
   ['0.05', { BTC: 60_000 }, 'BTC'],

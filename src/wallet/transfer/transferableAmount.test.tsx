@@ -12,6 +12,7 @@ import { useTransferableAmount } from './transferableAmount';
 
 test('transfers the whole available balance, although positions need more margin by then', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  // Stops the sandbox's clock, so that prices stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn);
   const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', position_side: 'BOTH', amount: '0.01' };
@@ -32,6 +33,7 @@ test('transfers the whole available balance, although positions need more margin
   } as const;
   const outcome = await moveCoin(wholeBalance, () => {});
   const transferredAmount = outcome.end === 'accepted' ? Number(outcome.reply.amount) : 0;
+  // The second limit order needs at most its value of 200 USDT as margin.
   expect(transferredAmount).toBeGreaterThan(Number(displayedAmount) - 200);
   expect(transferredAmount).toBeLessThan(Number(displayedAmount));
   await waitFor(() => expect(Number(result.current)).toBeLessThan(0.000_001));

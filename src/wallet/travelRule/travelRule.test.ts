@@ -9,6 +9,7 @@ import {
 const threshold = { exceed_threshold_krw: 950, exceed_threshold_usd: 700, trade_price: 350, amount: 1 };
 
 test.each<[TravelRuleThreshold | undefined, string]>([
+  // 700 dollars, at 350 dollars per BTC.
   [threshold, '2 BTC'],
   [{ ...threshold, trade_price: 0.35, amount: 0.001 }, '2 BTC'],
   [{ ...threshold, trade_price: Number.NaN }, '--'],

@@ -9,7 +9,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** Warning about a coin or its chain that users must not miss. */
+/** Warning about a coin or its chain that users must not miss. The type "error" highlights a danger. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -49,6 +49,7 @@ test('suggests a first deposit after a restart only once the server confirms an 
 test('announces a first deposit that is on its way, with a single request', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
+  // Stops the sandbox's clock, so that the deposit stays pending.
   sandbox.clock.set(sandbox.clock.now(), true);
   await fetch(`${sandbox.origin}/sandbox/wallet/deposit`, {
     method: 'POST',

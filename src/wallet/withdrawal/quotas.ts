@@ -39,6 +39,7 @@ const remainingQuota = {
       map((response) => ({
         isBanned: false,
         remain: toOptionalText(toRecordOrEmpty(response).remain),
+        /** Limit of a single withdrawal. */
         once: readLimit(toRecordOrEmpty(response).once),
       })),
       catchError((error: unknown) =>

@@ -34,6 +34,7 @@ test('calculates the profit of the day on a slow connection, although the total 
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() => timer(8000).pipe(map(() => day('100'))));
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(8100));
+  // The first total of 101 minus the start value of 100.
   expect(result.current?.profit).toBe('1');
   // Then the latest total is used.
   act(() => vi.advanceTimersByTime(8000));
@@ -51,6 +52,7 @@ test('calculates the profit of the day on a slow connection, although the total 
 });
 
 test.each([
+  // The total of 100,000 USDT is worth 99,900 dollars.
   ['0.999', '99900'],
   // Without a price
   ['0', '100000'],
@@ -90,6 +92,7 @@ test('shows no loss after a deposit in the background, and nothing after the use
   act(() => vi.advanceTimersByTime(20_000));
   rerender(true);
   for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
+  // The total of 110 minus the start value of 100.
   expect([...profits]).toEqual(['10']);
   rerender(false);
   act(() => notifyUserChange());

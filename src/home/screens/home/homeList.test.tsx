@@ -33,6 +33,7 @@ const showHome = (sections: readonly HomeSection[]) => {
   return { refresh };
 };
 
+/** `onChange` is called with whether the section is mounted and visible. */
 const sectionOf = (name: string, height: number, onChange = (_isOn: boolean) => {}): HomeSection => ({
   key: name,
   height,
@@ -73,8 +74,10 @@ test('mounts a section when the user scrolls near it, and pauses it when far awa
   expect(screen.queryByText('Ranking')).toBeNull();
   expect(screen.queryByText('Tabs of the feed')).toBeNull();
 
+  // The scrolling element can only be found by this class of the web renderer.
   const list = screen.getByText('Markets').closest<HTMLElement>('[class*="r-WebkitOverflowScrolling"]');
   if (!list) throw new Error('Nothing scrolls');
+  // Without a layout, the height would be 0.
   Object.defineProperty(list, 'offsetHeight', { value: 700 });
   list.scrollTop = 9000;
   fireEvent.scroll(list);

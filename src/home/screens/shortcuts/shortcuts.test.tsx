@@ -97,13 +97,10 @@ test('restores the shortcuts of each user, also on another phone, and shows othe
 test('shows an error and keeps the old shortcuts if the server refuses to save', async () => {
   signIn();
   const post = Network.post.bind(Network);
-  const send = vi
-    .spyOn(Network, 'post')
-    .mockImplementation((options) =>
-      options.url.endsWith('/kingkong')
-        ? throwError(() => ({ code: 5, message: 'Too many' }))
-        : post(options),
-    );
+  const send = vi.spyOn(Network, 'post').mockImplementation((options) =>
+    // Endpoint of the shortcuts.
+    options.url.endsWith('/kingkong') ? throwError(() => ({ code: 5, message: 'Too many' })) : post(options),
+  );
   onTestFinished(() => send.mockRestore());
   await customizeShortcuts();
   await screen.findByText(/Too many/);

@@ -6,7 +6,7 @@ import { WalletReportUtils } from '@/onchain/reports';
 import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
-/** Follows or unfollows a trader. Analytics only count the latter. */
+/** Follows or unfollows a trader. Analytics only count unfollowing. */
 export const MostProfitKolFollowButton = (props: {
   walletPublisher: { wallet_address: string; followed: boolean };
 }) => {

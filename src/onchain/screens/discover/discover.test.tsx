@@ -38,7 +38,7 @@ const trade = {
   cost_usd: '80',
 };
 
-// As at the start of the app.
+// The app also turns off this check of the network library at its start.
 configure({ reachabilityShouldRun: () => false });
 
 let responses: Record<string, object>;
@@ -123,11 +123,13 @@ test('shows four traders, and the profit since a trade', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletDiscoverPage');
   const card = await screen.findByRole('button', { name: /First buy/ });
+  // The price has risen from 1.6 to 2.
   expect(card.textContent).toContain('+25.00%');
   expect(screen.getByText('Mira on X')).toBeTruthy();
 
   // Only unfollowing is reported.
   const [first] = await screen.findAllByRole('button', { name: 'Follow' });
+  // Four of the five traders are shown, and one of them is followed already.
   expect(screen.getAllByRole('button', { name: 'Follow' })).toHaveLength(3);
   if (first) await user.click(first);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());

@@ -37,6 +37,7 @@ test.each([
       '-0.5 ETH',
       `Sent from${ownAddress}`,
       `To${otherAddress}`,
+      // The fee of 0.001 ETH at 2500 dollars.
       'Network fee$2.50',
       'Transaction IDWaiting for the network',
     ],

@@ -22,6 +22,7 @@ const Unread = () => {
   return useUnreadCount() ? <View style={style.dot} /> : null;
 };
 
+// The callback only runs for pages other than the two home pages.
 const toExchange = () => interceptorSwitchRoot('main', () => {});
 
 /** Header of the wallet, with the user's profile and tabs for exchange and wallet. */

@@ -19,7 +19,10 @@ import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 
-/** Reduces the font size of long or scaled texts, so that they stay on one line. */
+/**
+ * Reduces the font size of long or scaled texts, so that they stay on one line. Assumes that a character is at most two thirds as
+ * wide as the font size.
+ */
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 

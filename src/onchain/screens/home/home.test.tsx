@@ -107,6 +107,7 @@ test('saves only the changed tokens, once', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletCoinManagementPage');
   await user.click(await screen.findByRole('switch', { name: 'Show ETH' }));
+  // ETH is always listed, so its switch is disabled.
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
   await user.click(screen.getByRole('switch', { name: 'Show “\u2068ETH\u2069”' }));
   await user.dblClick(screen.getByRole('button', { name: 'Save' }));

@@ -10,6 +10,7 @@ test.each<[SelectedFilters, tags: string, filter: object]>([
   [{}, allTags, {}],
   [{ listType: 'kol', side: 'all', cost: 'all' }, 'tag=kol&tag=vc', {}],
   [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],
+  // Unknown options count as the default ones.
   [{ listType: 'nobody', side: 'steal', cost: '1' }, allTags, {}],
 ])('converts the filters %o into a request', (chosen, tags, filter) => {
   setDependenciesForTests('http://localhost');

@@ -12,7 +12,7 @@ import type { RankedToken } from '@/onchain/records/tokens';
 interface HintProps {
   sign: string;
   words: 'onchain_smart_bought' | 'onchain_smart_sold';
-  /** Within the last day. `latest`: within the last hour. */
+  /** Number of trades within the last day. `latest`: within the last hour. */
   count: number;
   latest: number;
   /** Explains the number. */

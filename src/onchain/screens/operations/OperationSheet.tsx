@@ -35,6 +35,7 @@ interface Props<Kind extends OperationKind> {
   onCancel: () => void;
   /** Requests a new quote. */
   onRenew?: () => void;
+  /** Opens the settings of the operation. */
   onAdjust?: () => void;
 }
 

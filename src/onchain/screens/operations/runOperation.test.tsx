@@ -17,6 +17,7 @@ const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, p
 const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });
 const recipient = `0x${'2'.repeat(40)}`;
 const gas = { base_fee: '20000000000', priority_fee: '1000000000', gas_limit: '21000' };
+// (20 + 1) gwei for each of 21,000 units of gas.
 const fees: ChosenFees = { ...gas, type: 'medium', fee: '0.000441' };
 const pending = {
   tx_id: '77',
@@ -43,12 +44,14 @@ beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   setDependenciesForTests('http://127.0.0.1:9');
   serverRecord = undefined;
+  // Without items to verify, the user needs to enter no codes.
   openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   post.mockReset().mockReturnValue(of({ code: 0, data: { tx_id: '5' } }));
   vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
   vi.spyOn(Network, 'post').mockImplementation((options) => post(options as never) as never);
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     if (!url.includes('history_detail')) return of({}) as never;
+    // 40011100: the history doesn't contain the operation.
     return (serverRecord ? of(serverRecord) : throwError(() => ({ code: 40011100 }))) as never;
   });
   render(
@@ -69,6 +72,7 @@ const confirm = async () => fireEvent.click(await screen.findByRole('button', co
 const sentRequests = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
 
 test('verifies and sends exactly what was confirmed, even if the page changes meanwhile', async () => {
+  // 25 USDC, which has 6 decimals.
   const choice = createTransfer('25000000');
   const end = runOperation('send', choice);
   choice.amount = '99000000';
@@ -124,6 +128,7 @@ test.each<[string, () => Promise<unknown>, string, object]>([
 });
 
 let amount = 30;
+// Response, whether the history then contains the operation, outcome, and milliseconds until the history was searched.
 test.each<[string, unknown, boolean, string, number]>([
   ['after a lost response, if the history contains it', lostResponse, true, 'accepted', 500],
   ["after a lost response, if the history doesn't contain it", lostResponse, false, 'unknown', 12_000],
@@ -188,6 +193,7 @@ test.each([
     serverRecord = { tx_id: '8', status };
     return lostResponse;
   });
+  // Each status has another amount, as the same one would count as a retry.
   const end = runOperation('send', createTransfer(`1${status.length}`));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
@@ -217,6 +223,7 @@ const isConfirmDisabled = async () =>
 test('shows the minimum received amount of a swap, and lets the quote expire after 12 seconds', async () => {
   const renew = vi.fn();
   const end = runOperation('swap', createSwap(), { renew });
+  // 250 USDC minus the slippage of 0.5%.
   await screen.findByText('248.75 USDC');
   expect(await isConfirmDisabled()).toBe(false);
   await act(() => vi.advanceTimersByTimeAsync(12_500));
@@ -228,6 +235,7 @@ test('shows the minimum received amount of a swap, and lets the quote expire aft
 });
 
 test.each([
+  // The minimum that the user has confirmed.
   ['still brings enough is sent', '248750000', true],
   ['brings too little is refused, and a new quote requested', '248749999', false],
 ])('after a long verification, a swap whose new quote %s', async (_, out_amount, isSent) => {

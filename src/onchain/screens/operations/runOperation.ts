@@ -126,6 +126,7 @@ const send = <Kind extends OperationKind>(
     // the id doesn't prove that, as it belongs to the existing transaction.
     catchError(async (error: unknown) => {
       if (existingId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
+      // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
       await saveValueBefore(operationLockKey, id, 'taken');
       const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
       if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
@@ -190,6 +191,7 @@ export const runOperation = async <Kind extends OperationKind>(
               return record;
             }),
           ),
+        // Replacing a transaction creates no new one.
         { createsRecord: tx_id === undefined },
       );
       if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));

@@ -23,6 +23,7 @@ export const RebateInfoHeader = memo(() => {
   const style = useStyle(styles);
   const { primaryL1, bgSub } = useTheme();
   const { amber } = useWalletColors();
+  // Without the margins and paddings of the header.
   const width = useWindowDimensions().width - 72;
   const height = (width * 119) / 303;
   return (

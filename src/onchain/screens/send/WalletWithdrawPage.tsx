@@ -79,6 +79,7 @@ interface Props {
 }
 
 const Form = ({ token, isToExchange, address }: Props) => {
+  // Transfers to the exchange need no verification.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
   const st = useStr();
   const style = useStyle(styles);
@@ -103,6 +104,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
       void send(completeTransfer);
       return;
     }
+    // The main button opens the pending transaction, the other one sends the transfer all the same.
     showTransactionPending({
       onConfirmPress: () => {
         appSheet.dismissAll();
@@ -134,7 +136,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
             label={st('onchain_send_address')}
             value={form.address}
             onChange={form.enterAddress}
-            // Pasted addresses are checked immediately, typed ones when they are complete.
+            // Pasted addresses are checked immediately, typed ones once they have all 42 characters.
             error={form.address.trim().length >= 42 ? problems.address : undefined}
             problem={problems.address}
             button={

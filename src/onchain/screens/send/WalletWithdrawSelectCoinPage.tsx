@@ -16,6 +16,7 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
+  // Transfers to the exchange need no verification.
   useInterceptWalletBiometricAuth(
     isFocused,
     isIdentityRequired,

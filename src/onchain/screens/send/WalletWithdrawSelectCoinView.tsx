@@ -27,6 +27,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
   const format = useWalletFormatters();
   const { valueText } = useAmountFormatters();
   const [text, setText] = useState('');
+  // `false`: without empty balances.
   const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
   const list = filterPages(
     balances,

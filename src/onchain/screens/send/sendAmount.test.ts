@@ -34,6 +34,7 @@ test.each([
 
 test.each([
   [{ ...usdcConditions, balance: '1.23456789' }, '1.234567'],
+  // The amount has at most 8 decimals.
   [{ ...ethConditions, fee: '0.000000001' }, '0.99999999'],
   [{ ...ethConditions, balance: '0.0005' }, '0'],
   [{ ...ethConditions, fee: 'NaN' }, 'NaN'],

@@ -31,11 +31,13 @@ beforeEach(() => {
   });
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
     const { to_address } = (data ?? {}) as { to_address?: string };
+    // 40010600: the server refuses this address.
     if (to_address === rejectedAddress) return throwError(() => ({ code: 40010600 })) as never;
     return of({ gas_limit: to_address === ownAddress ? '21000' : '30000' }) as never;
   });
 });
 
+/** `isFromTrelm`: sends to the user's account at the exchange, instead of an address. */
 const open = (isFromTrelm = false) =>
   openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', {
     currentCoin,
@@ -47,6 +49,7 @@ const isSendDisabled = () =>
 test('estimates the fee without a recipient, but sends only with the fee for the actual one', async () => {
   const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
   const user = await open();
+  // 21 gwei for each of the 21,000 units of gas of a transfer to the own address.
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.5');
   const address = screen.getByRole('textbox', { name: 'Address' });
@@ -62,6 +65,7 @@ test('estimates the fee without a recipient, but sends only with the fee for the
     expect.objectContaining({
       to_address: recipient,
       amount: `5${'0'.repeat(17)}`,
+      // 21 gwei for each of the 30,000 units of gas of this transfer.
       fees: expect.objectContaining({ gas_limit: '30000', fee: '0.00063' }),
     }),
     { warnings: [] },
@@ -72,6 +76,7 @@ test('keeps the amount while it is being sent, although the balance has already 
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.click(screen.getByText('All'));
+  // The balance of 2 minus the fee.
   const amountField = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
   const { value } = amountField;
   act(() => setBusy(operationLockKey, true));
@@ -89,6 +94,7 @@ test('allows to send an amount again that an unanswered transaction may have use
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Address' }), recipient);
+  // More than the balance of 2, which would usually be an error.
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '3');
   await waitFor(() => expect(isSendDisabled()).toBe(false));
   await act(resolveRequest);
@@ -101,6 +107,7 @@ test.each([
 ])('ignores a predicted failure while an earlier attempt is unanswered: %s, then %s', async (...order) => {
   const amountInUnits = `3${'0'.repeat(18)}`;
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
+    // 40010900: the transfer would fail in the contract.
     const { amount } = (data ?? {}) as { amount?: string };
     return (
       amount === amountInUnits ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })

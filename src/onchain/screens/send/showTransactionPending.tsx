@@ -4,8 +4,9 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Handlers {
+  /** Opens the pending transaction. */
   onConfirmPress: () => void;
-  /** By default, closes the sheet. */
+  /** Sends the new transaction all the same. By default, only closes the sheet. */
   onCancelPress?: () => void;
 }
 

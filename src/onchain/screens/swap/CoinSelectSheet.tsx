@@ -54,6 +54,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isSearching, setSearching] = useState(false);
+  // `false`: without empty balances.
   const walletTokens = useAllPages(
     usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
   );

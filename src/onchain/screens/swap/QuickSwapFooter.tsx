@@ -81,6 +81,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   };
   const trade = (way: 'buy' | 'sell') =>
     withWalletSignIn(async () => {
+      // Users who could enable confirmations with this device are asked for that first.
       if (!askToConfirm()) await offer(way, { settings, quickSetting });
     });
 

@@ -59,6 +59,7 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     await sandbox.turn('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
+    // If nothing was sent, `latestSwap` is an earlier one.
     const [latestSwap, ...others] = await swaps();
     expect(others).toHaveLength(swapsBefore.length - Number(!isSent));
     expect(isSent ? Number(latestSwap?.out_amount) : minReceived).toBeGreaterThanOrEqual(minReceived);

@@ -44,7 +44,9 @@ test('treats the sale of a share as a retry, although the amount has changed sin
     return { amount: choice.quote.in_amount, dedupeKey: operationKinds.swap.dedupeBy(choice) };
   };
   const [firstSale, secondSale] = [await quickSwapAt('655'), await quickSwapAt('327.5')];
+  // 50% of the balances, in units of a token with 6 decimals.
   expect([firstSale.amount, secondSale.amount]).toEqual(['327500000', '163750000']);
   expect(secondSale.dedupeKey).toEqual(firstSale.dedupeKey);
+  // 0.01 ETH in wei.
   expect((await quickSwapAt('655', true)).dedupeKey).toContain(`1${'0'.repeat(16)}`);
 });

@@ -22,6 +22,7 @@ const tokens = [
 const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 
 let approve_status: string;
+/** The server refuses quotes, as the ETH balance is too low for amount and fee. */
 let isQuoteRejected: boolean;
 let isDown: boolean;
 /** Replaces the request's fields in the quote. */
@@ -85,6 +86,7 @@ test('sends the displayed quote', async () => {
         min_out_amount: '1400',
         slippage: '0.5',
       }),
+      // 2 gwei for each of 150,000 units of gas.
       fees: { type: 'medium', ...fees, gas_limit: '150000', fee: '0.0003' },
       is_auto: true,
     }),
@@ -109,6 +111,7 @@ test("accepts a quote without the request's fields, and with another slippage", 
   const user = await open();
   await user.type(await amountField(), '.5');
   await user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
+  // 1500 minus the slippage of 0.5%, rounded down. The quote's own minimum is for a slippage of 3%.
   const quote = { in_token: ETH_ADDRESS, out_token: usdt, slippage: '0.5', min_out_amount: '1492' };
   expect(run).toHaveBeenCalledExactlyOnceWith(
     'swap',
@@ -139,12 +142,14 @@ test('approves the token for this amount before the swap', async () => {
   await user.click(await screen.findByRole('button', { name: 'Allow USDT' }));
   expect(run).toHaveBeenCalledExactlyOnceWith(
     'approve',
+    // 50% of the 2 USDT, in units.
     expect.objectContaining({ spender_address: router, amount: '1000000' }),
     expect.anything(),
   );
 });
 
 test('allows to swap again after an unanswered swap that may have used balance and approval', async () => {
+  // More than the balance of 2 USDT.
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
   const resolveRequest = await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
   const user = await open();
@@ -182,6 +187,7 @@ test('keeps enough ETH for fees when all of it is swapped', async () => {
   await waitFor(() => expect(screen.getByRole('button', { name: 'Max' })).toHaveProperty('disabled', false));
   await waitFor(async () => {
     await user.click(screen.getByRole('button', { name: 'Max' }));
+    // The balance of 2 ETH minus the reserve of 0.005 ETH.
     expect(await amountField()).toHaveProperty('value', '1.995');
   });
 });

@@ -61,7 +61,11 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
           </View>
           <View style={[style.fact, style.last]}>
             <Text style={style.title}>{st('onchain_trader_gain')}</Text>
-            <VolatileText value={Number(profit_usd) || NaN} style={style.gain}>
+            <VolatileText
+              // 0 gets a neutral color.
+              value={Number(profit_usd) || NaN}
+              style={style.gain}
+            >
               {format.dollars(profit_usd, { short: true, sign: 'always' })}
             </VolatileText>
           </View>

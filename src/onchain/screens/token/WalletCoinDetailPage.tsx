@@ -73,6 +73,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
           emptyState: {
             text: st('onchain_token_activity_guest'),
             buttonText: st('word_sign_in'),
+            // The page loads the trades by itself after the sign-in.
             onPress: withWalletSignIn(() => {}),
           },
         },

@@ -9,6 +9,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import WalletDegenDetailPage from './trader/WalletDegenDetailPage';
 import WalletCoinDetailPage from './WalletCoinDetailPage';
 
+// Tokens of the sandbox: one with all data, one that can't be sold, and one without a price.
 const link = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
 const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
 const museum = '0x75f87289e57a3cf2157b8ee91ca15b965b5ab101';

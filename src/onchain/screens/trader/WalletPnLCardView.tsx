@@ -34,7 +34,11 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
       {day && (
         <View style={style.line}>
           <Text style={style.day}>{month_day(day.time)}</Text>
-          <VolatileText value={Number(day.profit_usd) || Number.NaN} style={style.dayProfit}>
+          <VolatileText
+            // 0 gets a neutral color.
+            value={Number(day.profit_usd) || Number.NaN}
+            style={style.dayProfit}
+          >
             {dollars(day.profit_usd, { sign: 'always' })}
           </VolatileText>
         </View>

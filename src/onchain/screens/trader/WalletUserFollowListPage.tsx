@@ -86,6 +86,7 @@ const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
   const notFollowed = (list.listData ?? [])
     .filter((wallet) => !isWalletFollowed(wallet))
     .map(({ wallet_address }) => wallet_address);
+  // `followWallets` is locked by the list of addresses.
   const isBusy = useIsFollowing(String(notFollowed));
   return (
     <View style={{ flex: 1 }}>

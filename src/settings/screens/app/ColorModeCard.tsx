@@ -10,6 +10,7 @@ interface Props {
   title: string;
   mode: ColorMode;
   isSelected: boolean;
+  /** The colors of rising and falling prices are swapped. */
   reversed: boolean;
   onPress: () => void;
 }

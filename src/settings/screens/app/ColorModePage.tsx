@@ -55,6 +55,7 @@ export default function ColorModePage() {
           theme={theme}
           icon={ArrowUpDown}
           title={st('setting_color_reverse')}
+          // Off as long as the mode has its default colors.
           value={reversed !== isReversedInitially}
           onValueChange={(isSwapped) => changeColorMode(colorMode, isSwapped !== isReversedInitially)}
         />

@@ -14,6 +14,7 @@ const candles = [
 ] as const;
 
 interface Props {
+  /** The colors of rising and falling prices are swapped. */
   reversed: boolean;
   colorMode: ColorMode;
   width: number;

@@ -20,6 +20,7 @@ vi.mock('@/base/texts/createAppLangInfo', async (original) => {
 vi.mock('@/platform/build/restart', () => ({ restart: vi.fn() }));
 
 beforeAll(() => {
+  // Loads the texts of a chosen language, as in the running app.
   const effect = runEffect(AppLang.epic);
   return () => effect.unsubscribe();
 });

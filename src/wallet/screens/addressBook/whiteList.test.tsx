@@ -18,6 +18,7 @@ test('reloads the whitelist after a lost response', async () => {
   await waitFor(() => expect(rule).toHaveProperty('disabled', false));
   await user.click(rule);
   const buttons = await screen.findAllByRole('button');
+  // The last button confirms the change.
   await user.click(buttons.at(-1)!);
   await waitFor(() => expect(refresh).toHaveBeenCalledOnce());
 });

@@ -27,6 +27,7 @@ const fault = (body: object, method = 'POST') =>
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket);
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that the values stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
 });
 afterAll(async () => {
@@ -94,6 +95,7 @@ test('lists all pages of a group, with the name and type of each bot', async () 
     type: 'trading_bot',
   });
   expect(await screen.findAllByText(/^Futures grid · [\d,]/)).not.toHaveLength(0);
+  // The type stands for the name only until the bots are loaded.
   await waitFor(() => expect(screen.queryAllByText('Futures grid')).toEqual([]));
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
   expect(await screen.findByText("That's all")).toBeTruthy();

@@ -3,6 +3,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 
+// The callback only runs for pages other than the two home pages.
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 
 /** Link to the on-chain wallet. */

@@ -30,6 +30,7 @@ const actions = [
   [
     'word_transfer',
     ArrowLeftRight,
+    // With `isOnTheWay`, the page closes after the transfer.
     () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
   ],
   ['assets_futures_records', History, () => navigate('FundAllTransactions')],

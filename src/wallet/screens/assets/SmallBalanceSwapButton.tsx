@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 interface Props {
   text?: string;
   onPress?: () => void;
+  /** Shows two arrows before the text. */
   icon?: boolean;
   style?: StyleProp<ViewStyle>;
 }

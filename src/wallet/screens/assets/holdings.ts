@@ -106,6 +106,7 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>)
         { type: 'header', section, isOpen },
         ...section.data.map((row) => ({ type: 'row' as const, section, row })),
         ...(section.has_more ? [{ type: 'more' as const, section }] : []),
+        // Small balances are converted into USDT.
         ...(section.key === MainGroupTypeEnum.spot && section.data.some((row) => row.coin !== 'USDT')
           ? [{ type: 'convert' as const }]
           : []),

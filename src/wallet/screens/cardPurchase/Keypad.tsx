@@ -8,6 +8,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { keepKeyboardOpen } from '@/platform/page/typing';
 import { localizedFieldText } from '@/wallet/withdrawal/amount';
 
+/** The empty key deletes the last digit. */
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
 /** Localized label of a key: the decimal separator depends on the language. */

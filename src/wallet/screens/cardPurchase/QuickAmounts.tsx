@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { keepKeyboardOpen } from '@/platform/page/typing';
 
+/** The buttons show these multiples of the smallest round amount. */
 const factors = [1, 2.5, 5, 25];
 
 /** Smallest round amount above the minimum payment. */

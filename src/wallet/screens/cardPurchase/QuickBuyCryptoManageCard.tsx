@@ -30,6 +30,7 @@ const remove = async (card: BankCard) => {
       );
       return tools.send(
         () => deleteCard(id),
+        // There is nothing to search for after a lost response: the cards are reloaded below.
         () => of(undefined),
       );
     },

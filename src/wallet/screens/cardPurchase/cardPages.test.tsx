@@ -32,7 +32,9 @@ const bindCard = async (number: string) => {
 
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that payments stay pending until a test moves it.
   sandbox.clock.set(sandbox.clock.now(), true);
+  // Level 2 of the identity verification is required for card payments.
   await request('/sandbox/wallet/state', { kyc_level: 2 });
 });
 afterAll(() => sandbox.close());
@@ -54,7 +56,7 @@ test('checks the amount first, and then shows the missing requirements', async (
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '14');
   expect(screen.getByRole('alert').textContent).toBe('At least 15 USD');
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
-  // Includes the card fee, like the next page.
+  // 140 USD minus the card fee of 2%, at 1.01 USD per USDT.
   expect(await screen.findByText('You get about 135.84 USDT')).toBeTruthy();
   expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));
@@ -103,12 +105,14 @@ const openPayment = async () => {
 
 test('shows the resulting quantity to users without a card', async () => {
   await openPayment();
+  // 100 USD minus the card fee of 2%, at 1.01 USD per USDT.
   await screen.findByText('97.02 USDT');
   expect(screen.getByRole('button', { name: 'Add a card' })).toBeTruthy();
 });
 
 test.each([
   ['4242 4242 4242 4242', 'The coins are yours'],
+  // In the sandbox, payments with a number that ends in 0002 fail.
   ['4242 4242 4242 0002', 'The payment did not go through'],
 ])('charges the card %s once after a double tap: %s', async (number, outcome) => {
   await bindCard(number);
@@ -118,6 +122,7 @@ test.each([
   await user.dblClick(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   await screen.findByText('Your bank is checking the payment');
   expect(await orders()).toHaveLength(before + 1);
+  // The sandbox completes a payment after 10 seconds.
   await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
   expect(await screen.findByText(outcome)).toBeTruthy();
 });

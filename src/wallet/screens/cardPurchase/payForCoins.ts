@@ -26,10 +26,10 @@ import { orderStates } from './orderStates';
 /** Only one payment runs at a time. */
 export const cardPaymentLockKey = 'card/purchase';
 
-/** Payments of earlier attempts. They can differ for the same quantity, as its price changes. */
+/** Amounts that earlier requests have tried to charge. They can differ for the same quantity, as its price changes. */
 const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
-/** Determine the quantity of a payment. */
+/** Price of one coin, and the card fee. They determine the quantity for a payment. */
 interface Terms {
   price: string;
   fee: string;

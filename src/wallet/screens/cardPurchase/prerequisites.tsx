@@ -56,6 +56,7 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
 };
 
 interface SheetProps {
+  /** Requirements, and whether the user meets them. */
   needs: readonly (readonly [Need, boolean])[];
   onLeave: (open: () => void) => void;
   onConfirm: () => void;

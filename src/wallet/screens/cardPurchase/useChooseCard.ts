@@ -11,6 +11,7 @@ import { showCardError } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 
+/** Errors that are explained by showing the limits. */
 const limitErrorCodes = new Set(['511002', '511005', '511006']);
 
 /** Opens the choice of a card after checking the requirements and the amount, or explains what is missing. */

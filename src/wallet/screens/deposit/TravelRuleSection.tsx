@@ -30,6 +30,7 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
         <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={appSheet.dismissAll} />
       ),
     });
+  // In this text, `<style>` tags surround the parts to highlight.
   const limit = st('travel_rule_deposit_limit', {
     limit_krw: String(threshold?.exceed_threshold_krw || '--'),
     limit_usdt: calcTravelRuleCoinWithdrawThreshold(num, coin, threshold),

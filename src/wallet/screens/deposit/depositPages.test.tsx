@@ -21,7 +21,9 @@ const send = (path: string, body: object, method = 'POST') =>
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket);
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that deposits stay pending until a test moves it.
   sandbox.clock.set(sandbox.clock.now(), true);
+  // Deposits require an identity.
   await send('/accountServiceHost/user/save_kyc_info_v2', { country: 'DEU' });
 });
 afterAll(async () => {
@@ -61,6 +63,7 @@ test('shows the address and memo of each chain, but none for a closed chain', as
   const { address, tag } = await addressOn('USDT_TON');
   expect(screen.getByText(address)).toBeTruthy();
   expect(screen.getByText(tag)).toBeTruthy();
+  // In the sandbox, this chain accepts no deposits.
   await choose(/^SOL/);
   expect(await screen.findByText(/can't be deposited on SOL/)).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
@@ -90,6 +93,7 @@ test('updates the confirmations of a deposit until it is credited', async () => 
     await advanceClock(0);
     expect(screen.getByText('+1.25 LTC')).toBeTruthy();
   });
+  // The sandbox adds a confirmation every 10 seconds.
   await advanceClock(20_000);
   expect(await screen.findByText('2 of 4 confirmations')).toBeTruthy();
   await advanceClock(30_000);

@@ -32,7 +32,7 @@ const useCardHolderName = (isForCard: boolean): Person => {
   return isForCard ? { firstname, lastname } : {};
 };
 
-const saveAddressForBank = (person: Person, pictures: string[], tell: (outcome: ChangeOutcome) => void) =>
+const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: addressLockKey,
     kind: 'wallet.billing/bank',
@@ -46,7 +46,7 @@ const saveAddressForBank = (person: Person, pictures: string[], tell: (outcome: 
         () => of(undefined),
       );
     },
-    onOutcome: tell,
+    onOutcome: notify,
   });
 
 const AddressPage = () => {
@@ -63,10 +63,10 @@ const AddressPage = () => {
 
   const save = async () => {
     const leave = createGoBack();
-    const tell = reportOutcome(st('word_saved'));
+    const notify = reportOutcome(st('word_saved'));
     const { end } = await (isForCard
-      ? changeBillingAddress(person, cardHolderName, tell)
-      : saveAddressForBank(person, pictures, tell));
+      ? changeBillingAddress(person, cardHolderName, notify)
+      : saveAddressForBank(person, pictures, notify));
     void queries.refresh([isForCard ? 'card' : 'bank']);
     if (end === 'accepted') leave();
   };

@@ -27,13 +27,14 @@ import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/ter
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './showRecordDetails';
 
+/** Statuses with an explanation. */
 const statusWithInfo: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',
   'processing',
   'withdrawing',
   'tr_pending',
 ]);
-/** Show a link to support. */
+/** Records with these statuses have a link to support. */
 const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'failed',
   'tr_exception',

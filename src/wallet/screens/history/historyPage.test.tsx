@@ -11,6 +11,7 @@ import DWHistoryPage from './DWHistoryPage';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that the withdrawals stay as they are.
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
@@ -46,10 +47,12 @@ test('lists rewards among the deposits only', async () => {
 });
 
 test('shows no 0 for a reward with an unknown amount', async () => {
+  // The sandbox omits all amounts.
   await sandbox.turn('answers', { kind: 'noFigures' });
   await queries.drop(['wallet', 'rewards']);
   await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
   expect(screen.queryByText(/^\+0 /)).toBeNull();
+  // Restores the usual responses.
   await sandbox.turn('answers', { kind: 'asEver' });
 });

@@ -15,6 +15,7 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   const user = await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   await screen.findByText("We can't tell yet which coins move with you.");
   const failed = await screen.findByText("We can't tell yet what is still running.");
+  // One for each category of open items.
   expect(screen.getAllByText('--')).toHaveLength(5);
   expect(screen.queryByRole('checkbox')).toBeNull();
   expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();

@@ -125,7 +125,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         }),
         next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
-      // The coins are needed as margin, so a deposit isn't suggested.
+      // -2010: insufficient balance. The coins are needed as margin, so a deposit isn't suggested.
       const isNeededAsMargin =
         from === 'TRADER_ACCOUNT' && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
       if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);

@@ -32,5 +32,6 @@ test.each([
   );
   await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
   expect(await screen.findAllByText('0.5 BTC')).toHaveLength(2);
+  // The sum of 0.5 and 0.5.
   expect(screen.queryAllByText('1')).toHaveLength(hasTotal ? 1 : 0);
 });

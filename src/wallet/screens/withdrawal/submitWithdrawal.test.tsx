@@ -55,6 +55,7 @@ const confirm = () => press(submitButton);
 
 test('verifies and sends exactly what was confirmed', async () => {
   void submitWithdrawal(withdrawal);
+  // 20 minus the fee of 0.2.
   await screen.findByText('19.8 XRP');
   await confirm();
   await screen.findByText('Withdrawal submitted');
@@ -66,6 +67,7 @@ test('verifies and sends exactly what was confirmed', async () => {
 test('confirms the current fee if it has risen since the form was opened', async () => {
   coins = [{ ...row, fee: '5' }];
   void submitWithdrawal(withdrawal);
+  // 20 minus the new fee of 5.
   expect(await screen.findByText('15 XRP')).toBeTruthy();
 });
 
@@ -93,6 +95,7 @@ test.each([
   void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   coins = fee === undefined ? [] : [{ ...row, fee }];
+  // By then, the coin is loaded again.
   await act(() => vi.advanceTimersByTimeAsync(2000));
   await confirm();
   await screen.findByText(expectedText);
@@ -128,6 +131,7 @@ test('reports a withdrawal that was rejected while its response was lost', async
   void submitWithdrawal({ ...withdrawal, amount: '25' });
   await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  // By then, the search for the withdrawal has ended.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   await screen.findByText('Not sent');
   screen.getByText(/must be checked first. Your coins are back/);
@@ -159,6 +163,7 @@ test.each([
   void submitWithdrawal({ ...withdrawal, amount });
   await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  // By then, the search for the withdrawal has ended.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   await screen.findByText(expectedText);
   expect(send).toHaveBeenCalledTimes(1);
@@ -181,6 +186,7 @@ test.each([
     void submitWithdrawal(sameWithdrawal);
     await confirm();
     await vi.waitFor(() => expect(send).toHaveBeenCalled());
+    // By then, the search for the withdrawal has ended.
     await act(() => vi.advanceTimersByTimeAsync(12_000));
     await screen.findByText('It may have been sent');
     act(discardSheets);
@@ -189,6 +195,7 @@ test.each([
       { id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77', ...record },
     ];
     void submitWithdrawal(sameWithdrawal, { available });
+    // Without a sufficient balance, nothing new can be sent, so there is no confirmation.
     if (available === '100') await confirm();
     await screen.findByText('Withdrawal submitted');
     screen.getByText(/Nothing new was sent/);

@@ -278,6 +278,7 @@ export const submitWithdrawal = (
     steps: async (choice, { askUser, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
+        // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
       const needsConfirmation = !isRefused();

@@ -29,6 +29,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket);
   sandbox = await startSandbox();
+  // Withdrawals require an identity.
   await fetch(`${sandbox.origin}/accountServiceHost/user/save_kyc_info_v2`, {
     method: 'POST',
     headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
@@ -75,6 +76,7 @@ test("stores the selected coin in the page's parameters, so that a reload keeps 
 
 test('shows maintenance notices below all fields', async () => {
   signIn();
+  // 4: withdrawals.
   await sandbox.turn('maintenance', { location: 4, content: 'ETH rests tonight.' });
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   const notice = await screen.findByText('ETH rests tonight.');

@@ -35,11 +35,13 @@ test('confirms a recipient only if the other exchange accepts it', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Withdrawal }, 'Withdrawal');
   const choose = async (exchange: string) => {
     await user.click(await screen.findByRole('button', { name: /^Exchange/ }));
+    // The previous sheet may still be closing.
     const [row] = (await screen.findAllByRole('button', { name: exchange })).toReversed();
     if (row) await user.click(row);
   };
   const confirm = () => user.click(screen.getByRole('button', { name: 'Confirm' }));
 
+  // In the sandbox, this exchange can't be reached.
   await choose('Silent Harbour');
   await user.type(screen.getByRole('textbox', { name: 'Name in English letters' }), 'Ann Lee');
   await confirm();
