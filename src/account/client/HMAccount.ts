@@ -134,7 +134,7 @@ export class HMAccount {
     const user = readUserInfo(
       await this.runSession('account/user_info', {}, undefined, { isSignedIn: true }),
     );
-    if (!user.user_id) throw new Error('The account service does not tell who the user is');
+    if (!user.user_id) throw new Error('The response of the account service has no user_id');
     return user;
   }
   /** Whether the service still accepts the sign-in. Doesn't call `onRefused`. */

@@ -16,6 +16,6 @@ export const registerSheets = (load: () => Promise<Sheets>) => {
 /** Loads the code of one sheet, for `openLazySheet`. */
 export const sheet = <Name extends keyof Sheets>(name: Name) =>
   (async () => {
-    if (!loadTable) throw new Error('The way to the sheets comes with the start of the app');
+    if (!loadTable) throw new Error('The table of sheets is registered when the app starts');
     return (await loadTable())[name]();
   }) as Sheets[Name];

@@ -76,7 +76,7 @@ export const newBotRequestOf = (request: OrderRequest): { type: string; body: Fi
   if (fsaParams)
     return { type: String(fsaParams.type), body: { ...arbitrageFieldsOf(fsaParams), ...commonFields } };
   if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...commonFields } };
-  throw new Error('The request is for no order');
+  throw new Error('The request contains no order');
 };
 
 const credentials: Record<Service['startedWith'], object> = {

@@ -158,7 +158,7 @@ export const botsTotal = (app_lang: string): ServerQuery<Total> => ({
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap((snapshot) => {
         if (isGroupUnknown(snapshot, MainGroupTypeEnum.trading_bot))
-          throw new Error('Nobody has told yet what the bots hold');
+          throw new Error('The balances of the bots are not loaded yet');
         return totalOf(snapshot, app_lang);
       }),
     ),

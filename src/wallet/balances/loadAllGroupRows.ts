@@ -15,7 +15,7 @@ export const loadAllGroupRows = (
   return page('0').pipe(
     expand(({ has_more: hasNext, next_page_token: next }) => {
       if (!hasNext) return EMPTY;
-      if (!next) throw new Error(`Nobody has told how the group ${type} goes on`);
+      if (!next) throw new Error(`The group ${type} has no further page`);
       return page(next);
     }),
     reduce((rows: NonNullable<BalanceGroup['list']>, { list: nextRows = [] }) => [...rows, ...nextRows], []),

@@ -58,7 +58,7 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
-    noPrecondition('`checkAnew` compares the amount that is returned or taken'),
+    noPrecondition('`repeatCheck` compares the amount that is returned or taken'),
     async (requested, { check, send }) => {
       await check(
         repeatCheck(bot, {

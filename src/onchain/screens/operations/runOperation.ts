@@ -187,7 +187,7 @@ export const runOperation = async <Kind extends OperationKind>(
           find(frozen, id).pipe(
             map((record) => {
               if (record === undefined && valueBeforeRequest(operationLockKey, id) === 'taken')
-                throw new Error('The service has it, and its history does not tell yet');
+                throw new Error('The history does not contain the accepted operation yet');
               return record;
             }),
           ),

@@ -20,7 +20,7 @@ const missingToken = '';
 
 const loadPage = (app_lang: string, type: string, page_token: string): Observable<ListPage<GroupRow>> =>
   page_token === missingToken
-    ? throwError(() => new Error(`Nobody has told how the group ${type} goes on`))
+    ? throwError(() => new Error(`The group ${type} has no further page`))
     : AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
         map(({ list: rows = [], has_more, next_page_token = missingToken }) => ({
           rows,

@@ -272,7 +272,7 @@ export const submitWithdrawal = (
     kind: 'wallet.withdraw',
     choice: withdrawal,
     precondition: noPrecondition(
-      'sends the typed amount to the typed address; `stillHolds` compares the fee',
+      'sends the typed amount to the typed address; `requireUnchanged` compares the fee',
     ),
     dedupeBy: dedupeKeyOf,
     steps: async (choice, { askUser, check, isRefused, send }) => {
