@@ -101,6 +101,7 @@ const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
 const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
 const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
 
+/** The orders of a reversal: one closes the position, one opens the opposite position. */
 const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
   const { qty: amount, ...request } = closeOrderRequest(position);
   return [
@@ -208,10 +209,12 @@ const loseNextResponse = (instead?: () => Promise<unknown>) => {
   const { request } = httpClient;
   let isLost = false;
   vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    // Some queries aren't GET requests.
     const isQuery = options.method === 'GET' || /check|tickerHost/.test(options.url);
     if (isLost || isQuery) return request(options);
     isLost = true;
     await (instead ? instead() : request(options));
+    // RxJS delays use this timer. Faked, the search for the outcome takes no time.
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     throw new HttpError('ERR_NETWORK', 'The answer is lost');
   });
@@ -253,6 +256,7 @@ const stopOut = async () => {
   const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
   await setManualExits(target, [{ mode: 'sl', by: 'price', value }]);
   await sandbox.turn('price', { coin: 'BTC', factor: 0.95 });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
 };
 

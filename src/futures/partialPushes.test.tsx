@@ -17,17 +17,17 @@ import { useExitsOfPosition, useTPSLByOrderId } from './orders/liveTriggers';
 import { useOrderStateChanged } from './orders/useOrderStateChanged';
 import { leverageTiersOf } from './pair/leverageTiers';
 
-const stream = vi.hoisted(() => ({ tell: (_channel: string, _data: Data) => {} }));
+const stream = vi.hoisted(() => ({ emit: (_channel: string, _data: Data) => {} }));
 vi.mock('@/account/stream/accountStream', async () => {
   const { NEVER, Subject } = await import('rxjs');
   const accountStream$ = new Subject<{ channel: string; data: Data }>();
-  stream.tell = (channel, data) => accountStream$.next({ channel, data });
+  stream.emit = (channel, data) => accountStream$.next({ channel, data });
   return { accountStream$, missedUpdates$: NEVER, isStreamConnected: () => true };
 });
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const symbol = 'BTC.PERP/USDT';
-const push = (channel: string, data: Data) => act(() => stream.tell(channel, data));
+const push = (channel: string, data: Data) => act(() => stream.emit(channel, data));
 
 test('a push with the id and the new price of an order keeps all other fields', async () => {
   const { id } = await firstValueFrom(
@@ -54,16 +54,16 @@ test('a push with the id and the new price of an order keeps all other fields', 
   expect(result.current.stop).toBeUndefined();
 
   // Subscribers get the push after the list has removed the order, and still need its details.
-  const news = vi.fn();
-  const telling = customOrderUpdates$.subscribe(news);
+  const listener = vi.fn();
+  const subscription = customOrderUpdates$.subscribe(listener);
   push('velkor_order', { id, status: 'closed', qty: '0.005', filled: '0.005' });
-  telling.unsubscribe();
+  subscription.unsubscribe();
   expect(result.current.orders).toEqual([]);
-  expect(news.mock.calls).toMatchObject([[{ id, symbol, side: 'BUY', qty: '0.005', isOpen: false }]]);
+  expect(listener.mock.calls).toMatchObject([[{ id, symbol, side: 'BUY', qty: '0.005', isOpen: false }]]);
 });
 
 test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS' }])(
-  'an exit with an unknown type (%o) is neither take-profit nor stop-loss, but marks the exits as uncounted',
+  'an exit with an unknown type (%o) is neither take-profit nor stop-loss, and makes their number unknown',
   async (words) => {
     const { result } = renderHook(() => useExitsOfPosition('7'));
     await waitFor(() => expect(result.current.isCounted).toBe(true));
@@ -88,6 +88,7 @@ test('names the stop-loss that closed a position when a closing limit order ends
     origin_order_state: 'TRIGGERED',
   });
   push('velkor_order', { ...order, qty: '0', status: 'canceled' });
+  // The message appears after 2.5 seconds.
   await act(() => vi.advanceTimersByTimeAsync(3000));
   unmount();
   vi.useRealTimers();

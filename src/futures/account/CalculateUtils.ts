@@ -24,6 +24,7 @@ const redundantValue = '0.99';
 
 const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
 const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
+/** Whether this is hedge mode, with a long and a short position per pair. */
 const isOpenCloseMode = (mode?: string) => mode === 'OPENCLOSE';
 /** Whether an order of this side closes a position of that side. */
 const isClosePosition = (side: CustomOrderSide, positionSide: FuturePositionSide): boolean =>
@@ -116,12 +117,15 @@ export interface Estimate {
   investSide: InvestSymbolSide;
   orderSide: CustomOrderSide;
   reduceOnly: boolean;
+  /** Decimals of the returned values, and of quantities. */
   precision?: number;
   amountPrecision?: number;
   leverageRow?: { maxNotional: Numeric };
+  /** Price that values the existing position. */
   markPrice: Numeric;
   /** Price used for the order: its limit, or the mark price. */
   esMarkPrice: Numeric;
+  /** The allowed quantity is calculated at the higher one of this and `esMarkPrice`. */
   avgMarkPrice: Numeric;
 }
 
@@ -177,9 +181,12 @@ interface Reversal {
   markPrice: Numeric;
   tradePrice: Numeric;
   availableMargin: Numeric;
+  /** Size of the position that is reversed. */
   reverseQtyAbs: Numeric;
+  /** Sums over all cross positions with this margin coin. */
   totalUPNL: Numeric;
   totalInitMargin: Numeric;
+  /** Result of `getPriceDiff`. */
   priceDiff: Numeric;
   /** Fraction of the order value. Charged for closing and again for opening. */
   feeRate: Numeric;

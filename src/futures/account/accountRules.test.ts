@@ -84,6 +84,7 @@ test('applies a margin transfer from another device as soon as it is pushed', ()
 test('sorts the displayed pair first and the demo currency last, newest first within each group', () => {
   const { positions, virtualPositions } = toCustomAsset({
     positions: [
+      // The demo currency.
       row('BTC.PERP/VAVERU', 9),
       row('SOL.PERP/USDT', 5),
       row('ADA.PERP/USDT', 5),
@@ -119,6 +120,7 @@ test('returns a margin rate per coin with equity, or one for all coins in multi-
       { coin: 'DOGE', free: '5' },
     ],
   });
+  // The USDT rate is 5 ÷ (60 - 20 + 10). ETH is isolated, so its margin doesn't count.
   expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH', 'DOGE'], account).rows).toEqual([
     { quote: 'DOGE', totalMargin: '0', marginRate: 'NaN' },
     { quote: 'SOL', totalMargin: '0', marginRate: '0' },
@@ -157,6 +159,8 @@ const estimate: Estimate = {
   esMarkPrice: 100,
   avgMarkPrice: 100,
 };
+// Expected are the position's value after an order for 1 coin at 100, and what the limit of 1,000 still allows: a quantity, or a
+// value for orders by value.
 test.each<[string, Partial<Estimate>, [string, string]]>([
   ['a short position that grows', { positionQty: -2 }, ['300', '8']],
   ['a long position that shrinks', { positionQty: 2 }, ['100', '12']],
@@ -178,6 +182,7 @@ test.each([
   (position_side, callbackType, callbackValue, price) => {
     const stop = { position_side, callbackType, callbackValue };
     expect(CalculateUtils.getTrackClosePrice({ ...stop, latestPrice: 100 })?.toFixed()).toBe(price);
+    // An existing stop is measured from its peak, not from the latest price.
     const order = { trigger_id: '1', trailing_peak: 100 };
     expect(CalculateUtils.getTrackClosePrice({ ...stop, latestPrice: 90, order })?.toFixed()).toBe(price);
     expect(CalculateUtils.getTrackClosePrice(stop)).toBeUndefined();

@@ -76,7 +76,7 @@ export interface FuturesBalance {
   available: string;
 }
 
-/** Risk values of an account in multi-asset margin mode, in `MultiIntermediaryEquity`. */
+/** Risk values of an account in multi-asset margin mode, in USDT: see `MultiIntermediaryEquity`. */
 export interface QuoteRisk {
   assets_margin_mode: AssetMarginMode;
   multi_maint_margin: Numeric;
@@ -95,6 +95,7 @@ export interface CustomAsset {
   positionMap: Partial<Record<string, FuturesPosition[]>>;
   positionIdMap: Partial<Record<string, FuturesPosition>>;
   balanceMap: Partial<Record<string, FuturesBalance>>;
+  /** `BUYSELL` is the one-way mode, `OPENCLOSE` the hedge mode. */
   positionMode: OrderPositionMode;
   assets_margin_mode: AssetMarginMode;
   quoteRisks: QuoteRisk[];

@@ -107,6 +107,7 @@ test('has complete data of a new position right after the order, so that exits c
 
 test('does not show an empty account after a response without positions', async () => {
   await buy('BTC.PERP/USDT', '500');
+  // Code 0 means success, but the response contains no data.
   await sandbox.turn('faults', { path: '/futureApiHostV2/account', kind: 'errorCode', code: 0, times: 1 });
   const positionCounts: (number | undefined)[] = [];
   renderHook(() => positionCounts.push(useCustomAssets()?.positions.length));
@@ -143,6 +144,7 @@ test('calculates size and average price from the orders if the account response 
   await firstValueFrom(postCustomOrder(part));
   const [quantity = 0, price = 0] = await read();
   act(notifyUserChange);
+  // From now on, responses omit uncertain fields such as the position's size.
   await sandbox.turn('answers', { kind: 'promised' });
   const [calculatedQuantity, calculatedPrice] = await read();
   expect(calculatedQuantity).toBeCloseTo(quantity, 8);

@@ -16,6 +16,7 @@ const oneClickPosition = {
 };
 const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
 
+/** A complete record, a function that returns its profit, and the fields that may be missing. */
 const cases: [
   string,
   Record<string, string>,

@@ -39,11 +39,13 @@ test('updates leverage and margin mode for all subscribers of a pair', async () 
   await act(() => setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' }, silent));
   const expected = { symbol, leverage: 12, marginType: 'COMPLETELY_ISOLATED' };
   await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([expected, expected]));
+  // More than the pair allows.
   expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
   expect(readers[0]?.result.current?.leverage).toBe(12);
 });
 
 test('rejects a response with an unknown margin mode', async () => {
+  // Replaces all enum values by unknown ones. 3841 is the code for malformed responses.
   await sandbox.turn('answers', { kind: 'newWords' });
   await expect(queries.fetch(symbolSettingsOf('ETH.PERP/USDT'))).rejects.toMatchObject({ code: 3841 });
 });

@@ -28,6 +28,7 @@ const closing = { rates: feesOf('BTC.PERP/USDT'), pays: 'taker' } as const;
 
 const open = () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1)), market: createMarket(1) };
+  // Stops the clock.
   world.clock.set(world.clock.now(), true);
   const exchange = exchangeOf(world);
   const { ledger, market } = exchange;
@@ -35,6 +36,7 @@ const open = () => {
     for (const [coin, amount] of [
       ['USDT', 50_000],
       ['BTC', 2],
+      // The demo currency.
       ['VAVERU', 10_000],
     ] as const)
       ledger.move(houseAccount, ledgerAccount, coin, money(amount), 'deposit');
@@ -192,6 +194,7 @@ const copiedPosition =
     leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
     return ownPosition({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
   };
+/** `isAllBack`: the exchange also gets the profit. */
 const fundedPosition =
   (settings: Item, isAllBack: boolean) =>
   (opened: TestExchange, side: Side): TestPosition => {

@@ -122,6 +122,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   // Locked-in profits are positive in the message.
   [sl('-2', { by: 'amount' }), holdingOf(true, { prices: { LASTPRICE: 110 } })],
   [
+    // At most 109.9, one tick below the market: a profit of 9.9 for half a coin.
     sl('-6', { by: 'amount' }),
     holdingOf(true, { prices: { LASTPRICE: 110 } }),
     'REACHED',
@@ -220,13 +221,14 @@ test.each([
 });
 
 test('rounds profits down and losses up', () => {
-  const told = [
+  const percentages = [
     convertExitValue(tp('100.0077'), 'percent', long),
     convertExitValue(sl('99.9923'), 'percent', long),
     convertExitValue(tp('99.9923'), 'percent', short),
     convertExitValue(sl('100.0077'), 'percent', short),
   ];
-  expect(told).toEqual(['0.07', '0.08', '0.07', '0.08']);
+  expect(percentages).toEqual(['0.07', '0.08', '0.07', '0.08']);
+  // 2.5, less fees of 0.0125 each for opening and closing.
   expect(exitProfitOf(tp('90', { quantity: '0.25' }), holdingOf(false, {}, '0.0005'))?.amount.toFixed()).toBe(
     '2.475',
   );

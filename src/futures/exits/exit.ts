@@ -54,7 +54,9 @@ export interface Holding {
   held: Numeric;
   /** The position isn't open yet. The pair can have another position, which exits of this order must not close. */
   isOrdered?: boolean;
+  /** Opening price. */
   openedAt?: Numeric;
+  /** Market price, also for pending orders. */
   latest?: Numeric;
   /** Current prices by trigger type. For pending orders: the price at which they open. */
   prices: Partial<Record<TriggerPriceType, Numeric>>;
@@ -254,7 +256,9 @@ export const isCloseToLiquidation = (exit: Exit, holding: Holding, minDistance: 
   return liquidation.minus(exitPriceOf(exit, holding)).abs().lessThan(liquidation.times(minDistance));
 };
 
-/** Whether the position would be liquidated before its stop-loss is triggered. */
+/**
+ * Whether the position would be liquidated before its stop-loss is triggered. `price`: the closing price, if the value isn't one.
+ */
 export const isStopPastLiquidation = (
   exit: Exit,
   holding: LiquidationCheck,

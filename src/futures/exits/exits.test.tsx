@@ -64,6 +64,7 @@ const exits = () =>
   });
 const movePrice = async (factor: number) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
 };
 const positions = async () => toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
@@ -124,6 +125,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   const position = await openPosition(side);
   const [end] = await setManualExits(targetOf(position), [guard(position, mode, 2)]);
   expect(end).toMatchObject({ end: 'accepted' });
+  // Moves the price in the opposite direction first, which must not trigger the exit.
   await movePrice(2 - factor);
   expect(await positions()).toHaveLength(1);
 
@@ -171,6 +173,7 @@ test('reports that the old stop-loss and trailing stop are still active if chang
     ({ callback_value }) => callback_value,
   );
   render(<OverlayHost />);
+  /** Rejects the next creation ("?"), or the next cancellation (an id). */
   const refuse = (path: string) =>
     sandbox.turn('faults', { path: `/futureApiHostV2/smart_trigger${path}`, kind: 'errorCode', times: 1 });
   const readAll = async (text: string) => {
@@ -202,6 +205,7 @@ test('shows a notice that a stop-loss may be missing after a lost response', asy
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
+  // The search for the stop-loss times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   await act(() => setManualExits(targetOf(position), [guard(position, 'sl', 2)]));
   const { textContent } = await screen.findByRole('dialog');
@@ -426,6 +430,7 @@ test('edits a trigger order together with its take-profit', async () => {
 test('does not show a position as unprotected while its exits are unknown', async () => {
   const position = await openPosition('BUY');
   await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
+  // Both requests for the list fail.
   const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
   await sandbox.turn('faults', fault);
   const known: number[] = [];
@@ -465,6 +470,7 @@ const loseStop = async () => {
 };
 
 test('finds a stop-loss after a lost response and a restart instead of sending it again', async () => {
+  // Servers ignore client ids now, so the stop-loss must be found by its values.
   await sandbox.turn('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
   syncServerTime(time + minute);

@@ -182,6 +182,7 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
     latest,
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
+    // The profit after a price change by the minimum distance.
     lockFrom: new SafeDecimal(orNaN(market.clearance)).times(orNaN(leverage)).times(orNaN(quote_invest)),
   };
 };

@@ -21,7 +21,7 @@ const transferIdOf = async (lockKey: string, once?: string): Promise<string> => 
   return id;
 };
 
-/** Adds margin to an isolated position, or withdraws it. */
+/** Adds margin to an isolated position, or withdraws it. `once`: id of the change, which is the same for its retries. */
 export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
   const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
   return defer(() => transferIdOf(lockKey, once)).pipe(

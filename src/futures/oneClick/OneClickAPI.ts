@@ -58,6 +58,7 @@ const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
   ).pipe(map(readPage));
 
 export interface OneClickRequest {
+  /** Id of the user's API key. */
   key_id?: string;
   copy_from?: string;
   copy_type?: 'copy_trade';

@@ -46,6 +46,7 @@ const fields = [
   'position_id',
   'investment_from',
   'limit_order_status',
+  /** Why the position ended, such as TAKEOVER after a liquidation. */
   'reason_by',
   'slippage',
   /** Step of a market order in progress: see `marketStepOf`. */

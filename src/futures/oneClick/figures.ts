@@ -100,6 +100,7 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   const invested = totalInvestedIn(order);
   const amount = toNumber(order.quote_amount);
   if (isHistoryOrder(order)) {
+    // Losses are limited to the investment.
     const input = invested.plus(orZero(order.bonus_fee));
     return profitAfterLeaderShare(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }

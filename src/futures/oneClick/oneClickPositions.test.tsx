@@ -41,6 +41,7 @@ afterEach(() => {
 
 const movePrice = async (factor: number) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
 };
 
@@ -223,6 +224,7 @@ test.each([
   const order = await open(paid);
   expect(order.is_bonus).toBe(true);
   expect(await free()).toBe(before);
+  // Another leverage makes it a new request, but the bonus is used up.
   expect((await openOneClick({ ...newPosition, ...paid, leverage: 9 }, silent)).end).toBe('refused');
 
   const [stats] = await firstValueFrom(OneClickAPI.getStats());
@@ -280,6 +282,7 @@ test('a reversal opens nothing until the old position has ended', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, silent);
+  // One request has succeeded: the closing one.
   expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();

@@ -55,6 +55,7 @@ const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
 const btc = pairForTests('BTC.PERP/USDT');
 const noPosition = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
 
+// 5 coins are offered within 0.5 % of the best price, and again each second.
 test.each([
   ['BUY', '0.005', 240, '48s'],
   ['BUY', '0.005', 1000, '4min'],
@@ -70,6 +71,7 @@ test.each([
   expect(estimateFillTime({ isBuying: side === 'BUY', slippage, left }, { asks, bids: [] })).toBe(time);
 });
 
+// From 500 to 550, one coin gains 50. The closing fee is 0.05 % of 550.
 test.each([
   ['an open position', order(), '49.725', '550'],
   ['a pending order', order({ ...noPosition, is_waiting_limit: true, price: '500' }), '49.725', '550'],
@@ -92,6 +94,7 @@ test.each([
   );
 });
 
+// The price rises by 10 %. Both fees of 0.05 % are deducted, and the result is multiplied by the leverage of 10.
 test.each([
   ['BUY', undefined, '0.99'],
   ['SELL', undefined, '-1.01'],
@@ -141,15 +144,18 @@ test('the return at which a new position is liquidated accounts for the maintena
     leverage: 10,
     curLeverageRow: { leverage: 100, maxNotional: '1000000', maintRate: '0.005', deduction: '0' },
   });
+  // 5 of the margin of 100 must remain: 95 ÷ 1.005, rounded down.
   expect(ratio.toFixed(4)).toBe('-0.9452');
 });
 
 test('a push with empty exits removes them, a push without the field keeps them', () => {
   const known = order({ exits: [noExits[0], { mode: 'sl', by: 'price', value: '400' }] });
-  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  const commonFields = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const after = (message: object) =>
-    mergeOrderDataToList({ oldList: [known], order: transferOrderAPIToUI({ ...told, ...message }) })[0]
-      ?.exits;
+    mergeOrderDataToList({
+      oldList: [known],
+      order: transferOrderAPIToUI({ ...commonFields, ...message }),
+    })[0]?.exits;
   expect(after({})).toEqual(known.exits);
   expect(after({ tp_sl_params: '' })).toEqual(noExits);
   expect(after({ tp_sl_params: null })).toEqual(noExits);
@@ -216,6 +222,7 @@ test('limits the loss of an ended position to the investment, and rejects a limi
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });
   const check = (price: string, markPrice: string) => () =>
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side: 'BUY', price, markPrice });
+  // The highest price is 100 ÷ (1 - 0.1).
   expect(check('111.11', '100')).not.toThrow();
   expect(check('111.12', '0')).not.toThrow();
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));
@@ -250,8 +257,8 @@ test('does not mistake an equal partial exit for the one whose change got no res
     { ...part, id: 'one', value: '-0.2' },
     { ...part, id: 'other', value: '-0.1' },
   ];
-  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
-  const position = transferOrderAPIToUI({ ...told, tp_sl_params_v3: { loss_conf_list: parts } });
+  const commonFields = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  const position = transferOrderAPIToUI({ ...commonFields, tp_sl_params_v3: { loss_conf_list: parts } });
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(position));
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
@@ -270,8 +277,14 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
 ])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
-  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
-  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(told)));
+  const commonFields = {
+    hm_order_id: '1',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    hm_order_data: now,
+  };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(commonFields)));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
   const failedRequest = vi.fn(() => throwError(() => ({ isUnknown: true })));
@@ -287,9 +300,11 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
 });
 
 test('asks before adding money again after a lost response and a restart', async () => {
-  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  const commonFields = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const read = vi.spyOn(OneClickAPI, 'getOrder');
-  read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
+  read.mockReturnValueOnce(
+    of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '100' } })),
+  );
   read.mockReturnValue(throwError(() => new Error('offline')));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
@@ -303,7 +318,7 @@ test('asks before adding money again after a lost response and a restart', async
   expect(await first).toMatchObject({ end: 'unknown' });
   // Simulates a restart: only stored data is left.
   notifyUserChange();
-  read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
+  read.mockReturnValue(of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '170' } })));
   const asked = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   const again = await addToOneClickPosition(order({ quote_invest: '170' }), '70', () => {}, {
     slippage: '0.01',
@@ -326,6 +341,7 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
   const orders = [
     order(),
     order({ ...short }),
+    // The demo currency, which is added up separately.
     order({ quote: 'VAVERU' }),
     // A loss of the bonus doesn't affect the user.
     order({ is_bonus: true, active_position_avg_price: '530' }),

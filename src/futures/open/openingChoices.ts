@@ -19,7 +19,10 @@ export const setLocalDefaultInvest = (coin: string, invest: string) =>
 export const setLocalDefaultReverseMargin = (coin: string, margin: string) =>
   StorageUtils.setString(`${reserveKey}/${coin}`, margin);
 
-/** The selected leverage, limited to the pair's maximum. `onExceeded` is called if the selected one was higher. */
+/**
+ * The selected leverage, limited to the pair's maximum. `onExceeded` is called if the selected one was higher. `persist`: also
+ * selects the leverage for the next position.
+ */
 export const useLeverage = (
   { symbol }: { symbol: string },
   onExceeded?: (maxLeverage: number) => void,

@@ -81,8 +81,10 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     const isCoin = pair === coinMargined;
     if (isCoin)
       await firstValueFrom(
+        // "bot" is the spot account, "trader" the futures account.
         AssetAPILib.transfer(
           { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
+          // Id of the transfer.
           '1'.repeat(32),
         ),
       );
@@ -90,6 +92,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({ end: 'accepted' });
     expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
 
+    /** Quantity in the base coin, which is the dollar for coin-margined pairs. */
     const unit = isCoin ? 1000 : 0.125;
     const findPosition = async (side: 'LONG' | 'SHORT') =>
       (await account()).positions.find(({ position_side }) => position_side === side);
@@ -146,6 +149,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     await later(2000);
     expect((await account()).positions).toEqual([]);
     expect(await fetchFuturesListForTests('/positions/history', 'positions', { limit: 1 })).toMatchObject([
+      // The position was liquidated.
       { isTakeover: true },
     ]);
   },

@@ -264,6 +264,7 @@ export const editOrder = async (
     },
     onOutcome: (result) => {
       if (result.end === 'accepted') return;
+      // The old order is cancelled, but the new one was rejected or stopped.
       const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },

@@ -140,8 +140,9 @@ export const editTriggerOrderFollowUp = defineFollowUp({
 });
 
 /**
- * Cancels the old order, and places a new one, as the exchange can't change trigger orders. The new one is only sent after the old
- * one is cancelled, so that they never both trade. The take-profit and stop-loss are cancelled with the old order, and set again.
+ * Cancels the old order, and places a new one, as the exchange can't change trigger orders. The new one is only sent after the
+ * old one is cancelled, so that they never both trade. The take-profit and stop-loss are cancelled with the old order, and set
+ * again.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
@@ -205,6 +206,7 @@ export const editTriggerOrder = async (
     },
     onOutcome: (result) => {
       if (result.end === 'accepted') return;
+      // The old order is cancelled, but the new one was rejected or stopped.
       const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },

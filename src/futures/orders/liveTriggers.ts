@@ -109,6 +109,7 @@ export const useTPSLByOrderId = (orderId: string, isActive = true) => {
     isKnown: exits !== undefined,
     tpOrder: exitsOfMode(exits, 'tp').at(-1),
     slOrder: exitsOfMode(exits, 'sl').at(-1),
+    /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };
@@ -121,6 +122,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     tpOrders: exitsOfMode(exits, 'tp'),
     slOrders: exitsOfMode(exits, 'sl'),
     track: exits?.find((exit) => exitKindOf(exit) === 'track'),
+    /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };
 };

@@ -16,7 +16,9 @@ const version = '/apis/fapi/v2';
 /** The full path marks requests that need a device signature. Some hosts already end with its first part. */
 const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
 
-/** Places a manual order, of futures or spot. `txnID` proves that the user has verified a large order. */
+/**
+ * Places a manual order, of futures or spot. `once`: idempotency key. `txnID` proves that the user has verified a large order.
+ */
 export const postOrder = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,
   once?: string,

@@ -20,6 +20,6 @@ test.each([
   ],
   ['a market order with an unknown filled quantity', { ...market, filled: 'NaN' }, undefined, undefined],
   ['a partially filled market order', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
-] as const)('%s', (_name, now, qtyBefore, change) => {
+] as const)('%s (%o, quantity before: %s) results in the notice %s', (_name, now, qtyBefore, change) => {
   expect(orderChangeOf(now, qtyBefore)).toBe(change);
 });

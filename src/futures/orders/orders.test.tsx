@@ -157,6 +157,7 @@ test('estimates the liquidation price of an open order', async () => {
   const estimatedPrice = Number(result.current);
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
   const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.

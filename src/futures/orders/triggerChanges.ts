@@ -37,6 +37,7 @@ export interface CreatedTrigger {
   trigger_id: string;
 }
 
+/** Places a trigger order. `once`: idempotency key. `txnID` proves that the user has confirmed a large one. */
 export const createTriggerOrder = (
   request: TriggerRequest,
   once: string,

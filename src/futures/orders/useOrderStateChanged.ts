@@ -16,7 +16,10 @@ import { triggeredExits$ } from './liveTriggers';
 /** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
 const messageDelay = 2500;
 
-/** How the exchange has reduced or ended an order. Undefined for expected changes, such as a fill. */
+/**
+ * How the exchange has reduced or ended an order. Undefined for expected changes, such as a fill. "IOC": the exchange cancels
+ * what a market order can't fill immediately.
+ */
 export const orderChangeOf = (
   order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
   qtyBefore?: string,

@@ -35,8 +35,10 @@ test.each([
   expect(tierOfLeverage(rows, leverage)?.leverage).toBe(expected);
 });
 test.each([
+  // At this price, the position belongs to the tier up to 250: (100 - 10 - 1) ÷ (1 - 0.04).
   ['long', 10, '92.7083'],
   ['short', 10, '106.7308'],
+  // In the tier up to 50: (100 - 60) ÷ (1 - 0.02).
   ['long', 60, '40.8163'],
   ['long', 200, '0'],
 ] as const)('a %s position opened at 100 with a margin of %s is liquidated at %s', (side, assets, price) => {

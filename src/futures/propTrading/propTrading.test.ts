@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { MultiRichUtils } from './multiRich';
 import { createLossSteps } from './usePropTradingMonitor';
 
+// A loss is reported from 4 % on, once per further percent, and again after a recovery.
 test.each([
   [
     ['-39.9', '-40', '-45', '-50'],
@@ -20,6 +21,7 @@ test.each([
   const report = vi.fn();
   const reportSteps = createLossSteps(report);
   for (const profit of results) reportSteps({ funds: '1000', profit });
+  // Without known funds, nothing is reported.
   reportSteps({ funds: '0', profit: '-40' });
   reportSteps({});
   expect(report.mock.calls.map(([figures]) => figures)).toEqual(
@@ -28,6 +30,7 @@ test.each([
 });
 
 test.each([
+  // VAVERU is the demo currency.
   ['multi_rich_mock', { quote: 'VAVERU' }, true],
   ['multi_rich_mock', { quote: 'USDT', tags: ['prop_trading'] }, false],
   ['multi_rich_mock', {}, false],

@@ -27,6 +27,7 @@ interface FlowAmount {
 }
 /** Income and costs of a position, grouped by type. */
 export interface Cashflow {
+  /** Such as "profit", "fee" or "funding". */
   type: string;
   coins: FlowAmount[];
 }

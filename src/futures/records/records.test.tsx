@@ -103,6 +103,7 @@ test('periods consist of whole days in local time, and the benchmark starts with
     endTime: at(2) / 1000,
   });
   expect(willHiddenTodayPnl()).toBe(false);
+  // One second before the first hour ends.
   syncServerTime(at(15) + 3_599_000);
   expect(willHiddenTodayPnl()).toBe(true);
 

@@ -56,11 +56,14 @@ test.each([
     await set('isolated_mode', { isolated_mode: 'ISOLATED' });
     const all = (await account()).balanceMap.USDT?.available;
     const amount = new SafeDecimal(orNaN(all)).minus(money).toFixed();
+    // "trader" is the futures account, "bot" the spot account.
     const move = { from_account_type: 'trader', target_account_type: 'bot', coin: 'USDT', amount } as const;
     await firstValueFrom(AssetAPILib.transfer(move));
+    // The rest of the balance pays the fees.
     const spending = (money * leverage * 0.97).toFixed(0);
     await buy(spending);
     await sandbox.turn('price', { coin: 'BTC', factor });
+    // The exchange reacts to the new price a moment later.
     await sandbox.turn('clock', { shift: 2000 });
     const { id, requests } = await readRequests();
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
@@ -77,6 +80,7 @@ test('after a lost response to the closing order, asks whether to open the other
   const { id, requests } = await readRequests();
   const { request } = httpClient;
   const dead = new HttpError('ERR_NETWORK', 'The line is dead');
+  /** From the first order on, requests fail. The order itself is executed, but its response is lost. */
   let isDead = false;
   const line = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     if (isDead) throw dead;
@@ -114,10 +118,12 @@ test('rejects a second reversal of the same position, as it is closed', async ()
 test('does not open the new position if the price changes too much after the old one is closed', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
+  // Called before each order. The second time, the old position is closed.
   const checkPrice = async () => {
     if (!(await sideNow())) throw new OutdatedError();
   };
   const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), checkPrice);
+  // One request has succeeded: the closing one.
   expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });

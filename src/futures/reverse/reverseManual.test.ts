@@ -5,6 +5,7 @@ import { reverseRequests } from './reverseManual';
 
 const market = { latestPrice: 50000, markPrice: 50000, feeRate: '0.0005' };
 
+// VAVERU is the demo currency.
 test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole balance', (quote) => {
   const symbol = pairForTests(`BTC.PERP/${quote}`, { amount: 5 });
   const asset = toCustomAsset({
@@ -28,6 +29,7 @@ test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole bal
   const [close, open] = reverseRequests({ position, symbol, asset, ...market });
   expect(close).toMatchObject({ side: 'SELL', amount: '0.1' });
   expect(open.side).toBe('SELL');
+  // Slightly smaller because of the fees.
   expect(Number(open.amount)).toBeGreaterThan(0.098);
 
   // An unknown size is not reported as insufficient margin.

@@ -76,7 +76,7 @@ export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'inve
 
 export interface Cleared {
   status: 'ws' | 'timeout';
-  /** Final balance of the order. */
+  /** Final balance of the order. "0" after a timeout, when it is unknown. */
   amount: string;
 }
 
@@ -118,6 +118,7 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
   };
 };
 
+/** Opens the opposite position. `once`: idempotency key. */
 export const createReverseOrder = (newOrder: NewOrder, once?: string): Observable<{ hm_order_id: string }> =>
   OneClickAPI.createOrder(requestOf(newOrder), once).pipe(
     catchError((error: unknown) => {
@@ -241,12 +242,15 @@ export const reverseOneClickFollowUp = defineFollowUp({
 });
 
 /**
- * Closes a position, and invests the payout in the opposite direction. `tell` gets a function that opens the new position, if
- * only the old one was closed.
+ * Closes a position, and invests the payout in the opposite direction. `reportResult` gets a function that opens the new
+ * position, if only the old one was closed.
  */
 export const reverseOneClick = async (
   reversal: ReversalParams,
-  tell: (outcome: ChangeOutcome<{ hm_order_id: string }>, finish?: () => void) => void = reportOutcome(),
+  reportResult: (
+    outcome: ChangeOutcome<{ hm_order_id: string }>,
+    finish?: () => void,
+  ) => void = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
@@ -320,7 +324,10 @@ export const reverseOneClick = async (
     },
     onOutcome: followed((result: ChangeOutcome<{ hm_order_id: string }>) => {
       const isOnlyClosed = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;
-      tell(result, isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined);
+      reportResult(
+        result,
+        isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined,
+      );
     }),
   });
   if (outcome.end !== 'unknown') await dropFollowUps(closingFollowUp);

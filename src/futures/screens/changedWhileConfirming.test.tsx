@@ -28,8 +28,8 @@ import { useReversePositionAction } from './reverse/useReversePositionAction';
 
 // The price moves while the user confirms changes of open positions and orders.
 
-const sheet = vi.hoisted(() => ({ isOpen: async () => {} }));
-const confirmLater = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
+const sheet = vi.hoisted(() => ({ whileOpen: async () => {} }));
+const confirmLater = (): Observable<boolean> => defer(() => sheet.whileOpen().then(() => true));
 vi.mock('@/component/alert/showQuestion', async (load) => ({
   ...(await load<object>()),
   showQuestion: () => confirmLater(),
@@ -54,6 +54,7 @@ afterEach(() => {
 
 const moveBy = (factor: number) => async () => {
   await sandbox.turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
 };
 const at = (factor: number) => (price * factor).toFixed(0);
@@ -72,7 +73,8 @@ test.each([
     const open = async () => (await firstValueFrom(getActiveOrders())).rows;
     const [order] = await open();
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-    sheet.isOpen = moveBy(factor);
+    sheet.whileOpen = moveBy(factor);
+    // After a fall by 5 %, this limit is above the market.
     const edited = { price: at(0.98), amount: '0.01' };
     const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
     expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
@@ -93,7 +95,7 @@ test.each([
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(
     of({ about: 'slippage', ask: confirmLater }),
   );
-  sheet.isOpen = moveBy(factor);
+  sheet.whileOpen = moveBy(factor);
   const outcome = await addToOneClickPosition(order, '50', () => {}, { latestPrice: price });
   expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
   expect(add).toHaveBeenCalledTimes(isSent ? 1 : 0);
@@ -105,23 +107,26 @@ test.each([
   ['with a large balance left', 0.01, 0.95, false],
   ['that uses most of the balance', 0.9, 1.05, true],
   ['that uses most of the balance', 0.9, 0.95, false],
-])('reversing a position %s while the price moves: sent is %s', async (_, share, factor, isSent) => {
-  await refetchAccount();
-  const available = Number(customAssets.read()?.balanceMap.USDT?.available);
-  const leverage = 10;
-  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
-  await placeOrder({ type: 'MARKET_QTY', amount: ((available * share * leverage) / price).toFixed(4) });
-  const [row] = await fetchFuturesListForTests('/account', 'positions');
-  const position = await fetchPosition(String(row?.position_id));
-  if (!position) throw new Error('There is no position');
-  sheet.isOpen = moveBy(factor);
-  const toasts = renderHook(useToasts);
-  const { result } = renderHook(() => useReversePositionAction(position));
-  await act(() => result.current.reversePositionAction());
-  expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
-  const [reversed] = await fetchFuturesListForTests('/account', 'positions');
-  expect(reversed).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
-});
+])(
+  'reversing a position %s (share %d) while the price moves by %d: sent is %s',
+  async (_, share, factor, isSent) => {
+    await refetchAccount();
+    const available = Number(customAssets.read()?.balanceMap.USDT?.available);
+    const leverage = 10;
+    await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
+    await placeOrder({ type: 'MARKET_QTY', amount: ((available * share * leverage) / price).toFixed(4) });
+    const [row] = await fetchFuturesListForTests('/account', 'positions');
+    const position = await fetchPosition(String(row?.position_id));
+    if (!position) throw new Error('There is no position');
+    sheet.whileOpen = moveBy(factor);
+    const toasts = renderHook(useToasts);
+    const { result } = renderHook(() => useReversePositionAction(position));
+    await act(() => result.current.reversePositionAction());
+    expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
+    const [reversed] = await fetchFuturesListForTests('/account', 'positions');
+    expect(reversed).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
+  },
+);
 
 test('asks again if the position has shrunk before its reversal is confirmed', async () => {
   await placeOrder({ type: 'MARKET_QTY', amount: '0.02' });
@@ -129,7 +134,7 @@ test('asks again if the position has shrunk before its reversal is confirmed', a
   const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
   let questions = 0;
-  sheet.isOpen = async () => {
+  sheet.whileOpen = async () => {
     questions += 1;
     if (questions === 1) await placeOrder({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
   };

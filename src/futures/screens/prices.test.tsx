@@ -29,8 +29,9 @@ import { emptyEntry as emptyOpening } from './open/oneClick/openingEntry';
 import { useOpening } from './open/oneClick/useOpening';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
 
-const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
-const confirmLater = () => defer(() => sheet.read().then(() => true));
+/** `whileOpen` runs while the confirmation is open. */
+const sheet = vi.hoisted(() => ({ whileOpen: async (): Promise<unknown> => undefined }));
+const confirmLater = () => defer(() => sheet.whileOpen().then(() => true));
 vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => confirmLater() }));
 vi.mock('@/component/alert/showQuestion', async (load) => ({
   ...(await load<object>()),
@@ -54,7 +55,7 @@ const trialOf = (
   worse,
   despite,
   act: async (whileReading) => {
-    sheet.read = whileReading;
+    sheet.whileOpen = whileReading;
     const price = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
     return submit((factor) => (price * factor).toFixed(0), price);
   },
@@ -89,7 +90,7 @@ tryAllPrices(
     'a trigger below the price': trialOf(0.95, (at) =>
       submitManualOrder({ kind: 'trigger', triggerPrice: at(0.97) }),
     ),
-    'at the market, with a stop-loss': trialOf(1.05, async (_, latestPrice) => {
+    'a one-click position at the market': trialOf(1.05, async (_, latestPrice) => {
       await queries.fetch(leverageTiersOf(symbol.symbol));
       const form = renderHook(() =>
         useOpening({
@@ -110,17 +111,17 @@ tryAllPrices(
       await act(() => form.result.current('BUY', 'Buy'));
       form.unmount();
     }),
-    'more money for a one-click position': trialOf(1.05, (_, latestPrice) => {
+    'an addition to a one-click position': trialOf(1.05, (_, latestPrice) => {
       const leg = { base: symbol.base, quote: symbol.quote, side: 'BUY', leverage: '10' };
       const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
       vi.spyOn(oneClickRequests.OneClickAPI, 'getOrder').mockReturnValue(of(order));
       vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
-      const doubt = { about: 'slippage', ask: confirmLater };
-      vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(doubt));
+      const warning = { about: 'slippage', ask: confirmLater };
+      vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
       return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
     // A limit price is valid whatever the market does.
-    'an order with another price': trialOf(
+    'an order whose price is changed': trialOf(
       0.95,
       async (at) => {
         await placeOrder({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
@@ -131,9 +132,9 @@ tryAllPrices(
       },
       ['gone', 'hanging'],
     ),
-    'that is turned round': trialOf(0.95, async () => {
+    'a position that is reversed': trialOf(0.95, async () => {
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
-      const reading = customAssets.values$.subscribe();
+      const subscription = customAssets.values$.subscribe();
       await placeOrder({ type: 'MARKET_QTY', amount: '0.01' });
       await refetchAccount();
       const [row] = await fetchFuturesListForTests('/account', 'positions');
@@ -142,11 +143,12 @@ tryAllPrices(
       const { result, unmount } = renderHook(() => useReversePositionAction(position));
       await act(() => result.current.reversePositionAction());
       unmount();
-      reading.unsubscribe();
+      subscription.unsubscribe();
     }),
   },
   async (factor) => {
     await turn('price', { coin: 'BTC', factor });
+    // The exchange reacts to the new price a moment later.
     await turn('clock', { shift: 2000 });
   },
 );

@@ -23,18 +23,20 @@ const symbol = pairForTests('BTC.PERP/USDT', { precisionCost: 2 });
 const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(async () => {
   act(discardSheets);
+  // Restores normal responses.
   await turn('answers', { kind: 'asEver' });
 });
 
 const open = (Form: () => React.ReactNode) => openPageForTests({ Home: () => 'Home', Form }, 'Form');
 
 test.each([
-  ['by hand', () => <OrderForm symbol={symbol} />, 'Buy / long'],
-  ['at one click', () => <OneClickForm symbol={symbol} />, 'Long'],
+  ['for manual positions', () => <OrderForm symbol={symbol} />, 'Buy / long'],
+  ['for one-click positions', () => <OneClickForm symbol={symbol} />, 'Long'],
 ])(
   'an order form (%s) says that the leverage is missing, and continues once it is loaded',
   async (_, Form, name) => {
     SetAppPreferences('orderType', 'market');
+    // From now on, responses omit uncertain numbers.
     await turn('answers', { kind: 'noFigures' });
     const user = await open(Form);
     await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });

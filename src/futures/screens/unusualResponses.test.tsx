@@ -40,6 +40,7 @@ const unknown = {
   order: /Price--.*Amount-- BTC/,
 };
 
+// Each kind changes the format of all responses: see `sandbox/contracts/otherAnswers.ts`.
 test.each([
   ['swapped', complete],
   ['noFigures', unknown],

@@ -53,6 +53,7 @@ const ended = {
 
 test('the poster of an ended position shows its return, and marks rows with amounts', () => {
   const { main, tags, rows } = endedPoster(ended, symbol, '-200');
+  // A loss of 200 on a margin of 400.
   expect(main).toMatchObject({ value: '-50%', tone: 'fall' });
   expect(tags).toEqual(['Short', 'Cross 10x']);
   expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual([

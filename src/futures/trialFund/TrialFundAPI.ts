@@ -68,7 +68,7 @@ const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   expire_time: { read: (end: unknown) => toNumberOrZero(toTimestamp(end)) },
 });
 
-/** Requests for trial funds, which the exchange lends to new futures users. */
+/** Requests for trial funds, which the exchange lends to new futures users. `once`: idempotency key of a change. */
 export const TrialFundAPI = {
   apply: (data: Fields, once?: string) =>
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),

@@ -16,6 +16,7 @@ test.each([
   [1, undefined, false],
   [1, { kycLevel: 1 }, true],
   [2, { kycLevel: 1 }, false],
+  // Users of level 99 meet every requirement.
   [2, { kycLevel: 0, userLevel: 99 }, true],
 ])('level %s is satisfied by %o: %s', (required, user, isMet) => {
   expect(checkKycLevel(required, user)).toBe(isMet);

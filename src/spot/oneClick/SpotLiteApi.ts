@@ -35,7 +35,7 @@ const readPage = (response: unknown) => ({
   next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
-/** One-click spot orders, which the server fills within a slippage limit. */
+/** One-click spot orders, which the server fills within a slippage limit. `once`: idempotency key of a change. */
 export const SpotLiteApi = {
   createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
     sendChange(url(''), data, { ...signedRequest, once }).pipe(map(readCreatedId('hm_order_id'))),

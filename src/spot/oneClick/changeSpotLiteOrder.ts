@@ -25,7 +25,10 @@ const findOrder = (list: Observable<{ rows: Data[] }>, id: string) =>
 
 const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
 
-/** Changes the slippage limit of an open order; "0" removes it. */
+/**
+ * Changes the slippage limit of an open order; "0" removes it. `speed`: the limit that the user entered last, even if it is
+ * turned off.
+ */
 export const editSlippage = async (
   order: SpotLiteOrder,
   { slippage, speed, aiSlippage }: { slippage: string; speed: string; aiSlippage?: string },

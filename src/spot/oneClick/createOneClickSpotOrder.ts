@@ -9,10 +9,11 @@ export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(orde
 interface OneClickOptions {
   /** Fraction of the price. */
   slippage?: string;
+  /** Id of the user's API key. */
   key_id?: string;
 }
 
-/** Creates an order at the best price, which the server fills within a slippage limit. */
+/** Creates an order at the best price, which the server fills within a slippage limit. `once`: idempotency key. */
 export const createOneClickSpotOrder = (
   order: SpotUIOrder,
   options: OneClickOptions,

@@ -134,6 +134,7 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
+    /** Budget of a purchase in the quote coin, or quantity of a sale in the base coin. */
     wanted: requested,
     filled: toNumberOrNaN(data.filled),
     /** 0 to 1 */

@@ -46,6 +46,7 @@ test('fills a one-click order after its slippage limit was raised', async () => 
   await waitFor(() => expect(result.current.orders).toEqual([]));
   const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));
   await waitFor(() => expect(history.result.current.listData).toEqual([]));
+  // Too low for any trade.
   act(() => result.current.setSlippage('0.0000001'));
   const { slippage } = result.current;
   const { hm_order_id } = await firstValueFrom(
@@ -80,6 +81,7 @@ test('reports that an order was filled already if the response to its cancellati
       'tap',
     ),
   );
+  // At this price, the order is filled despite its low slippage limit.
   await sandbox.turn('price', { coin: 'BTC', factor: 0.98 });
   await sandbox.turn('clock', { shift: 5000 });
   const path = `/tradingBotApiHost/spot_lite/${hm_order_id}/cancel`;

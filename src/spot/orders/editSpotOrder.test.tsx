@@ -49,6 +49,7 @@ test('replaces an order, and refuses to edit one that no longer exists', async (
 
   expect(await editSpotOrder(order, edited, options)).toMatchObject({
     end: 'refused',
+    // No request was sent.
     done: 0,
     error: { code: 'ORDER_GONE' },
   });
@@ -67,6 +68,7 @@ test('places no second order if the cancellation never arrives, while another de
     ),
   );
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  // The old order is cancelled.
   expect(outcome).toMatchObject({ end: 'stopped', done: 1 });
   expect(confirm).toHaveBeenCalledOnce();
   expect(await openOrders()).toHaveLength(count);
@@ -76,7 +78,7 @@ test('keeps an order if the balance is too low for the edit', async () => {
   const order = await placeOrder();
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
   expect(outcome).toMatchObject({ end: 'refused', done: 0 });
-  // The balance must also cover the fee.
+  // The edit needs 410 USDT more than the old order, plus the fee.
   const whole = { ...options, available: 410, feeRate: 0.001 };
   expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
@@ -86,6 +88,7 @@ test('keeps an order if the balance is too low for the edit', async () => {
 
 test('refuses to edit an order with an unknown side', async () => {
   const order = await placeOrder();
+  // Replaces all enum values by unknown ones.
   await sandbox.turn('answers', { kind: 'newWords' });
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
   expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
@@ -94,6 +97,7 @@ test('refuses to edit an order with an unknown side', async () => {
 });
 
 test('orders only what was not filled yet', async () => {
+  // Stops the clock.
   sandbox.clock.set(sandbox.clock.now(), true);
   const sol = { base: 'SOL', quote: 'USDT' };
   const [best] = (await firstValueFrom(requestOrderBook({ ...sol, limit: 5 }))).bids;

@@ -52,6 +52,7 @@ test('reports how much of a market order was filled', () => {
   expect(screen.getByText(/^Partly filled: 1,400.00 of 15,000.00 USDT · At 70,000/)).toBeTruthy();
 });
 
+// Purchases also lock the fee of 0.1 %.
 test.each([
   [
     'limit',

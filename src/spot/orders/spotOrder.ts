@@ -76,7 +76,7 @@ export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
   ...spotSizeOf(order),
 });
 
-/** Spot orders use the endpoint of futures orders, and are paid from the bot account. */
+/** Spot orders use the endpoint of futures orders, and are paid from the bot account. `once`: idempotency key. */
 export const createSpotOrder = (
   order: SpotUIOrder,
   once?: string,

@@ -22,6 +22,7 @@ test('counts running stop-limit orders while the user is signed in', async () =>
   expect(() => readStopLimitCount({})).toThrow(expect.objectContaining({ isUnknown: true }));
 
   const { result, rerender } = renderHook(useStopLimitProCount, { initialProps: { isLogin: true } });
+  // The sandbox starts with one running order.
   await waitFor(() => expect(result.current.count).toBe(1));
   rerender({ isLogin: false });
   expect(result.current.count).toBe(0);

@@ -71,6 +71,7 @@ test('does not place an order twice after an unknown outcome, even if the market
   const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
   const path = '/futureApiHostV2';
   await sandbox.turn('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  // The search for the order fails, too.
   await sandbox.turn('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
   const outcome = await create();
   clearInterval(hurry);
@@ -99,6 +100,7 @@ test.each([
 ] as const)(
   'finds an order from before a restart although the book suggests another price now: in %s',
   async (investSide, amount) => {
+    // Servers ignore client ids now, so the order must be found by its values.
     await sandbox.turn('own-ids', { areKnown: false });
     const unansweredForm = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());

@@ -44,7 +44,9 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
     { amount: '0.1875' },
   ],
   ['closes all, by margin', { side: 'SELL', reduceOnly: true }, 70_000.1, { amount: '0.1875' }],
+  // 1,000 ÷ (1/10 + 0.0005 + 0.0005): margin, fee and price impact of a market order.
   ['opens what the money allows', {}, 70_000, { spending: '9900.99' }],
+  // The existing position is worth 112,500, and the tier allows 100,000.
   ['is no larger than the tier allows', { investSide: 'base' }, 600_000, { amount: '0' }],
   ['is counted in coins', { symbol: coinMargined }, 0.0000142, { spending: '0.1980198' }],
 ])('the largest order %s', (_name, more, curPrice, request) => {
@@ -106,13 +108,14 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
   const { whole, pays } = fill(amount.toFixed());
   expect([whole?.broken, pays]).toEqual([undefined, 'maker']);
-  // With the taker fee, which the exchange reserves.
+  // 250,000 is the sum of the five prices. The exchange reserves the taker fee.
   const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
   const free = Number(whole?.form.available);
   expect(cost.toNumber()).toBeLessThanOrEqual(free);
   expect(cost.toNumber() / free).toBeGreaterThan(0.99);
 });
 
+// 0.05 coins at the lowest price, where a value buys most. The margin is a tenth of it.
 test.each([
   ['base', '0.05'],
   ['quote', '3300'],

@@ -33,7 +33,9 @@ export interface FutureUIOrderParams {
   curPrice?: NumberOrText;
   markPrice?: NumberOrText;
 
-  /** Server data of the account and the pair. Orders can't be sent until it is complete. */
+  // Server data of the account and the pair. Orders can't be sent until it is complete.
+
+  /** `BUYSELL` is the one-way mode, `OPENCLOSE` the hedge mode. */
   positionMode?: OrderPositionMode;
   marginType?: FutureMarginType;
   leverage?: number;
@@ -45,7 +47,9 @@ export interface FutureUIOrderParams {
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
+  /** Skips `checkLimitPriceImpact`. */
   disableCheckLimitPrice?: boolean;
+  /** Best prices of the order book as displayed. */
   ask1?: number;
   bid1?: number;
 }

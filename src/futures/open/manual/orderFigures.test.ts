@@ -75,6 +75,7 @@ test.each([
   },
 );
 
+// "safe": the position can't be liquidated.
 test.each([
   ['half as large', '-0.15', 'told'],
   ['as large', '-0.3', 'safe'],

@@ -18,6 +18,7 @@ export const getBaseRange = (
   isMarket: boolean,
   isPlain = false,
 ): Range => {
+  // The server calls the limits of market orders "dumping".
   const range = limitOf(symbol, isMarket ? 'dumping' : 'amount');
   if (isPlain || Number(price) === 0) return range;
   const [min, max] = limitOf(symbol, 'spending');

@@ -19,7 +19,7 @@ export const refetchOrders = () => {
 const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>
   postOrder(...order).pipe(tap(refreshAfterOrder));
 
-/** Places a manual futures order. `txnID` proves that the user has confirmed a large one. */
+/** Places a manual futures order. `once`: idempotency key. `txnID` proves that the user has confirmed a large one. */
 export const postCustomOrder = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
   post(request, once, txnID);
 

@@ -43,7 +43,7 @@ const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol)
 test.each([
   ['BUYSELL', 'BOTH'],
   ['OPENCLOSE', 'SHORT'],
-])('%s: reverses a position that uses most of the balance', async (position_mode, side) => {
+])('in position mode %s, reverses a position that uses most of the balance', async (position_mode, side) => {
   await post('/account/position_mode', { position_mode });
   await post('/symbol_config/leverage', { symbol: symbol.symbol, leverage: '3' });
   await open('SELL', side);
@@ -103,6 +103,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
   const ends = await FutureOrdersCloseAllPositions([...positions, gone]);
   expect(ends).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
   expect((await account()).positions).toEqual([]);
+  // With a time limit of 0, the function returns before the responses.
   expect(await FutureOrdersCloseAllPositions(positions.slice(0, 1), 0)).toMatchObject({
     openPositions: [{ symbol: 'BTC.PERP/USDT' }],
   });
@@ -139,6 +140,7 @@ test('validates a range of orders as a whole, and places them together', async (
     onOutcome: () => {},
   });
   const orders = await fetchFuturesListForTests('/orders/active', 'orders');
+  // 50 USDT with a leverage of 10, divided by the price.
   expect(orders).toMatchObject([
     { price: '41000', qty: '0.01219' },
     { price: '40500', qty: '0.01234' },

@@ -51,6 +51,7 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_QTY_LOW_THAN_MIN', { amount: '0.0001' }],
   ['TRADE_QUOTE_LOW_THAN_MIN', { amount: '5', investSide: 'quote' }],
   ['TRADE_QTY_HIGH_THAN_MAX_BY_BASE', { amount: '101' }],
+  // Limits may be 10 % worse than the market: from 27,000 to 33,333.33.
   ['TRADE_LIMIT_PRICE_HIGH', { price: '33333.4' }],
   ['TRADE_LIMIT_PRICE_LOW', { side: 'SELL', price: '26999' }],
   ['TRADE_LIMIT_POST_PRICE_HIGH', { orderType: 'POST', price: '30000.1' }],
@@ -86,6 +87,7 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
 
 test('states limits in the unit of the input, and the stricter one of two', () => {
   const small = { ...form, ...market, amount: '0.4', investSide: 'cost' } as const;
+  // 5 USDT with a leverage of 10, increased for price changes and rounded up.
   expect(() => verifyFuturesOrder(small)).toThrow(expect.objectContaining({ data: { min: '0.51 USDT' } }));
   const bounded = { ...symbol, limit: { ...symbol.limit, dumping: { min: '0.01' } } };
   expect(() => verifyFuturesOrder({ ...small, symbol: bounded })).toThrow(

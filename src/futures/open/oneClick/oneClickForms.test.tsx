@@ -33,6 +33,7 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
   setLocalDefaultLeverage(100_000);
   const onExceeded = vi.fn();
   const { result } = renderHook(() => useLeverage(symbol, onExceeded));
+  // The default until the pair's tiers are loaded.
   expect(result.current[0]).toBe(10);
   await waitFor(() => expect(onExceeded).toHaveBeenCalledTimes(1));
   const [maxLeverage] = onExceeded.mock.calls[0] as [number];
@@ -72,6 +73,7 @@ test('reports each state of a pair’s positions once, and updates limits and de
   await waitFor(() => expect(listener).toHaveBeenCalledTimes(1));
   const order = result.current;
   if (!order) throw new Error('There is no order');
+  // A new note is not a new state.
   await firstValueFrom(OneClickAPI.editOrderNote({ orderId: id, note: 'mine' }));
   await closeOneClick(order, () => {});
   await waitFor(() => expect(result.current).toBeUndefined());

@@ -41,6 +41,7 @@ export interface NewPosition {
   /** With traded prices. */
   exits?: readonly Exit[];
   slippage?: string;
+  /** Id of the user's API key. */
   key_id?: string;
   investment_from?: string;
   /** Bonus that pays for the investment, up to its amount. `available` includes it. */

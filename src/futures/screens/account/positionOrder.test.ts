@@ -8,6 +8,7 @@ const positions = symbols.map((symbol, i) => ({ symbol, unrealizedPnl: profits[i
 /** The catalogue lacks the gold pair. */
 const quoteOf = (symbol: string) => (symbol.startsWith('GOLD') ? undefined : symbol.split('/')[1]);
 
+// B, C and D earn USDT, E earns ETH. Other coins come last.
 test.each([
   ['unknown', 'BCDEGA'],
   ['desc', 'DBCEAG'],

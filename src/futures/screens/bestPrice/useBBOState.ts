@@ -6,7 +6,7 @@ import type { OrderBook } from '@/market/depth/OrderBook';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
 
-/** Whether the exchange lets the user take prices from the order book. */
+/** Whether the exchange lets the user take prices from the order book. BBO: best bid and offer. */
 const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
   isBBOWhiteListEnabled: useAppWhiteListInfo().futures_lite_bbo_white_list === true,
 });

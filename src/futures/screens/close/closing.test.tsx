@@ -76,6 +76,7 @@ test('does not close what another device adds right before the press', () => {
   const { result, rerender } = renderHook(({ held }) => useCloseSize(held, symbol), {
     initialProps: { held: '0.05' },
   });
+  // A displayed value counts as read after one second.
   vi.advanceTimersByTime(3000);
   rerender({ held: '0.5' });
   expect(result.current.meant()).toEqual({ quantity: '0.05', share: 1 });
@@ -101,6 +102,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
 
   // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
+  // The exchange reacts to the new price a moment later.
   await sandbox.turn('clock', { shift: 2000 });
   const broughtText = vi.fn();
   await closeManualPosition({ position, quantity: '0.02' }, { symbol, broughtText });
@@ -128,10 +130,10 @@ test('closes a third once if the response is lost and the user presses again', a
   expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
 
-test('closes all listed positions, including practice, and no others', async () => {
-  const practice = `BTC.PERP/${VIRTUAL_CURRENCY}`;
+test('closes all listed positions, including those in the demo currency, and no others', async () => {
+  const demoPair = `BTC.PERP/${VIRTUAL_CURRENCY}`;
   await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
-  for (const pair of [practice, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
+  for (const pair of [demoPair, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
     await placeOrder({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
   await refetchAccount();
   const positions = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap(
@@ -172,6 +174,7 @@ test('changes an open order, and does not place it again once it is gone', async
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
     end: 'stopped',
+    // No request was sent.
     done: 0,
   });
   // Exceeds the balance: this must be detected before the old order is cancelled.
@@ -252,6 +255,7 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
   await setManualExits({ ...target, orderId: order.id }, [stop]);
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   await editOrder(order, { price: '50000', amount: '0.05' }, symbol, handlers);
+  // 0.01 of the new order closes the short position.
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.04' }]);
 
   const terms = {
@@ -343,6 +347,7 @@ test.each([
       vi.useRealTimers();
       syncServerTime(Date.now());
     });
+    // The old order is cancelled.
     expect(await edit()).toMatchObject({ end: 'unknown', done: 1 });
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(1000);
@@ -406,13 +411,14 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
   const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
   expect(outcome).toMatchObject({ end: 'accepted' });
+  // The old stop-loss for 0.5, and one for the rest of 0.7.
   expect((await firstValueFrom(queryPendingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
     '0.2',
     '0.5',
   ]);
 });
 
-test('does not replace a take-profit that has fired, as it would close the same amount again', async () => {
+test('does not replace a take-profit that is gone: it may have closed its amount already', async () => {
   const { position_id: positionId } = await open();
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;

@@ -24,8 +24,8 @@ export const confirmAndCancel = async (
 };
 
 /**
- * Cancels an exit of a manual or one-click position. Asks for confirmation unless the user has turned that off; the futures
- * settings turn it on again.
+ * Cancels an exit of a manual or one-click position. Asks for confirmation unless the user has turned that off (`cancelTPSL`);
+ * the futures settings turn it on again.
  */
 export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();

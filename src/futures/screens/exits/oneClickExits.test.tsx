@@ -139,6 +139,7 @@ test('shows that a stop-loss was rejected until the user dismisses it, but not a
       setOneClickExits(order, exits, reportExitsOutcome(exits, known, order.hm_order_id, 'Set')),
     );
   };
+  // Removes the stop-loss.
   await change('');
   expect(screen.queryByRole('dialog')).toBeNull();
   await change('20');
@@ -295,9 +296,11 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   await setOneClickExits(order, [{ mode: 'sl', by: 'percent', value: '20' }], noop);
   const [part] = (await read()).partExits ?? [];
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
+  /** The next request of this kind never arrives. */
   const lose = (action: string) => sandbox.turn('faults', { path: path + action, kind: 'drop', times: 1 });
   const fall = async () => {
     await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
+    // The exchange reacts to the new price a moment later.
     await sandbox.turn('clock', { shift: 2000 });
   };
   await lose('cancel_tpsl');
@@ -350,6 +353,7 @@ test('checks the exits of a coin-margined market copy against the displayed pric
   const symbol = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
   const at = (value: string): Exit[] => [{ mode: 'tp', by: 'price', value }];
   const copy = { symbol, leverage: 10, investInfo: { invest: '0.01' } };
+  // The take-profit of a short position must be below the market price.
   const { result } = renderHook(() => ({
     good: useExitProblem(copy, at('50000'))('SELL'),
     bad: useExitProblem(copy, at('99000'))('SELL'),

@@ -39,6 +39,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   );
   // The best price is 5000 above the latest, so the stop is 3000 below the latest.
   await turn('price', { coin: 'BTC', factor: 1.08 });
+  // The exchange reacts to the new price a moment later.
   await turn('clock', { shift: 2000 });
   await turn('price', { coin: 'BTC', factor: 0.93 });
   await turn('clock', { shift: 2000 });
@@ -62,6 +63,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   await userEvent.clear(distance);
   await userEvent.type(distance, '0');
   await waitFor(() => expect(screen.getByRole('alert').textContent).toBe('The distance must be above 0'));
+  // 6000 below the latest price is farther away than the current stop.
   await change('6000');
   await userEvent.click(await screen.findByRole('button', { name: 'Keep the current one' }));
   expect(await stops()).toEqual([8000]);

@@ -87,6 +87,7 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
     .spyOn(slippage, 'checkSlippageWithWarning')
     .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
   const latestPrice = order.active_position_avg_price ?? '0';
+  // No request was sent.
   const stopped = { end: 'stopped', done: 0 };
   expect(await addToOneClickPosition(order, '10', noop)).toEqual(stopped);
   expect(await reverseOneClick({ order, latestPrice }, noop)).toEqual(stopped);
@@ -94,6 +95,7 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
   const closing = closeAllOneClick([order]);
   await press('Close all');
   expect(await closing).toEqual(stopped);
+  // Adding, the closing order of the reversal, and closing.
   expect(checkSpy.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
     ['BUY', 'quote'],
     ['SELL', 'base'],
@@ -134,6 +136,7 @@ test('a partial close lists exits that could close too much of the rest, and can
   );
   await press('Close 0.01 BTC at market');
   await waitFor(async () => expect((await read()).partExits).toEqual([]));
+  // The default slippage limit.
   expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });
 });
 
@@ -234,6 +237,7 @@ test('cancelling a partly filled opening keeps the filled part', async () => {
       <OverlayHost />
     </>,
   );
+  // 0.005 coins at 50,000 are a quarter of 100 with a leverage of 10.
   expect(screen.getByText('25%')).toBeTruthy();
   await press(/^Cancel the rest,/);
   await press('Keep it');

@@ -21,7 +21,7 @@ import { useOpening } from './oneClick/useOpening';
 
 // The price moves while the confirmation is open, and the user then confirms.
 
-const sheet = vi.hoisted(() => ({ isOpen: async () => {}, rowsText: '', liquidation: '' }));
+const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, rowsText: '', liquidation: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
 vi.mock('@/market/ticker/askTickers', async (load) => {
   const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
@@ -33,7 +33,7 @@ vi.mock('@/order/views/confirmOrder', () => ({
     defer(async () => {
       sheet.rowsText = rows.map(({ value }) => value).join(' | ');
       sheet.liquidation = rows.find(({ title }) => title === 'Est. liquidation')?.value ?? '';
-      await sheet.isOpen();
+      await sheet.whileOpen();
       return true;
     }),
 }));
@@ -61,6 +61,7 @@ beforeEach(async () => {
 
 const move = (factor: number) => async () => {
   await turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await turn('clock', { shift: 2000 });
 };
 const stop = (answer: Observable<number>) => async () => {
@@ -127,7 +128,7 @@ test.each([...cases, withoutResponse])(
       expect(form.result.current).toMatchObject({ isReady: true, form: { curPrice: /./ } }),
     );
     if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
-    sheet.isOpen = triggerEvent;
+    sheet.whileOpen = triggerEvent;
     await act(() => form.result.current.submit());
     expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
     await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? /^Orders? placed/));
@@ -174,7 +175,7 @@ test.each(openings)(
         onOpened: () => {},
       }),
     );
-    sheet.isOpen = triggerEvent;
+    sheet.whileOpen = triggerEvent;
     const outcome = await act(() => form.result.current('BUY', 'Buy'));
     expect(outcome).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
@@ -194,7 +195,7 @@ test.each([
   async (newShare, isSent) => {
     await queries.fetch(leverageTiersOf(symbol.symbol));
     let share = 0.1;
-    sheet.isOpen = async () => {
+    sheet.whileOpen = async () => {
       share = newShare;
     };
     const isLeaderShareUnchanged = () =>

@@ -21,21 +21,21 @@ vi.mock('@/wallet/balances/fullBalance', async (load) => {
 shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
 
-test('offers practice money for practice pairs, and a transfer from the futures account', async () => {
-  const practice = pairForTests('BTC.PERP/VAVERU');
+test('offers demo money for demo pairs, and a transfer from the futures account', async () => {
+  const demoPair = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
-    available: useOneClickBalance(practice.quote),
-    practise: useTopUp(practice, true),
+    available: useOneClickBalance(demoPair.quote),
+    demoTopUp: useTopUp(demoPair, true),
     real: useTopUp(symbol, true),
   })).result;
   await waitFor(() => expect(form.current.available).toBe('0'));
   expect(form.current.real.text).toBe('transfer_button_title');
-  act(form.current.practise.onPress);
+  act(form.current.demoTopUp.onPress);
   await waitFor(() => expect(form.current.available).toBe('10000'));
 
-  await queries.fetch(leverageTiersOf(practice.symbol));
+  await queries.fetch(leverageTiersOf(demoPair.symbol));
   const position = {
-    symbol: practice,
+    symbol: demoPair,
     side: 'BUY',
     leverage: 10,
     mode: 'Market',
@@ -74,6 +74,7 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   const rejectedWith = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
   report(rejectedWith(-2011));
   expect(onOutcome).toHaveBeenCalledExactlyOnceWith(rejectedWith(-2011));
+  // The balance is too low.
   report(rejectedWith(-2010));
   expect(onOutcome).toHaveBeenCalledOnce();
   const [notice] = alert.mock.calls[0] ?? [];

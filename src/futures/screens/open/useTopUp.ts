@@ -12,6 +12,7 @@ import { useDemoMoney } from './useDemoMoney';
 
 export interface TopUp {
   text: PlainMessageId;
+  /** Text above the button. */
   why?: PlainMessageId;
   isBusy?: boolean;
   onPress: () => void;

@@ -106,9 +106,9 @@ test('returns to the pending order after the account was opened for it', async (
 test.each([
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
   ['an unknown amount', {}, 'Transfer money to trade'],
-])('after opening the account with %s in the spot account, offers the next step', async (_, told, next) => {
+])('after opening the account with %s in the spot account, offers the next step', async (_, totals, next) => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-  const detail = mergeData({ bot_account: { detail: [], ...told } });
+  const detail = mergeData({ bot_account: { detail: [], ...totals } });
   const shown = { detail, refreshing: false, onRefresh: () => {} };
   vi.spyOn(accountDetail, 'useMainAccountDetail').mockReturnValue(shown);
   await openQuiz();

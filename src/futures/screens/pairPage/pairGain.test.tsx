@@ -24,6 +24,7 @@ test('the total profit of a pair is the sum of its cards', () => {
       ))}
     </>,
   );
+  // Each position gains 100. The copy pays 10 % of it to the leader.
   expect(screen.getAllByText(/^\+\d+\.?\d* /).map((text) => parseFloat(text.textContent))).toEqual([
     190, 100, 90,
   ]);

@@ -7,7 +7,7 @@ import { PositionValue } from './livePrices';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test.each<[mark: number | undefined, told: string | undefined, quantity: string, shown: RegExp]>([
+test.each<[mark: number | undefined, reported: string | undefined, quantity: string, shown: RegExp]>([
   // An update without the value must not leave an old one beside a moving price.
   [60_000, '5000', '-0.1', /^6,000\.00 USDT$/],
   [undefined, '5000', '-0.1', /^5,000\.00 USDT$/],

@@ -73,6 +73,7 @@ test.each([
   ],
   ['unknown without any of these', { ...liquidated, qty_liquidated: '2' }, undefined, undefined],
 ])('price and fee of a liquidation: %s', (_, position, price, fee) => {
+  // Without a fee from the server, 0.5 % of the value are charged.
   expect(liquidationOf(position, '0.005')).toMatchObject({ price, fee });
 });
 

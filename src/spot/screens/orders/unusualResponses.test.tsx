@@ -20,6 +20,7 @@ const expectedTexts = {
   ended: /0\.43\d* ETH at 2,/,
 };
 
+// Each kind changes the format of all responses: see `sandbox/contracts/otherAnswers.ts`.
 test.each([
   ['swapped', expectedTexts],
   ['noFigures', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],

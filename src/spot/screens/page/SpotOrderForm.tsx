@@ -32,6 +32,7 @@ const typeTexts = {
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** Parameters with which the page was opened, if they apply to this pair. */
   wanted?: InitialParams;
 }
 

@@ -17,6 +17,7 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 // The price changes while the confirmation is open, before the user confirms.
 
+/** `isOpen` runs while the confirmation is open. */
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, text: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
@@ -35,6 +36,7 @@ const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 
 const move = (factor: number) => async () => {
   await turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await turn('clock', { shift: 2000 });
 };
 const countOrders = async () => {
@@ -159,6 +161,7 @@ test('sends a limit order although the market has reached its price, or the orde
 });
 
 test('without a confirmation, refuses an order if the price is worse than the one in the form', async () => {
+  // Turns confirmations off.
   SetAppPreferences('spotTradeOrder', false);
   onTestFinished(() => SetAppPreferences('spotTradeOrder', true));
   const submit = (shownPrice: number) =>

@@ -9,9 +9,10 @@ import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
-const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
+/** `whileOpen` runs while the confirmation is open. */
+const sheet = vi.hoisted(() => ({ whileOpen: async (): Promise<unknown> => undefined }));
 vi.mock('@/order/views/confirmOrder', () => ({
-  confirmOrder: () => defer(() => sheet.read().then(() => true)),
+  confirmOrder: () => defer(() => sheet.whileOpen().then(() => true)),
 }));
 
 const { turn } = shareExchangeForTests();
@@ -21,7 +22,7 @@ const buy = { symbol, side: 'BUY', amount: '100' } as const;
 const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
   worse: 1.05,
   act: async (whileReading) => {
-    sheet.read = whileReading;
+    sheet.whileOpen = whileReading;
     return submit(await firstValueFrom(querySymbolTicker('BTC', 'USDT')));
   },
 });
@@ -37,7 +38,7 @@ tryAllPrices(
         { ...buy, isDoubleSell: false },
         {
           ...options,
-          confirm: () => defer(() => sheet.read().then(() => true)),
+          confirm: () => defer(() => sheet.whileOpen().then(() => true)),
           shownPrice: () => price,
           onLimit: () => {},
         },
@@ -61,6 +62,7 @@ tryAllPrices(
   },
   async (factor) => {
     await turn('price', { coin: 'BTC', factor });
+    // The exchange reacts to the new price a moment later.
     await turn('clock', { shift: 2000 });
   },
 );

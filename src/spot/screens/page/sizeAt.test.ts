@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { maxPurchase } from './sizeAt';
 
 test.each([
+  // With the fee, a coin costs 100.1.
   ['1001', '100', '0.001', '10'],
   ['1001', '100', undefined, '10.01'],
   ['1001', '', '0.001', '0'],

@@ -51,6 +51,7 @@ const findConfirmation = async () => {
 
 test('loads the price after a failed request, but leaves a cleared field empty', async () => {
   const { setInterval } = globalThis;
+  // Shortens all delays.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, Math.min(time, 100)),
   );
@@ -67,6 +68,7 @@ test('loads the price after a failed request, but leaves a cleared field empty',
 
 test('updates the suggested price, also after returning to the page, but keeps a typed one', async () => {
   const { setInterval } = globalThis;
+  // Shortens the interval between price updates.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 100 : time),
   );
@@ -83,6 +85,7 @@ test('updates the suggested price, also after returning to the page, but keeps a
   const goAndComeBack = async () => {
     await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
     await turn('price', { coin: 'BTC', factor: 0.9 });
+    // The exchange reacts to the new price a moment later.
     await turn('clock', { shift: 2000 });
     await act(async () => navigationContainerRef.dispatch(StackActions.pop()));
   };
@@ -128,6 +131,7 @@ test('hides the balance warning if an unanswered order with the same values may 
     dedupeKeyOf(unansweredOrder),
   );
   await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
+  // 50 BTC are another order than the unanswered one.
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
   await screen.findByText(balanceWarning);
   await user.keyboard('{Backspace}');
@@ -200,6 +204,7 @@ test('asks once for a limit order at the suggested price', async () => {
 });
 
 test('places and cancels a stop-limit order', async () => {
+  // Turns confirmations off.
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
   const outcome = await submitStopLimit(order, {

@@ -19,7 +19,9 @@ test.each([
 ])(
   'finds an unanswered order after a restart although its price followed the market: %s BTC, post only %s',
   async (amount, isPostOnly) => {
+    // Servers ignore client ids now, so the order must be found by its values.
     await turn('own-ids', { areKnown: false });
+    // Turns confirmations off.
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
     const unansweredForm = { ...common, price: '40000', isPriceFollowed: true };

@@ -16,7 +16,9 @@ import type { SpotFunds } from './useSpotFunds';
 
 interface Filled {
   entry: SpotEntry;
+  /** The balance, and an error text if it is too low. */
   means: SpotFunds;
+  /** Slippage limit of one-click orders. */
   protection: ReturnType<typeof useSpotSlippageLogic>;
 }
 

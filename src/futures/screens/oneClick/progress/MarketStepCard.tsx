@@ -76,6 +76,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
       advised: recommended,
       // Uses the order book as of the tap, so that the times of the options stay comparable.
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
+      // `speed` is the limit that the user entered last, even if it is turned off.
       onSave: async (next, speed) => {
         const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
         if (end !== 'accepted') return false;

@@ -27,6 +27,7 @@ test('shows the progress of a coin-margined position in the coin, not in dollars
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
   const order = shownOf({ active_position_avg_price: '0.00002' });
   const { rerender } = render(<MarketStepCard order={order} step="open" isActive={false} />);
+  // 25,000 dollars at 0.00002 BTC are filled, and 0.5 BTC are left.
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
   // Before the first trade, the size is estimated from the order book.

@@ -109,11 +109,13 @@ test('the confirmation of a split order shows the cost of all parts', async () =
   await user.type(amount, '400');
   await user.click(await readyButton());
   const { sheet } = await findConfirmation();
+  // Two parts of 400 USDT with a leverage of 10.
   expect(sheet.textContent).toContain('Cost80 USDT');
 });
 
 test('the maximum amount of a split order is kept while the lowest price is retyped', async () => {
   SetAppPreferences('orderType', 'grid');
+  // Shows buttons instead of a slider.
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
   const user = await openForm();
   const lowest = screen.getByRole('textbox', { name: 'Lowest price' });
@@ -155,6 +157,7 @@ test('an order that follows the book is sent with the level and limit of its con
     [];
   const [first, farthest] = [price, end].map((text) => Number(text.replaceAll(',', '')));
   expect(first).toBeGreaterThan(0);
+  // By default, an order follows the book by up to 1 %.
   expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
   await user.click(yes);
   await screen.findByText('Order placed');
@@ -180,6 +183,7 @@ test.each([
   await user.click(await readyButton());
   const { yes } = await findConfirmation();
   await turn('price', { coin: 'BTC', factor });
+  // The exchange reacts to the new price a moment later.
   await turn('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(changed);
@@ -241,6 +245,7 @@ test('an order that reduces a short position sets no stop-loss, and says so', as
   const { sheet, yes } = await findConfirmation();
   expect(sheet.textContent).not.toContain('Stop-loss');
   await user.click(yes);
+  // The sale above and this order.
   await waitFor(async () => expect(await newOrders()).toHaveLength(2));
   expect(await firstValueFrom(queryPendingTriggers())).toEqual([]);
 });
@@ -251,6 +256,7 @@ test('does not send an order with a stop-loss while the size of the short positi
   earlierIds = (await allOrders()).map(({ id }) => id);
   const queryFutures = requests.queryFutures;
   vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) => {
+    // Otherwise, the app would calculate the size from the position's orders.
     if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));
     const reply$ = queryFutures(path, ...query);
     if (path !== '/account') return reply$;

@@ -100,6 +100,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
     changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
   );
+  // At first, the search doesn't find the order.
   const waiting = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();

@@ -66,6 +66,7 @@ export const placeTriggerOrder = (
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));
+      // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
       if (confirm && !tools.isRefused()) await tools.askUser(confirm(request));
       const followUp = createStep?.(order, (foundOrder) => onOutcome({ end: 'accepted', reply: foundOrder }));
       const created = await sendTriggerOrder(request, tools, {

@@ -16,6 +16,7 @@ interface Props {
 
 /** Explains leverage when the user changes it for the first time. */
 const explainOnce = () => {
+  // Despite its name, this setting is true once the explanation was shown.
   if (GetAppPreferences('showLeverageConfirm')) return;
   SetAppPreferences('showLeverageConfirm', true);
   showExplanation({

@@ -23,6 +23,7 @@ test.each([
   ['leave the form', true, '', /Not set/],
 ])('after opening a position, its investment and stop-loss both %s', async (_, isReset, money, stop) => {
   SetAppPreferences('createdOrderResetAmount', isReset);
+  // Orders are sent without a confirmation.
   SetAppPreferences('tradeOrder', false);
   const before = (await firstValueFrom(OneClickAPI.getActiveOrders())).length;
   const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
@@ -57,6 +58,7 @@ test('clears the form after an unknown outcome, so that a second tap opens nothi
   );
   vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(OneClickAPI, 'findOrder').mockReturnValue(of(undefined));
+  // Orders are sent without a confirmation.
   SetAppPreferences('tradeOrder', false);
   const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');

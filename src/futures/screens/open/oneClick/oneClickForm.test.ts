@@ -15,6 +15,7 @@ const btc = pairForTests('BTC.PERP/USDT');
 const limited = { ...btc, limit: { dumping: { min: '0.001' }, spending: { min: '5' } } };
 
 test.each([
+  // From 20 dollars on, the form starts with 10. Below that, it starts with twice the pair's minimum: 120 dollars ÷ 10.
   ['20', 60_000, '10'],
   ['19.99', 60_000, '12'],
   ['19.99', 100, '1'],
@@ -41,7 +42,7 @@ test('the initial investment of a coin-margined pair is far below ten coins', ()
   };
   const options = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
   expect(defaultInvestOf(options)).toBe('0.00001');
-  // The server's minimum can be higher.
+  // The server's minimum can be higher. The form adds 10 % and rounds up.
   expect(defaultInvestOf({ ...options, minInvest: '0.00002000000000012' })).toBe('0.000023');
 });
 
@@ -157,6 +158,7 @@ test.each([
     { position_qty: '-0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
     '0.02',
   ],
+  // 100 with a leverage of 10, at a price of 20,000.
   ['that is pending', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
   ['that is being opened', {}, undefined],
   ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],

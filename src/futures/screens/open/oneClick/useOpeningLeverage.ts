@@ -11,6 +11,7 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {
   const st = useStr();
   const [selected, setSelected] = useLeverage(symbol, (leverage) => {
+    // Despite its name, this setting turns the toast on.
     if (GetAppPreferences('cancelLeverageToast'))
       toast(st('simple_futures_leverage_symbol_changed_exceeded', { leverage }));
   });
