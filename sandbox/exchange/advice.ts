@@ -26,7 +26,7 @@ const adviceFor = (
   const [lowest, highest] = market.extremes(priceLine, now - period * day, now);
   const rangeMargin = (highest - lowest) / 10;
   const [low, high] = [lowest - rangeMargin, highest + rangeMargin];
-  // Each completed trade must earn a multiple of its fees.
+  // Each completed trade must earn at least four times the fee rate.
   const count = Math.max(2, Math.min(maxLines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * feeRate))));
   const step = (high / low) ** (1 / (count - 1)) - 1;
   const dailyRanges = Array.from({ length: period }, (_, i) => {

@@ -36,6 +36,7 @@ export const createExchangeCore = (world: World, start: number) => {
     /** Exact price of a pair, by default the latest. */
     priceOf: (pair: Pair, time = events.now()): Money =>
       money(market.price(pair, time).toFixed(pair.decimals)),
+    /** Sends the user's spot balances to the private stream. Meme coins are not included. */
     tellBalance: (userId: string) => {
       lastStamp = Math.max(lastStamp + 1, events.now());
       stream.push(userId, 'balance', 'bot', () => ({

@@ -49,7 +49,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   const scheduled: ScheduledAction[] = [];
   const watched = new Set<WatchedCondition>();
   const lines = new Map<string, Levels>();
-  /** Lines whose levels have changed since they were last watched. */
+  /** Price series whose levels have changed since they were last watched. */
   const changed = new Set<Levels>();
 
   const at = (due: number, act: Act): Stop => {
@@ -82,6 +82,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
       canBe: ([low = 0], [high = 0]) => low <= below || high >= above,
       act: () => {
         const price = market.priceOn(line, time);
+        // The price reached the most distant level first, as that was the nearest one before.
         const reached = [...entry.levels]
           .filter((level) => isReached(level, price, price))
           .toSorted((a, b) => Math.abs(b.price - price) - Math.abs(a.price - price));

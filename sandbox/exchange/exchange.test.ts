@@ -8,6 +8,7 @@ import { houseAccount } from './ledger';
 import { formatMoney, money, parseMoney } from './money';
 import { toWire } from './spot/spotOrders';
 
+/** The clock is frozen at this time. Only `jump` moves it. */
 const start = Date.UTC(2026, 5, 1);
 
 let world: World;
@@ -15,6 +16,7 @@ let exchange: Exchange;
 beforeEach(() => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
+  // Without the demo account's history.
   exchange = createExchange(world, false);
   exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
 });
@@ -79,6 +81,7 @@ test('earns the same grid profit whether time runs in small steps or in one jump
   world.clock.set(start, true);
   exchange = createExchange(world, false);
   exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
+  // Seven steps an hour.
   expect(run(3 * 24 * 7)).toEqual(resultOfJump);
   expect(resultOfJump).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
@@ -128,6 +131,7 @@ test.each([
 
 test('credits the proceeds of a partly filled sell order at once', () => {
   exchange.ledger.move(houseAccount, '1/spot', 'BTC', money(1000), 'deposit');
+  // Just below the latest price, so that the best bids of the order book fill a part of the order at once.
   const price = money((world.market.price(btc(), start) * 0.99999).toFixed(2));
   const order = exchange.spot.place({
     userId: '1',
@@ -149,6 +153,7 @@ test('rejects a grid whose steps earn less than their fees', () => {
     quote: 'USDT',
     top: String(price * 1.02),
     bottom: String(price * 0.98),
+    // Steps of 0.02%, while each trade costs a fee of 0.05%.
     row: 200,
     grid_type: 'geometric',
     quote_total_investment: '10000',

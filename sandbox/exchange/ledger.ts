@@ -12,6 +12,7 @@ export interface Entry {
   to: LedgerAccount;
   coin: string;
   amount: Money;
+  /** Type of the entry, such as "trade", "fee" or "deposit". */
   why: string;
   /** Id of the order, bot or transfer that the entry belongs to. */
   of?: string;
@@ -87,6 +88,7 @@ export const createLedger = (now: () => number) => {
     /** Takes a loss from an account. Its balance can become negative while unrealized profit covers it. */
     charge: (ledgerAccount: LedgerAccount, coin: string, amount: Money, why: string, of?: string) =>
       addEntry(ledgerAccount, houseAccount, coin, amount, why, of),
+    /** Sets the function that returns the unrealized profit on an account. `check` accepts negative balances up to it. */
     coverDebts: (newCoverageOf: CoverageOf) => {
       coverageOf = newCoverageOf;
     },

@@ -59,4 +59,4 @@ export const minOf = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((lowest, amount) => (amount < lowest ? amount : lowest));
 
 export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>
-  parts.reduce((sum, fraction) => sum + amount(fraction), 0n);
+  parts.reduce((sum, part) => sum + amount(part), 0n);

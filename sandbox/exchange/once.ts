@@ -7,7 +7,8 @@ interface StoredResponse {
 
 /**
  * Runs a change once for each request id: a repeated request receives the stored response. Apps and browsers repeat requests
- * after a lost response. Rejected requests are not stored, so that they can be retried.
+ * after a lost response. Rejected requests are not stored, so that they can be retried. If `areKnown` is false, the sandbox
+ * simulates servers that ignore these ids, and every request is executed.
  */
 export const createOnce = (clientIds: { areKnown: boolean }) => {
   const responses = new Map<string, StoredResponse>();
@@ -15,6 +16,7 @@ export const createOnce = (clientIds: { areKnown: boolean }) => {
     if (typeof id !== 'string' || !id) throw new RejectedRequestError(-1, 'a change needs an id of its own');
     if (!clientIds.areKnown) return act();
     const key = `${userId} ${id}`;
+    // Verification and device data can differ when the same change is sent again.
     const { txn_id: _proof, bzdata: _device, ...requestContent } = content as Record<string, unknown>;
     const contentText = JSON.stringify(requestContent);
     const stored = responses.get(key);

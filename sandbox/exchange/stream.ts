@@ -1,6 +1,9 @@
 import type { WebSocket } from '@fastify/websocket';
 
-/** Channels of the private stream. */
+/**
+ * Channels of the private stream: `hm_order` for bots, `velkor_order` and `velkor_trigger` for manual orders, `velkor_wallet`
+ * for deposits and withdrawals, and `trelm_…` for the on-chain wallet.
+ */
 export type Channel =
   | 'hm_order'
   | 'velkor_order'
@@ -26,14 +29,14 @@ export const createStream = () => {
   const messagesToLose = new Map<string, number>();
 
   const listenerOf = (userId: string): Listener => {
-    const newListener = listeners.get(userId) ?? {
+    const userListener = listeners.get(userId) ?? {
       seq: 0,
       sockets: new Set(),
       botSockets: new Set(),
       changedRecords: new Map(),
     };
-    listeners.set(userId, newListener);
-    return newListener;
+    listeners.set(userId, userListener);
+    return userListener;
   };
   /** Simulates a network that loses the next messages of a channel. */
   const isLost = (channel: string) => {
@@ -43,6 +46,7 @@ export const createStream = () => {
   };
 
   return {
+    /** Adds a connection to all channels. It responds to each ping with the number of the last message. */
     join: (userId: string, socket: WebSocket) => {
       const listener = listenerOf(userId);
       listener.sockets.add(socket);
@@ -76,6 +80,7 @@ export const createStream = () => {
         }
       }
     },
+    /** Loses the next messages of a channel, as many as `times`. */
     lose: (channel: string, times: number) => {
       messagesToLose.set(channel, times);
     },

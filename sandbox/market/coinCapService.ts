@@ -3,6 +3,7 @@ import type { Service, World } from '../core/service';
 import { circulatingSupplyOf, isPlain } from './coins';
 import type { Pair } from './pairs';
 
+/** Tokens that represent something else, such as stocks, don't count as coins. Stablecoins do. */
 const isCoin = ({ kind, quote, tags }: Pair) =>
   kind === 'spot' && quote === 'USDT' && (tags.includes('stablecoin') || isPlain({ tags }));
 

@@ -57,10 +57,7 @@ const inventName = (seed: number, coinIndex: number, usedNames: Set<string>): st
   }
 };
 
-/**
- * Coins by volume, the highest first: well-known ones, followed by generated ones. Append new coins at the end, as a coin's index
- * is part of the seed of its prices.
- */
+/** Generates coins, the one with the highest turnover first. */
 const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt = (_i: number) => ['']) =>
   Array.from({ length: count }, (_, i): Coin => {
     const name = inventName(seed, i, usedNames);
@@ -72,6 +69,10 @@ const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt
 
 const names = new Set(['USDT', ...wellKnownCoins.map(([name]) => name)]);
 
+/**
+ * Coins by volume, the highest first: well-known ones, followed by generated ones. Append new coins at the end, as a coin's index
+ * is part of the seed of its prices.
+ */
 export const spotCoins: Coin[] = [
   ...wellKnownCoins.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
   ...inventCoins(1177, 11, names),
@@ -79,7 +80,7 @@ export const spotCoins: Coin[] = [
 
 const topics = ['snarlow_topic_ai', 'snarlow_topic_animals', 'snarlow_topic_vortan'];
 
-/** Coins of the meme market. */
+/** Coins of the meme market. Two in five of them have no topic. */
 export const memeCoins: Coin[] = inventCoins(60, 29, names, (i) => ['snarlow', topics[i % 5] ?? '']);
 const memeNames = new Set(memeCoins.map(({ name }) => name));
 export const isMeme = ({ coin }: { coin: string }) => memeNames.has(coin);

@@ -28,6 +28,7 @@ const tradesFeed: Feed = {
           buyer_maker: side === 'buy',
           timestamp: time,
         }));
+        // The first message is an object, the later ones are lists.
         if (isFirst) return [{ action: 'since', data: list }];
         return list.length ? [list] : [];
       });

@@ -19,6 +19,7 @@ const ask = async (query: Record<string, string>) => {
   }>;
 };
 
+// The number of candles that start between 20 October and 22 December. Weeks start on Monday.
 test.each([
   ['7d', '2026-12-21', 9],
   ['30d', '2026-12-01', 2],
@@ -40,5 +41,6 @@ test('a futures pair is available under both market names, a spot pair under one
     ['velkor.v2', 'velkor.binance.swap'].map((market) => ask({ ...perpetualQuery, market })),
   );
   expect(responses.map(({ data }) => data.history_price.length)).toEqual([64, 64]);
+  // There is no spot pair in the futures market.
   expect(await ask({ interval: '1d', market: 'velkor.binance.swap' })).toMatchObject({ code: 1001 });
 });

@@ -18,12 +18,14 @@ const pricesByMinute = (seed: number) => {
 test('has pairs of all types, each once', () => {
   const count = (kind: string) => market.pairs.filter((pair) => pair.kind === kind).length;
   expect(['spot', 'meme', 'perpetual', 'coinMargined'].map(count)).toEqual([1500, 60, 170, 30]);
+  // The sum of the four types.
   expect(new Set(market.pairs.map(({ symbol }) => symbol)).size).toBe(1760);
   expect(market.find('constructor')).toBeUndefined();
 });
 
 test('some pairs are recently listed, whatever the start time', () => {
   const laterMarket = createMarket(1, start + 400 * day);
+  // The newest pair was listed three days before the market's start.
   expect(Math.max(...laterMarket.pairs.map(({ listedAt }) => listedAt))).toBe(start + 397 * day);
   expect(laterMarket.price(btc, start)).toBe(market.price(btc, start));
 });
@@ -71,6 +73,7 @@ test('finds the first second at which a condition holds for several prices', () 
   const [btcPrices = [], ethPrices = []] = lines.map((line) =>
     pricesOf(market, line, start, start + 300 * minute),
   );
+  /** Condition on the value of one BTC and ten ETH, at the highest prices of a time span. */
   const isValueAtLeast =
     (amount: number) =>
     (_low: number[], [a = 0, b = 0]: number[]) =>
@@ -87,15 +90,19 @@ test('finds the first second at which a condition holds for several prices', () 
 
 test('changing the price of a coin affects all its pairs from the next second on', () => {
   const changedMarket = createMarket(1);
-  const eth: PriceSeries = { pair: pairOf('SOL/ETH'), kind: 'last' };
-  changedMarket.ticker(eth.pair, start);
+  const solInEth: PriceSeries = { pair: pairOf('SOL/ETH'), kind: 'last' };
+  changedMarket.ticker(solInEth.pair, start);
   changedMarket.stepCoin('ETH', 2, start);
-  expect(changedMarket.priceOn(eth, start)).toBe(market.priceOn(eth, start));
+  expect(changedMarket.priceOn(solInEth, start)).toBe(market.priceOn(solInEth, start));
   const timeAfter = start + second;
-  expect(changedMarket.priceOn(eth, timeAfter) / market.priceOn(eth, timeAfter)).toBeCloseTo(0.5, 3);
-  expect(changedMarket.ticker(eth.pair, timeAfter).low).toBe(changedMarket.priceOn(eth, timeAfter));
-  const isHalved = ([low = 0]: number[]) => low < 0.7 * market.priceOn(eth, start);
-  expect(changedMarket.first([eth], start - day, start + day, isHalved)).toBe(timeAfter);
+  // SOL costs half as many ETH if the price of ETH has doubled.
+  expect(changedMarket.priceOn(solInEth, timeAfter) / market.priceOn(solInEth, timeAfter)).toBeCloseTo(
+    0.5,
+    3,
+  );
+  expect(changedMarket.ticker(solInEth.pair, timeAfter).low).toBe(changedMarket.priceOn(solInEth, timeAfter));
+  const isHalved = ([low = 0]: number[]) => low < 0.7 * market.priceOn(solInEth, start);
+  expect(changedMarket.first([solInEth], start - day, start + day, isHalved)).toBe(timeAfter);
 });
 
 test.each([...samples, ...market.pairs.slice(-3)])(

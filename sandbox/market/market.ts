@@ -42,6 +42,7 @@ export interface Candle {
 export interface Funding {
   indexPrice: number;
   markPrice: number;
+  /** Rate of the next funding payment. If it is positive, long positions pay short ones. */
   nextRate: number;
   nextTime: number;
 }
@@ -95,6 +96,7 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   const listingOffset = startTime - minListingAge - latestListing;
   const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + listingOffset }));
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
+  /** Seeds differ by at least 10, so that adding a small number results in another independent random series. */
   const seedOf = (coinIndex: number) => seed * 100_000 + coinIndex * 10;
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 

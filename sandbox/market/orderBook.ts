@@ -21,11 +21,13 @@ export const orderBookAt = (
   limit: number,
 ): OrderBook => {
   const ticks = 10 ** decimals;
+  // Neighbouring levels differ by about 0.001% of the price.
   const spacing = Math.max(1, Math.round(middle * ticks * 1e-5));
   const tickOf = (levelIndex: number) =>
     levelIndex * spacing + Math.floor(random(seed, levelIndex) * spacing);
 
   const level = (levelIndex: number): Level => {
+    // Each quantity changes gradually, with a new target every 20 seconds.
     const size = volume * 1e-5 * Math.exp(1.5 * noise(seed + levelIndex, time / 20_000));
     const quantity = Math.max(10 ** -amountDecimals, Number(size.toPrecision(4)));
     return { price: tickOf(levelIndex) / ticks, quantity: Number(quantity.toFixed(amountDecimals)) };

@@ -24,7 +24,10 @@ export interface Pair {
   volume: number;
   /** There are no candles before this time. */
   listedAt: number;
-  /** Coins whose prices are multiplied to get the pair's price, each raised to a power: -1 for the quote coin. */
+  /**
+   * Coins whose prices are multiplied to get the pair's price, each raised to a power: -1 for the quote coin. `place` is the
+   * coin's index in the list of all coins.
+   */
   parts: { place: number; power: number }[];
 }
 
@@ -42,6 +45,7 @@ const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
   symbol: `${pairBase.base}/${pairBase.quote}`,
   decimals: Math.max(pairBase.middle >= 1 ? 2 : 0, decimalsFor(pairBase.middle, digits)),
   amountDecimals: decimalsFor(1 / pairBase.middle, 1 + digits - 3),
+  // Coins with a lower volume tend to be listed later.
   listedAt:
     firstListing + Math.floor(((lastListing - firstListing) * (coinIndex * random(5, coinIndex))) / 1300),
 });
@@ -66,6 +70,7 @@ const createUsdtPair = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote =
       tags,
       middle: coin.price,
       volume: coin.volume * (isPerpetual ? 4 : 1),
+      // A stablecoin has almost no price changes.
       parts: [{ place, power: coin.tags.includes('stablecoin') ? 0.002 : 1 }],
     },
     place,

@@ -5,6 +5,7 @@ import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
+  // The sandbox sends updates at intervals, which only `advance` runs.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 0, 1, 12) });
 });
@@ -43,13 +44,16 @@ test('a subscription is answered immediately, followed by changes, and replaced 
   send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknownPairs]);
   const firstMessage = await next();
   expect(firstMessage.data).toEqual([expect.objectContaining({ e: 'velkor.v2', b: 'BTC', q: 'USDT' })]);
+  // The change since midnight is only part of version 2.
   expect(firstMessage.data[0]).not.toHaveProperty('tc');
   const update = next();
   advance();
   expect(names(await update)).toEqual(['BTC/USDT']);
 
+  // Without a pair, all spot and meme pairs are subscribed to.
   send('subscribe', 'tickers.price', [{}]);
   expect((await next()).data).toHaveLength(1560);
+  // An empty subscription ends the last one: only pings are answered.
   send('subscribe', 'tickers.price', []);
   send('ping', 'ping', {});
   expect(await next()).toEqual({ channel: 'heartbeat', data: { client_id: expect.any(String) } });
@@ -59,8 +63,10 @@ test('a subscription is answered immediately, followed by changes, and replaced 
 
 test('version 2 returns each market separately, with the daily change for the requested time zone', async () => {
   const { send, next } = await connect(v2);
+  // All futures pairs.
   send('subscribe', 'tickers.price', [{ ...btcPerpetual, base: '', quote: '' }]);
   expect((await next()).data).toHaveLength(200);
+  /** Returns the price change since midnight in a time zone, given its offset from UTC in seconds. */
   const changeSince = async (offset: number) => {
     send('subscribe', 'tickers.price', [{ ...btc, tz_offset: offset }]);
     return (await next()).data[0].tc;

@@ -14,7 +14,10 @@ const parse = (text: string): Item => {
   }
 };
 
-/** Handles the subscriptions of one client. Each one replaces the previous one of its channel, and is answered immediately. */
+/**
+ * Handles the subscriptions of one client. Each one replaces the previous one of its channel, and is answered immediately.
+ * With `hasHeartbeat`, pings are answered.
+ */
 const handleClient = (
   socket: WebSocket,
   { clock, market }: World,

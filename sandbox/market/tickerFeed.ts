@@ -35,7 +35,7 @@ const watchedPairs = (market: Market, items: Item[]) => {
   return offsets;
 };
 
-/** Sends all tickers first, then those whose price has changed. */
+/** Sends all tickers first, then those whose price has changed. Version 2 adds `tc`, the change since the client's midnight. */
 const open =
   (isVersion2: boolean): Feed['open'] =>
   (market, items) => {

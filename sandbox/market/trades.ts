@@ -24,6 +24,7 @@ export const tradesBetween = (
   for (let id = Math.floor(to / averageInterval); id >= Math.floor(from / averageInterval); id -= 1) {
     const time = Math.floor((id + random(seed, id)) * averageInterval);
     if (time <= from || time > to) continue;
+    // There are 57,600 trades a day.
     const amount = (volume / 57_600) * 2 * random(seed + 1, id) ** 2;
     trades.push({
       id,

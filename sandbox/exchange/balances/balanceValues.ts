@@ -135,6 +135,7 @@ const investmentOf = (
   };
 };
 
+/** The user's running bots, loans and dual investments. */
 const runningBotsOf = ({ holdings }: BalanceSources, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 

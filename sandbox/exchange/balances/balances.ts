@@ -130,6 +130,7 @@ export const fullBalancesOf = (
   return {
     total_in_usdt: formatMoney(total),
     total_in_btc: formatMoney(divide(total, usdPriceOf(books, 'BTC'))),
+    // Parts that are missing in the response.
     circuit_breaker_tag: late,
     prices: pricesOf(books, coins),
     bot_account: {

@@ -12,7 +12,7 @@ import { botsOf, totalsOf } from './balanceValues';
 import { type CoinBalance, mergeByCoin } from './coinBalances';
 import { spotRowsOf } from './spotRows';
 
-/** A total in dollars and bitcoin, with the field names of the older service. */
+/** A total in dollars and bitcoin, with the field names of the older service. `name` is their prefix. */
 const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_usd`]: formatMoney(worth),
   [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),

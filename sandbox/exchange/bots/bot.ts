@@ -40,6 +40,7 @@ export interface BotHistory {
   transfers: Transfer[];
   /** Deposits into the bot, and withdrawals as negative amounts, in the quote coin. */
   invested: { time: number; amount: Money }[];
+  /** Realized profit, in the quote coin. */
   earned: { time: number; amount: Money }[];
   /** Profit that has left the bot, in the quote coin. It still counts towards the total profit. */
   paidOut: { time: number; amount: Money }[];
@@ -63,6 +64,7 @@ export interface TradingDesk {
   trades: readonly BotTrade[];
   /** The pair of a coin with the bot's quote coin. */
   pairOf: (coin: string) => Pair;
+  /** Trades at a price, by default the latest one. `rate` is the fee rate. */
   trade: (
     side: Deal['side'],
     amount: Money,
@@ -160,6 +162,7 @@ export interface Terms {
 
 /** A bot type: its validation, and how it starts. */
 export interface Kind {
+  /** Name of the type in requests and responses. */
   type: string;
   /** False for types that are not bots, such as loans and dual investments. */
   isBot?: boolean;
@@ -187,9 +190,11 @@ export interface Holding {
   request: Item;
   clientId?: string;
   createTime: number;
+  /** 0 while the bot runs. */
   closeTime: number;
   status: 'open' | 'closed' | 'canceled';
   reason?: string;
+  /** The bot's name and notes, as they are in its record. */
   names: Item;
   bot: Bot;
   history: BotHistory;
@@ -214,6 +219,7 @@ export interface LeaderRelation {
   leader: Holding;
   /** The leader's share of the copy's profit. Fixed when the copy starts, also if the leader changes it later. */
   share: Money;
+  /** The part of the profit that the leader has received so far. */
   given: Money;
   /** Deposits into the copy minus withdrawals. The copy's value above it is profit. */
   put: Money;

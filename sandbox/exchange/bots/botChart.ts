@@ -15,6 +15,7 @@ type TimedAmount = { time: number; amount: Money };
 
 /** Tracks the open futures positions of a bot while its trades are replayed. */
 const createFutures = () => {
+  /** Size of each position, and the money received for it minus the money paid. */
   const positions = new Map<Pair, { cash: Money; size: Money }>();
   return {
     trade: ({ pair, side, amount, value }: BotTrade) => {
@@ -75,6 +76,7 @@ export const chartOf = (
     sumOf(entries, (entry) => (entry.time <= time ? inInvestedCoin(entry) : 0n));
 
   const margins = marginsOf(holding);
+  // The return of the coins at the end is left out, as the value would otherwise become 0.
   const transferEntries = ledger.journal.filter(
     ({ from, to, why }) => accounts.has(from) !== accounts.has(to) && why !== 'return',
   );

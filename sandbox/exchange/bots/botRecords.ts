@@ -138,7 +138,7 @@ const pairedTradesOf = ({ history }: Holding, query: Query) => {
   return pageOf(visibleTrades.map(pairToWire).toReversed(), query);
 };
 
-/** Types that earn funding fees or interest. All others earn by their trades. */
+/** Types that earn funding fees or interest: arbitrage and newer savings plans. All others earn by their trades. */
 const typesWithPayments: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {

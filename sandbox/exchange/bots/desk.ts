@@ -26,7 +26,7 @@ interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart'
   above?: { history: BotHistory; restartWatches: () => void };
 }
 
-/** Creates the functions through which a bot trades. `stopWatching` cancels all its timers and price watches. */
+/** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
 export const openTradingDesk = (
   core: ExchangeCore,
   owner: Owner,
@@ -185,6 +185,6 @@ export const openTradingDesk = (
   };
 };
 
-/** Whether the bot should sell its coins when it ends. */
+/** Whether the bot should sell its coins when it ends. Requests have one of two fields for this. */
 export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
   close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

@@ -37,11 +37,14 @@ const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = c
 export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
+  /** Functions that end the running bots, by id. */
   const endFunctions = new Map<
     string,
     (status: Holding['status'], reason?: string, options?: Item) => void
   >();
+  /** Functions that restart the watches of a bot's holdings, by id. Called after trades of its parts. */
   const watchRestarters = new Map<string, () => void>();
+  /** Delay or failure of the next transfer, set by a test. */
   let nextTransfer: SlowTransfer | undefined;
   const leaderShares = createLeaderShares(core, positions);
   const kindOf = (type: unknown): Kind => {
@@ -73,6 +76,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return kind.complete?.(request) ?? request;
   };
 
+  /** Validates a request and starts the bot. `whole` is the bot that the new one becomes a part of. */
   const create = (userId: string, type: unknown, sentRequest: Item, whole?: ParentHolding): Holding => {
     const kind = kindOf(type);
     const request = complete(kind, sentRequest);
@@ -148,6 +152,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       ledger.empty(ledgerAccount, home, 'return', id);
       pushRecord(holding);
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
+      // Copies end with their leader.
       for (const copy of copiesOf(id)) endFunctions.get(copy.id)?.('canceled', 'follow_kol', options);
     });
     holdings.set(id, holding);
@@ -189,6 +194,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       if (!holding) throw new RejectedRequestError(40000300, 'this bot is not shared');
       return holding;
     },
+    /** Returns undefined if the bot is not shared, while `shared` rejects the request. */
     sharedBy,
     allShared: () => {
       for (const share of deferredShares.splice(0)) share();
@@ -199,7 +205,9 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       deferredShares.push(share);
     },
     followersOf,
+    /** The part of a profit that the user does not receive. */
     leadersPartOf: leaderShares.partOf,
+    /** Validates the request for a new bot. Returns its minimum investment and a preview. */
     terms: (type: unknown, sentRequest: Item) => {
       const kind = kindOf(type);
       const request = complete(kind, sentRequest);

@@ -36,7 +36,7 @@ export const transferLater = (
       if (isFailing || holding.status !== 'open')
         throw new RejectedRequestError(-1, 'the transfer has failed');
       executeTransfer();
-      // `make` has written a second record of the same transfer.
+      // `executeTransfer` has added a second record of the same transfer.
       transfers.splice(transferCount);
       transfer.status = 'success';
     } catch (error) {

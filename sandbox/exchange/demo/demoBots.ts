@@ -4,9 +4,14 @@ import { type Run, steps } from './demoRuns';
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const dailyPurchases = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
+/** Shows a coin-margined bot in its investment coin. */
 const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
-/** Recent bots of the demo account: a running one of each type, one that has ended, and special states. */
+/**
+ * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
+ * of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a savings plan, and
+ * `bitfinex_certificate` lends money.
+ */
 export const demoBots: Run[] = [
   {
     type: 'grid_v5',

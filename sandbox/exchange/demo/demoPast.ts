@@ -122,6 +122,7 @@ export const playDemoPast = (
   afterDays(29, () => {
     const price = priceOf(btc);
     const limitOrder = { userId, pair: btc, type: 'limit', amount: money('0.02') } as const;
+    // Far from the latest price, so that both orders stay open.
     spot.place({ ...limitOrder, side: 'buy', price: (price * 80n) / 100n });
     spot.place({ ...limitOrder, side: 'sell', price: (price * 125n) / 100n });
   });

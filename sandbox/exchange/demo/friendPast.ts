@@ -15,6 +15,7 @@ export const playFriendPast = (
   const { events, ledger, priceOf } = core;
   const start = events.now();
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
+  /** Places a market order, or a limit order at a part of the latest price. */
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
     const pair = requirePair(core, `${coin}.PERP`, 'USDT');
     const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;

@@ -18,6 +18,7 @@ const rangeAround = (price: number, width: number) => ({
 interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   userId: string;
   nickname: string;
+  /** Name of the bot. */
   bot: string;
   type: string;
   base: string;

@@ -14,6 +14,7 @@ export const lockFundLeader = {
     grid_type: 'geometric',
     row: 120,
     earn_coin: 'USDT',
+    // Marks the bot as a lock-fund grid.
     cate_type: 'eb',
     quote_total_investment: '6000',
   }),

@@ -5,6 +5,7 @@ import { absolute, divide, formatMoney, type Money, multiply, sumOf } from '../m
 import { futuresLedgerAccount, marginAccountOf, type Position, positionToWire, profitAt } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
+/** Functions that `createPositions` provides. */
 interface PositionFunctions {
   heldBy: (owner: LedgerAccount) => Position[];
   markOf: (pair: Pair) => Money;
@@ -24,7 +25,7 @@ const maxPriceFactor = 1000n;
 
 /**
  * Price nearest to the current one at which a long and a short position in the same pair use up their margin together; 0 if
- * there is none. `leftAt` has a single maximum, so a bisection on each side finds it.
+ * there is none. `remainingMarginAt` has a single maximum, so a bisection on each side finds it.
  */
 const nearestLiquidation = (remainingMarginAt: (price: Money) => Money, currentPrice: Money): Money => {
   const liquidationTowards = (limitPrice: Money): Money[] => {

@@ -3,6 +3,7 @@ import type { Item } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { formatMoney, type Money, money, parseMoney } from '../money';
 
+/** Tag of orders that follow the order book. "bbo" stands for the best bid and offer. */
 const chaseTag = 'bbo_chase_order_book_with_level';
 /** Milliseconds between price updates of an order that follows the order book. */
 const updateInterval = 2000;

@@ -8,14 +8,15 @@ interface Trail {
   way: 'up' | 'down';
   /** Distance from the best price at which to act. */
   distanceFrom: (peak: Money) => Money;
+  /** Called with the best price at the start and after each update. */
   moved?: (peak: Money) => void;
   act: () => void;
 }
 
-/** The best price is only updated after a move by this fraction of the distance, to limit the number of updates. */
+/** The best price is only updated after a move by a fiftieth of the distance, to limit the number of updates. */
 const steps = 50n;
 
-/** Follows the best price, and acts when the price has moved back by the distance. */
+/** Follows the best price, and acts when the price has moved back by the distance. Returns the function to stop it. */
 export const followBestPrice = (
   { events, market }: ExchangeCore,
   { line, way, distanceFrom, moved, act }: Trail,

@@ -18,6 +18,7 @@ let exchange: Exchange;
 const resetExchange = () => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
+  // Without the demo account's history, which also includes its friend's.
   exchange = createExchange(world, false);
 };
 beforeEach(resetExchange);
@@ -34,10 +35,12 @@ const balance = (coin = 'USDT') => exchange.ledger.balance('1/trader', coin);
 
 const pairOf = (symbol: string) => world.market.find(symbol)!;
 const btc = () => pairOf('BTC.PERP/USDT');
+/** Multiplies the price of a coin, and waits until the change has taken effect. */
 const step = (coin: string, factor: number) => {
   world.market.stepCoin(coin, factor, world.clock.now());
   jump(2000);
 };
+/** The latest price times a factor. */
 const priceAt = (factor: number, pair = btc()) =>
   money((world.market.price(pair, world.clock.now()) * factor).toFixed(pair.decimals));
 
@@ -91,6 +94,7 @@ test('a position follows the price, pays funding and returns its margin when it 
   const fundingPayments = exchange.ledger.journal.filter(
     ({ why, of }) => why === 'funding' && of === position?.id,
   );
+  // One every eight hours.
   expect(fundingPayments).toHaveLength(3);
   // Selling more than the position reverses it.
   order('SELL', '0.3');
@@ -108,11 +112,13 @@ test.each([false, true])(
     order('BUY', '0.2');
     const balanceBefore = isIsolated ? balance() : 0n;
     const [{ maint_price } = { maint_price: '' }] = openPositions();
+    // Just above the liquidation price, and then below it.
     step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 1.001);
     expect(openPositions()).toHaveLength(1);
     step('BTC', 0.997);
     expect(openPositions()).toEqual([]);
     expect(exchange.positions.endedOf('1')).toMatchObject([{ ended: { flag: 'TAKEOVER' } }]);
+    // A cross position loses the whole balance, an isolated one only its own margin.
     expect(balance()).toBe(balanceBefore);
   },
 );
@@ -120,6 +126,7 @@ test.each([false, true])(
 test('liquidates half of a large position first', () => {
   fund(30_000);
   exchange.futures.settings.setLeverage('1', btc(), 10);
+  // Worth more than 100,000 USDT, the limit of the lowest risk tier.
   order('BUY', '3');
   const [{ maint_price } = { maint_price: '' }] = openPositions();
   step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 0.999);
@@ -174,6 +181,7 @@ test('closing only the losing position leaves a negative balance, which the othe
   expect(balance()).toBeLessThan(0n);
   expect(exchange.positions.accountOf('1').balances).toMatchObject([{ free: '0', available: '0' }]);
   expect(exchange.ledger.check()).toEqual([]);
+  // Only the fee and the difference between order book and mark price are lost.
   expect(Number(formatMoney(valueBefore - totalValue()))).toBeLessThan(5);
   order('BUY', '1', eth);
   expect(short?.ended?.flag).toBe('CLOSED');
@@ -202,6 +210,7 @@ test('the margin of an open order is not available for other orders', () => {
   const price = priceAt(0.9);
   const quantity = (9000 / Number(formatMoney(price))).toFixed(4);
   const first = order('BUY', quantity, { price });
+  // The order needs a margin of 900 at the default leverage of 10, and a fee of 4.5.
   expect(Number(formatMoney(exchange.positions.availableOf('1', 'USDT')))).toBeCloseTo(95.5, 0);
   expect(() => order('BUY', quantity, { price })).toThrow('insufficient balance');
   exchange.futures.cancel(first);
@@ -222,6 +231,7 @@ test('in hedge mode, long and short positions are opened and closed separately',
   expect(openPositions()).toMatchObject([{ position_side: 'LONG' }]);
 });
 
+// The larger position determines whether a fall (-1) or a rise (1) of the price liquidates both.
 test.each([
   ['0.4', '0.1', -1],
   ['0.1', '0.4', 1],
@@ -250,10 +260,12 @@ test('margin can be added to an isolated position, and closing half of it return
   const balanceBefore = balance();
   settings.addMargin('1', position_id, money(500));
   expect(balance()).toBe(balanceBefore - money(500));
+  // 500 for 0.1 BTC cover a further fall by about 5000.
   expect(Number(openPositions()[0]?.maint_price)).toBeLessThan(Number(maint_price) - 4900);
   expect(() => settings.addMargin('1', position_id, money(-600))).toThrow('insufficient');
   order('SELL', '0.05');
   const returned = Number(formatMoney(balance() - balanceBefore)) + 500;
+  // Half of the added margin and of the initial margin, which is 1% of the price for 0.1 BTC at a leverage of 10.
   expect(returned).toBeCloseTo((500 + Number(formatMoney(priceAt(0.01)))) / 2, -1);
   order('SELL', '0.05');
   expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
@@ -274,6 +286,7 @@ test('the profit of a coin-margined position is in its coin', () => {
 
 test('splits a large market order into slices', () => {
   fund(100_000);
+  // Each slice is worth at most 100,000 USDT.
   const twap = order('BUY', '4', { isSliced: true });
   expect(twap.status).toBe('open');
   expect(twap.filled).toBeGreaterThan(0n);
@@ -283,6 +296,7 @@ test('splits a large market order into slices', () => {
 
 test('fills a large limit order in two parts', () => {
   fund(10_000);
+  // Limit orders above 20,000 USDT are filled in two parts.
   const large = order('BUY', '0.5', { price: priceAt(0.98) });
   step('BTC', 0.97);
   expect(large).toMatchObject({ status: 'open', filled: money('0.25') });
@@ -293,19 +307,19 @@ test('fills a large limit order in two parts', () => {
 test('an order that follows the book stops at its limit and fills when the price returns', () => {
   fund(10_000);
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
-  const relativeLiquidationPrice = priceAt(1.03);
-  const level = readLevel({ ...book, up_price: formatMoney(relativeLiquidationPrice) }, btc(), true);
+  const priceLimit = priceAt(1.03);
+  const level = readLevel({ ...book, up_price: formatMoney(priceLimit) }, btc(), true);
   const followingOrder = order('BUY', '0.1', { price: priceAt(0.99), level });
   step('BTC', 1.02);
   jump(2000);
   expect(Number(formatMoney(followingOrder.price)) / Number(formatMoney(priceAt(1)))).toBeCloseTo(1, 2);
   step('BTC', 1.05);
   jump(2000);
-  expect(followingOrder).toMatchObject({ price: relativeLiquidationPrice, status: 'open' });
+  expect(followingOrder).toMatchObject({ price: priceLimit, status: 'open' });
   step('BTC', 0.95);
   expect(followingOrder).toMatchObject({
     status: 'closed',
-    cost: multiply(relativeLiquidationPrice, money('0.1')),
+    cost: multiply(priceLimit, money('0.1')),
   });
 });
 
@@ -377,6 +391,7 @@ test('a trailing stop follows the price after its activation', () => {
   step('BTC', 1.1);
   expect(stop.state).toBe('SUBMITTED');
   step('BTC', 1.1);
+  // The price falls by 3%, and then by 6% in total. The stop triggers at 5%.
   step('BTC', 0.97);
   expect(stop.status).toBe('open');
   step('BTC', 0.97);
@@ -408,5 +423,6 @@ test('has the same final balance whether time runs in small steps or in one jump
     for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
     return { ...exchange.positions.accountOf('1'), orders: exchange.futures.of('1').length };
   };
+  // Steps of 20 minutes.
   expect(runForTenDays(10 * 24 * 3)).toEqual(runForTenDays(1));
 });

@@ -37,7 +37,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       .find(
         (position) => position.pair === pair && (positionSide === 'BOTH' || position.side === positionSide),
       );
-  /** The part of a quantity that closes an existing position. */
+  /** The part of a quantity that closes an existing position; 0 if the order would increase it. */
   const closingPart = (order: FuturesOrder, quantity: Money): Money => {
     const position = positionFor(order);
     const isClosing = position && position.size > 0n !== (order.side === 'BUY');
@@ -121,6 +121,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     const stop = events.at(events.now() + partInterval, () => act(order));
     cancelWaiting.set(order.id, stop);
   };
+  /** Fills the next part of a large market order: at most the position value of the lowest risk tier. */
   const nextSlice = (order: FuturesOrder) => {
     const { pair, quantity, filled } = order;
     const maxSlice = roundDown(divide(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
@@ -167,6 +168,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...details } = request;
     const positionMode = settings.of(userId).mode;
     const isOneWay = positionMode === 'BUYSELL';
+    // Buying for a short position closes it, as selling does for a long one.
     const isReduceOnly =
       request.isReduceOnly === true || request.positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
     if (!isOneWay && request.positionSide === 'BOTH')
@@ -196,6 +198,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     if (order.quantity <= 0n) throw new RejectedRequestError(-2002, 'lowAmount');
     if (!isMarket && price <= 0n) throw new RejectedRequestError(-2001, 'lowPrice');
     if (type === 'POST' && (side === 'BUY' ? price > latest : price < latest))
+      // A post-only order must not be filled immediately.
       throw new RejectedRequestError(-2025, 'the order would not wait');
     if (isReduceOnly && !closingPart(order, order.quantity))
       throw new RejectedRequestError(-2020, 'nothing to reduce');

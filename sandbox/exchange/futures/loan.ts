@@ -32,6 +32,7 @@ export const openWithLoan = (
     holding.bot = {
       ...bot,
       actions: Object.fromEntries(actions.filter(([name]) => isAllowed(name))),
+      // Without this function, the bot offers no profit for withdrawal.
       ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);

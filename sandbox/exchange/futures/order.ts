@@ -4,6 +4,7 @@ import { type BookLevel, levelToWire } from './bookLevel';
 
 export interface FuturesOrder extends Order {
   side: 'BUY' | 'SELL';
+  /** POST is a limit order that must not be filled immediately. MARKET orders specify a value, MARKET_QTY a quantity. */
   type: 'LIMIT' | 'POST' | 'MARKET' | 'MARKET_QTY';
   /** The position to trade. BOTH in one-way mode. */
   positionSide: 'LONG' | 'SHORT' | 'BOTH';

@@ -10,6 +10,7 @@ export interface Position {
   side: 'LONG' | 'SHORT';
   /** Quantity in the base coin; negative for a short position. */
   size: Money;
+  /** Average price at which the position was opened. */
   entry: Money;
   leverage: number;
   /** Isolated positions have a margin of their own. Cross positions share the owner's balance. */

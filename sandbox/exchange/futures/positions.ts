@@ -31,6 +31,7 @@ export const createPositions = (core: ExchangeCore) => {
   const { events, ledger, market, stream, createId } = core;
   const openPositions = new Map<string, Position>();
   const closedPositions: Position[] = [];
+  /** Functions that stop the price watches, by margin account and coin. */
   const watches = new Map<string, () => void>();
   const listeners = new Set<(position: Position) => void>();
   const costListeners = new Set<CostListener>();
@@ -52,6 +53,7 @@ export const createPositions = (core: ExchangeCore) => {
     );
   ledger.coverDebts(unrealizedProfitOn);
 
+  /** Books a profit, or a cost as a negative amount, to the margin of a position. */
   const settle = (position: Position, amount: Money, reason: string) => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     position.settled += amount;
@@ -122,6 +124,7 @@ export const createPositions = (core: ExchangeCore) => {
       };
     });
   };
+  /** Call this after a change of an owner's balance or positions. */
   const changed = (owner: LedgerAccount) => {
     const userId = userOf(owner);
     if (owner === futuresLedgerAccount(userId)) pushAccount(userId);
@@ -141,6 +144,7 @@ export const createPositions = (core: ExchangeCore) => {
     return profit;
   };
 
+  /** Ends a position whose size has become 0. TAKEOVER means that it was liquidated. */
   const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     openPositions.delete(position.id);
@@ -195,6 +199,7 @@ export const createPositions = (core: ExchangeCore) => {
 
   const payFunding = (position: Position) => {
     if (position.ended) return;
+    // A moment earlier, the next rate is still the one that is due now.
     const { nextRate } = market.funding(position.pair, events.now() - 1);
     const payment = multiply(multiply(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
     settle(position, -payment, 'funding');
@@ -299,6 +304,7 @@ export const createPositions = (core: ExchangeCore) => {
       closedPositions.filter(({ owner }) => owner === futuresLedgerAccount(userId)),
     trade,
     availableOf,
+    /** Sets the function that returns the margin of open orders. */
     keepForOrders: (newOrderMarginOf: OrderMargin) => {
       orderMarginOf = newOrderMarginOf;
     },

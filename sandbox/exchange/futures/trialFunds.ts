@@ -32,6 +32,7 @@ export interface TrialFund {
   amount: Money;
   /** Part of each cost that the fund pays. */
   rate: Money;
+  /** Remaining amount. */
   left: Money;
   time: number;
   endTime: number;

@@ -14,13 +14,17 @@ export interface TriggerRequest {
   /** Type of the order to place. CLOSE closes the whole position. */
   type: FuturesOrder['type'] | 'CLOSE';
   positionSide: FuturesOrder['positionSide'];
+  /** Whether the last or the mark price is compared with the trigger price. */
   line: PriceSeries['kind'];
+  /** TRAILING_UP_BACK follows a rising price and triggers when it falls back; TRAILING_DOWN_REV is the opposite. */
   comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
   price: Money;
   /** Limit price of the order to place. */
   limit: Money;
   quantity: Money;
+  /** Value of the order in the quote coin, instead of a quantity. */
   spending: Money;
+  /** Distance from the best price at which a trailing stop triggers: an amount, or a fraction of the price. */
   callback?: { type: 'CALLBACK_RANGE' | 'CALLBACK_RATE'; value: Money };
   /** Price at which a trailing stop starts to follow the market. */
   activation?: Money;
@@ -35,8 +39,11 @@ export interface TriggerRequest {
 export interface Trigger extends TriggerRequest {
   id: string;
   status: 'open' | 'closed' | 'canceled';
+  /** WAITING is a trailing stop before its activation price, SUBMITTED any other open trigger. */
   state: 'WAITING' | 'SUBMITTED' | 'TRIGGERED' | 'CANCELED' | 'REJECTED';
+  /** Best price so far, which a trailing stop follows. */
   peak?: Money;
+  /** Id of the order that the trigger has placed. */
   placedId?: string;
   time: number;
   endTime?: number;
@@ -48,6 +55,7 @@ interface Orders {
   onEnd: (listener: (order: FuturesOrder) => void) => void;
 }
 
+/** What a trigger is attached to, as named in responses. */
 export const functionOf = ({ triggerId, orderId, positionId }: Trigger) =>
   triggerId ? 'TRIGGER' : orderId ? 'ORDER' : positionId ? 'POSITION' : 'NORMAL';
 

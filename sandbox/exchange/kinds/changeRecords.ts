@@ -7,6 +7,7 @@ export const createChangeRecords = (desk: TradingDesk) => {
   const changes: Item[] = [];
   return {
     changes,
+    /** Runs `act` and records it. `details` are further fields of the record. */
     recordChange: (type: string, details: object, act: () => void) => {
       const tradeCount = desk.trades.length;
       act();

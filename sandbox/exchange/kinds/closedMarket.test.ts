@@ -15,7 +15,7 @@ test('a futures grid on a stock waits until the stock market opens', () => {
     leverage: '2',
     quote_investment: '500',
   });
-  // Sunday evening in New York.
+  // It is Monday, 0:00 UTC. Stocks are traded from 9:30 in the time zone UTC-5, which is 14:30 UTC.
   expect(grid.history.trades).toEqual([]);
   jump(14 * hour);
   expect(grid.history.trades).toEqual([]);

@@ -16,6 +16,7 @@ export const user = '1';
 export const openExchange = () => {
   const world: World = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
+  // Without the demo account's history.
   const exchange = createExchange(world, false);
   for (const [coin, amount] of [
     ['USDT', 100_000],

@@ -11,6 +11,7 @@ export const bothStops: readonly StopType[] = ['profit_stop', 'loss_stop'];
 interface StopOptions {
   /** The investment that stops given as a ratio refer to. */
   invested: () => Money;
+  /** Called when a stop is reached. Ends the bot by default. */
   finish?: (reason: StopType) => void;
 }
 
@@ -27,7 +28,7 @@ export const createFuturesStops = (
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
   }: StopOptions,
 ) => {
-  const unrealizedProfit = totalResultOf(desk, books);
+  const totalProfit = totalResultOf(desk, books);
   let watches: (() => void)[] = [];
   const stopWatching = () => {
     for (const stop of watches) stop();
@@ -58,9 +59,8 @@ export const createFuturesStops = (
   };
   const watchProfit = (name: StopType, level: Money) => {
     const side = name === 'profit_stop' ? 'above' : 'below';
-    const isBeyond = () =>
-      side === 'above' ? unrealizedProfit.total() >= level : unrealizedProfit.total() <= level;
-    addWatch(name, isBeyond, (reach) => unrealizedProfit.when(side, level, reach));
+    const isBeyond = () => (side === 'above' ? totalProfit.total() >= level : totalProfit.total() <= level);
+    addWatch(name, isBeyond, (reach) => totalProfit.when(side, level, reach));
   };
 
   /** The take-profit of a neutral grid is a number of trades. */

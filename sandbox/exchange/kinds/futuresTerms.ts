@@ -42,6 +42,7 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 /** The smallest investment with which a grid can trade. */
 export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
   const price = parseMoney(request.condition) || core.priceOf(pair);
+  // The required investment is scaled down from a grid with a large budget.
   const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
   const budgetPerCoin = divide(budget, ladder.held(ladder.count - 1));
@@ -59,7 +60,8 @@ export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money =
 
 /**
  * Creates a futures grid around a price, with the largest order size that its budget allows. Initially, a long grid holds a
- * position for all grid lines above the price, a short one for those below it, and a neutral one has no position.
+ * position for all grid lines above the price, a short one for those below it, and a neutral one has no position. `parts` is the
+ * number of buy orders, `amount` the size of each order, and `size` the position to start with.
  */
 export const createFuturesGrid = (
   rules: Item,

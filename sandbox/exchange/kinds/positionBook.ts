@@ -39,7 +39,9 @@ export const checkValue = (pair: Pair, leverage: number, value: Money) => {
 export interface BookTrade {
   /** Positive to buy, negative to sell. */
   size: Money;
+  /** By default, the latest price. */
   price?: Money;
+  /** Fee rate. */
   rate?: Money;
   tag?: string;
   closes?: BotTrade;

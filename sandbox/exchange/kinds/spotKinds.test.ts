@@ -14,6 +14,7 @@ const balancesOf = ({ ledger }: Exchange) =>
     .toSorted();
 
 const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);
+/** The initial price of BTC times a factor. */
 const at = (factor: number) => (price * factor).toFixed(2);
 const btc = { base: 'BTC', quote: 'USDT' };
 const range = { ...btc, top: at(1.05), bottom: at(0.95), row: 30, grid_type: 'geometric' };
@@ -212,11 +213,13 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
   };
   const resultOfJump = run(1);
   expect(resultOfJump.count).toBeGreaterThanOrEqual(trades);
+  // Seven steps an hour.
   expect(run(240 * 7).outcome).toEqual(resultOfJump.outcome);
 });
 
 test.each([
   ['0', '500'],
+  // Coins are reserved at the trigger price: 0.4998 BTC cost 24,990 USDT.
   ['50000', '24990'],
 ])('a purchase of 500 USDT at a price of %s initially charges %s', (buy, charged) => {
   const { exchange } = openExchange();
@@ -239,6 +242,7 @@ test('an additional purchase is distributed over the coins of a savings plan', (
   const tradesBefore = plan.history.trades.length;
   const buy = (amount: string) =>
     exchange.holdings.act(user, plan.id, 'transfer', { type: 'investment', direction: 'in', amount });
+  // ETH gets a quarter of the amount, and each purchase must be worth at least 1 USDT.
   expect(() => buy('3.9')).toThrow('at least 4');
   buy('400');
   const values = plan.history.trades.slice(tradesBefore).map(({ value }) => Number(formatMoney(value)));

@@ -32,7 +32,10 @@ export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolea
   return entries;
 };
 
-/** Acts when a condition is reached; with a delay, only if it still holds afterwards. Returns the function to cancel this. */
+/**
+ * Acts when a condition is reached; with a delay, only if it still holds afterwards. Returns the function to cancel this. `begin`
+ * starts a watch that calls `reach`, and returns the function to stop it.
+ */
 export const watchCondition = (
   desk: TradingDesk,
   delay: unknown,

@@ -21,7 +21,10 @@ export interface RequestContext {
 
 export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`;
 
-/** Route for signed-in users. Advances the exchange to the current time, and sends the resulting updates immediately. */
+/**
+ * Route for signed-in users. Advances the exchange to the current time, and sends the resulting updates immediately. `expired` is
+ * the error code for expired tokens, which differs between hosts.
+ */
 export const authenticatedRoute =
   (world: World, handler: (context: RequestContext) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>

@@ -33,7 +33,6 @@ const transfer = ({ exchange, userId, body }: RequestContext) =>
     );
     exchange.tellBalance(userId);
     exchange.positions.pushAccount(userId);
-    // Error code of these hosts for expired tokens.
     return { transfer_id: body.client_transfer_id, status: 'COMPLETED' };
   });
 
@@ -41,6 +40,7 @@ const transfer = ({ exchange, userId, body }: RequestContext) =>
 export const balanceService: Service = {
   hosts: ['balanceApiHost', 'balanceApiHostV2'],
   register: (app, world) => {
+    // Error code of these hosts for expired tokens.
     const expired = 40101632;
     const get = (path: string, handler: (context: RequestContext) => unknown) =>
       app.get(path, authenticatedRoute(world, handler, expired));

@@ -37,6 +37,7 @@ test('a bot can be copied with the request that the server prepares', async () =
     copy_hm_order_id: leader.hm_order_id,
     action: 'open',
     amount: '400',
+    // The app also sends these fields, but they are not used.
     key_id: '',
     swap_key_id: 'swap_key_id',
     keyInfo: {},
@@ -56,6 +57,7 @@ test('a bot can be copied with the request that the server prepares', async () =
   };
   expect(results[0]).toMatchObject(copyRecord);
   const { list } = await ask(`kolFApi/order_feed_list?hm_order_id=${leader.hm_order_id}`);
+  // The latest action is the new copy, the first one the creation of the leader's bot.
   expect([list[0].action, list.at(-1).action]).toEqual(['open', 'create']);
 });
 
@@ -80,6 +82,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
     );
   };
   const time = expect.any(Number);
+  // Part of the initial history: this leader has withdrawn 400 of 3400, and another one has ended a bot.
   const withdrawal = { invest_out: { amount: '400', quote_investment: '3000', update_time: time } };
   const leaderLeft = { close: { update_time: time } };
   expect(await notifications()).toEqual(

@@ -138,8 +138,8 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
 /** Running bots with a profit that can be withdrawn. */
 const botsWithProfit = (context: RequestContext) =>
   listOf(context).flatMap((holding) => {
-    const most = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
-    return most > 0n ? [{ holding, most }] : [];
+    const maxProfit = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
+    return maxProfit > 0n ? [{ holding, maxProfit }] : [];
   });
 
 /** Grids whose profit can be withdrawn together. */
@@ -167,16 +167,18 @@ export const botService: Service = {
       'GET',
       ['/orders/extractable_profit/'],
       authenticatedRoute(world, (context) => ({
-        records: botsWithProfit(context).map(({ holding, holding: { id, kind, pair }, most }) => ({
+        records: botsWithProfit(context).map(({ holding, holding: { id, kind, pair }, maxProfit }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
           base: pair.base,
           quote: pair.quote,
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
-          max_amount: formatMoney(most),
+          max_amount: formatMoney(maxProfit),
           // Lower than the agreed share if the copy has other losses.
-          share_ratio: formatMoney(divide(context.exchange.holdings.leadersPartOf(holding, most), most)),
+          share_ratio: formatMoney(
+            divide(context.exchange.holdings.leadersPartOf(holding, maxProfit), maxProfit),
+          ),
         })),
       })),
     );
@@ -185,9 +187,9 @@ export const botService: Service = {
       'GET',
       ['/orders/grid_profit/'],
       authenticatedRoute(world, (context) => ({
-        results: gridsWithProfit(context).map(({ holding, most }) => {
+        results: gridsWithProfit(context).map(({ holding, maxProfit }) => {
           const bot = context.exchange.holdings.toWire(holding);
-          return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: formatMoney(most) } };
+          return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: formatMoney(maxProfit) } };
         }),
       })),
     );
@@ -295,6 +297,7 @@ export const olderBotService: Service = {
           result: isEnough,
           reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
           min_quote_investment: minInvestment,
+          // Rounded up.
           min_base_investment: formatMoney(divide(money(minInvestment), price) + 1n),
         };
       }),

@@ -173,6 +173,7 @@ export const formService: Service = {
       app.post(`/order/${path}`, publicRoute(world, handler));
 
     const userRoutes: Record<string, (context: RequestContext) => unknown> = {
+      // An empty response means that the user may trade.
       ask_trade_permission: () => ({}),
       query_trade_permission: () => ({}),
       query_grid_fee_rate: () => ({ fee_rate: formatMoney(spotFee.maker) }),

@@ -15,7 +15,10 @@ const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
   return { top: high, bottom: low, row: grid_count };
 };
 
-/** Futures grids with preset parameters, by promotion. */
+/**
+ * Futures grids with preset parameters, by promotion. If `ai_param_option` is "fix", the app uses the given range and leverage;
+ * with "cons", it requests the current suggestion for a low risk.
+ */
 const activities: Record<string, (context: PublicRequestContext) => object> = {
   first_grid: ({ world }) => {
     const { id, amount } = taskOf(world, 'first_grid') ?? {};

@@ -19,6 +19,7 @@ const ownOrder = ({ exchange, userId, params }: RequestContext): SpotOrder => {
   return order;
 };
 
+/** Places an order. Market orders that don't come from the form of the trade page are conversions. */
 const placeOrder = ({ exchange, userId, body }: RequestContext, isFromForm = false) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;

@@ -2,7 +2,7 @@ import { accountOf } from '../../account/signIns';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../exchange';
 
-/** Milliseconds between updates of the exchange while a user is connected. */
+/** Milliseconds between updates of the exchange, from the first connection on. */
 const period = 250;
 
 /** Private streams of signed-in users: one with all updates, and one with bots only. */

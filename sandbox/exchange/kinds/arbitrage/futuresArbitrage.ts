@@ -49,6 +49,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
     const priceGap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
     const limit = parseMoney(request.price_diff_limit);
+    // The futures price must not be too low in relation to the spot price.
     if (limit !== undefined && priceGap < limit)
       throw new RejectedRequestError(-3003, 'the prices are too far apart');
     return validateInvestment(request, pair, core);
@@ -67,6 +68,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     /** Buys and shorts the same additional amount. */
     const increase = (margin: Money) => {
       const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
+      // Pays for the coins, while the rest is the margin of a short position with the same value.
       const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
       if (!amount) throw new RejectedRequestError(-3002, 'too little');

@@ -7,6 +7,7 @@ const stepInterval = 3000;
 
 /** Changes a position in two steps, some seconds apart. The second one can be canceled. */
 export const createTwoStepChanges = (desk: TradingDesk) => {
+  /** The step that is still pending: `in` adds to the position, `out` reduces it. */
   let secondHalf: { way: 'in' | 'out'; amount: Money; stop: () => void } | undefined;
   return {
     /** Rejects a change while another one is in progress. Call this before money is moved. */
@@ -31,6 +32,7 @@ export const createTwoStepChanges = (desk: TradingDesk) => {
       secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + stepInterval, finish) };
       return result;
     },
+    /** Cancels the second step and returns it, so that the caller can return its money. */
     interrupt: () => {
       if (!secondHalf) throw new RejectedRequestError(-3004, 'no change is under way');
       const { way, amount, stop } = secondHalf;

@@ -164,6 +164,7 @@ test('all running shared bots can be copied', () => {
   checkBooks(exchange);
   expect(copies.filter(({ history }) => history.trades.length).length).toBeGreaterThan(copies.length / 2);
   const plan = copies.find(({ kind }) => kind.type === 'enhanced_aip')!;
+  // Half of the investment for each of the two coins.
   expect(recordOf(plan).coins).toMatchObject([{ per_volume: '500' }, { per_volume: '500' }]);
   for (const { id } of copies) holdings.act(user, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   checkBooks(exchange);
@@ -177,6 +178,7 @@ test('a copy with a fixed amount per strategy keeps it, and one without strategi
   const waiting = follow('1000', { sub_order_ids: [] });
   const transfer = (direction: string, amount: string) =>
     exchange.holdings.act(user, copy.id, 'transfer', { type: 'invest', direction, amount });
+  /** For both copies: the investment in running strategies, and the amount available for further ones. */
   const invested = () =>
     [copy, waiting].map((bot) => {
       const { running_order_quote_investment: running, usable_quote_amount: usable } = recordOf(bot);
@@ -187,12 +189,14 @@ test('a copy with a fixed amount per strategy keeps it, and one without strategi
   transfer('in', '100');
   expect(() => transfer('out', '701')).toThrow('at most 700');
   expect(invested()).toEqual([
+    // 1000 and the added 100, minus the fixed amount of one strategy.
     ['400', '700'],
     ['0', '1000'],
   ]);
   lead('open_strategy', strategyOf('grid_v5', '5000'));
   expect(invested()).toEqual([
     ['800', '300'],
+    // The new strategy has half of the leader's money.
     ['500', '500'],
   ]);
   jump(day);
@@ -226,6 +230,7 @@ test('a copy ends at its own stop-loss, also if that is set later', () => {
     'open',
   ]);
   setStop(laterCopy.id, '-100');
+  // Only lets time pass.
   step('ETH', 1);
   expect([laterCopy.status, laterCopy.reason]).toEqual(['canceled', 'loss_stop']);
   checkBooks(exchange);
@@ -243,6 +248,7 @@ test('a copy takes over changed settings of its leader, except the investment an
   lead('resume', {}, strategy);
 
   const smallCopy = follow('120', {});
+  // The investment of the small copy is too low for 150 grid lines.
   lead('adjust_params', { row: 150 }, strategy);
   expect([strategyRecordOf(copy).row, strategyRecordOf(smallCopy).row]).toEqual([150, 25]);
   jump(day);
@@ -262,6 +268,7 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   for (const response of [request, wire.hm_order_data])
     for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(response).not.toHaveProperty(name);
   expect(wire.hm_order_data).toMatchObject({ parameter_hidden: true });
+  // The leader's note and the name of its bot.
   expect(JSON.stringify([request, wire])).not.toMatch(/mine|Calm waters/);
   expect(openOrdersOf(copy)).toEqual([]);
 

@@ -88,6 +88,7 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
+  /** `once` is the amount for each strategy, if the user has fixed it. */
   const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
     const investment = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';

@@ -32,6 +32,7 @@ test('a futures bot ends at its stop-loss', () => {
   const { holdings, market, events } = exchange;
   const request = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3', loss_stop_ratio: '-0.3' };
   const copy = holdings.create(user, 'smart_copy', request);
+  /** Purchases and sales alternate, so the last trade of an odd number is a purchase. */
   const isHolding = () => copy.history.trades.length % 2 === 1;
   for (let i = 0; i < 400 && !isHolding(); i += 1) jump(day / 24);
   expect(isHolding()).toBe(true);
@@ -77,6 +78,7 @@ test.each([
   // The signal has not changed, so the bot doesn't buy again.
   step(1.1);
   expect([copy.status, sides().length]).toEqual(['open', count + 1]);
+  // The fall ends the signal, and the rise starts the next one.
   step(0.5);
   step(3);
   expect(sides().at(-1)).toBe('buy');

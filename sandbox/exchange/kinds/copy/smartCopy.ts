@@ -128,15 +128,14 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     };
     watch();
     if (book) {
-      const unrealizedProfit = totalResultOf(desk, [book]);
+      const totalProfit = totalResultOf(desk, [book]);
       const [profitLimit, lossLimit] = [
         parseRatio(request.profit_stop_ratio),
         parseMoney(request.loss_stop_ratio),
       ];
       const end = (reason: string) => () => desk.end(reason);
-      if (profitLimit)
-        unrealizedProfit.when('above', multiply(desk.invested(), profitLimit), end('profit_stop'));
-      if (lossLimit) unrealizedProfit.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
+      if (profitLimit) totalProfit.when('above', multiply(desk.invested(), profitLimit), end('profit_stop'));
+      if (lossLimit) totalProfit.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
     } else watchProfitStops(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 

@@ -22,6 +22,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;
+      // "1" waits for a rise to the price, "-1" for a fall.
       const defaultDirection = price > desk.price() ? '1' : '-1';
       const direction = String(entry.condition_direction || defaultDirection);
       const executeChange = () => {

@@ -7,6 +7,7 @@ import { checkBooks, openExchange, start, user } from '../forTests';
 
 const market = createMarket(1);
 const price = market.price(market.find('BTC.PERP/USDT')!, start);
+/** The initial price times a factor. */
 const at = (factor: number) => (price * factor).toFixed(1);
 
 const grid = {
@@ -83,6 +84,7 @@ const changes: [name: string, action: string, body: Item][] = [
 test('the position of a short grid does not exceed its investment, however low the range is', () => {
   const { position, position_open_price } = open({ ...grid, trend: 'short', bottom: at(0.4) }).read();
   const positionValue = Math.abs(Number(position) * Number(position_open_price));
+  // At most 3000 at a leverage of 3.
   expect(positionValue).toBeGreaterThan(8500);
   expect(positionValue).toBeLessThanOrEqual(9000);
 });
@@ -99,6 +101,7 @@ test.each(
     const { jump, step, check, act, read, exchange, bot } = setup;
     jump(2 * day);
     step(1.01);
+    // The amounts of `changes` are in BTC. In USDT, they are 10,000 times as high.
     const factor = request.quote === 'BTC' ? 1 : 10_000;
     const moneyFields = ['quote_investment', 'extra_margin_amount'].filter((name) => requestedChange[name]);
     const body = {
@@ -205,6 +208,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   step(1.1);
   expect(read()).toMatchObject({ invest_in_triggers: [], invest_out_triggers: [] });
   expect(Number(read().quote_investment)).toBeLessThan(3500);
+  // The balance was empty, so this is the payout of the reduction.
   expect(cash()).toBeGreaterThan(100);
   const { results } = bot.bot.lists!.adjust_record_list!({}) as { results: Item[] };
   expect(results.map(({ type, status }) => `${String(type)} ${String(status)}`)).toEqual(
@@ -235,6 +239,7 @@ test('margin of a coin-margined grid can be paid in USDT', () => {
   act('transfer', { type: 'margin', direction: 'in', coin: 'USDT', amount: '100' });
   expect(cash()).toBe(coinsBefore);
   expect(usdtBefore - usdtBalance()).toBeCloseTo(100, 1);
+  // 100 USDT minus the trading fee of 0.05%.
   expect(Number(read().extra_margin) * price).toBeCloseTo(99.95, 0);
   checkBooks(exchange);
 });

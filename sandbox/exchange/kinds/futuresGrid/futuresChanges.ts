@@ -33,6 +33,7 @@ export const liquidationPricesToWire = (
   [`estimate_liquidation_price_down${suffix}`]: formatMoney(down),
 });
 
+/** Previews are also GET requests, whose parameters are texts. */
 const isTrue = (value: unknown) => value === true || value === 'true';
 
 /** Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. */

@@ -16,6 +16,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
     minInvestment: checkLeg(request, pair, core),
     funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
   }),
+  // These requests have another name for the start price.
   estimate: ({ triggerPrice: condition, ...request }, pair, core) =>
     estimateGrids([{ ...request, condition }], extraMarginOf(request), pair, core),
   start: (desk, request) => {

@@ -32,7 +32,7 @@ const noPrices = { price: 0n, dollars: 0n };
 
 /**
  * One futures grid, alone or as part of a hedge: its start, pauses, changes and end. `legMoney` tracks its money, `gridOrders`
- * places its orders.
+ * places its orders. `finish` is called when a stop is reached; by default, the whole bot ends.
  */
 export const openLeg = (
   positions: Positions,
@@ -80,6 +80,7 @@ export const openLeg = (
       desk.changed();
     };
     const sideOf = (price: Money) => {
+      // "-1" waits until the price has fallen to the condition.
       const conditionDirection = settings.condition_direction;
       return (conditionDirection ? String(conditionDirection) !== '-1' : price > desk.price())
         ? 'above'
@@ -121,8 +122,8 @@ export const openLeg = (
     const changesPosition =
       addedInvestment !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
     // A change of the leverage doesn't change the position.
-    const isLaidAnew = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
-    const newGrid = isLaidAnew ? gridFor(rules, newMoney.investment) : undefined;
+    const isGridReplaced = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
+    const newGrid = isGridReplaced ? gridFor(rules, newMoney.investment) : undefined;
     const position = book.after(newGrid?.size ?? book.size());
     const cash = desk.balance(pair.quote) + addedInvestment + margin - profit + position.result;
     const price = desk.price();
@@ -130,7 +131,7 @@ export const openLeg = (
       rules,
       invested: newMoney.investment,
       margin: newMoney.extraMargin,
-      isLaidAnew,
+      isGridReplaced,
       position,
       /** Total value of the grid. */
       worth: cash + multiply(price - position.entry, position.size),
@@ -164,14 +165,14 @@ export const openLeg = (
     isPaused: () => isPaused,
     leverage: () => leverage,
     make: (change: Change) => {
-      const { isLaidAnew } = after(change);
+      const { isGridReplaced } = after(change);
       legMoney.change(change);
       Object.assign(settings, change.range);
       if (change.leverage) {
         leverage = change.leverage;
         book.changeLeverage(leverage);
       }
-      if (isLaidAnew) placeGrid();
+      if (isGridReplaced) placeGrid();
       else if (orders.grid()) watchStops();
     },
     /** Changes a stop or the start price. */

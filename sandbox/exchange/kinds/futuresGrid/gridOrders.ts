@@ -30,6 +30,7 @@ export const createGridOrders = (
   const wait = () =>
     priceWatches.begin(() => {
       if (!grid || grid.isHedged) return [];
+      // `parts` is the number of buy orders. The grid line with this index has no order.
       const { parts, ladder } = grid;
       const watchLine = (side: 'below' | 'above', line: number, act: () => void) =>
         desk.atPrice(side, ladder.line(line) ?? 0n, act);

@@ -16,6 +16,7 @@ const grid = {
   quote_investment: '500',
 };
 
+// BTC costs about 69,000 USDT.
 test.each(['64000', '72000'])('accepts a stop-loss on either side of the price: %s', (loss_stop) => {
   const { exchange } = openExchange();
   const { base, quote } = grid;
@@ -42,6 +43,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const profitBefore = Number(lastPoint()?.total_profit);
   holdings.act(user, hedge.id, 'cancel', { long: {} });
+  // 500 for each direction.
   expect(lastPoint()?.investment).toBe('1000');
   expect(Math.abs(Number(lastPoint()?.total_profit) - profitBefore)).toBeLessThan(1);
   checkBooks(exchange);

@@ -36,7 +36,7 @@ const bisections = 60;
  * Liquidation price of positions with a common margin if the price only falls, or only rises, including the grid orders that are
  * filled on the way. 0 if there is none.
  */
-const lastPriceOn = (
+const liquidationPriceOn = (
   side: 'below' | 'above',
   { pair, price, money, grids }: { pair: Pair; price: Money; money: Money; grids: readonly SimulatedGrid[] },
 ): Money => {
@@ -71,7 +71,7 @@ const lastPriceOn = (
   return isLiquidatedAt(farthestPrice) ? findLiquidation(lastLine, farthestPrice) : 0n;
 };
 
-export const liquidationPricesOf = (details: Parameters<typeof lastPriceOn>[1]) =>
+export const liquidationPricesOf = (details: Parameters<typeof liquidationPriceOn>[1]) =>
   details.grids.some(({ amount, size }) => amount || size)
-    ? { down: lastPriceOn('below', details), up: lastPriceOn('above', details) }
+    ? { down: liquidationPriceOn('below', details), up: liquidationPriceOn('above', details) }
     : { down: 0n, up: 0n };

@@ -3,8 +3,11 @@ import type { Item } from '../../../market/wire';
 
 /** A validated change: its preview, and the reason why it is impossible, if there is one. */
 export interface Plan {
+  /** A code that the app translates. The app expects the misspelled ones, too. */
   reason?: string;
+  /** Fields of the preview. */
   answer: Item;
+  /** Executes the change. */
   make: () => unknown;
 }
 

@@ -33,6 +33,7 @@ const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 export const flexibleDeposit: Kind = {
   type: 'flexible_deposit',
   isBot: false,
+  // A deposit doesn't trade, but every type needs a pair.
   complete: (request) => ({
     ...request,
     base: request.coin === 'USDT' ? 'BTC' : request.coin,

@@ -54,6 +54,7 @@ export const lending: Kind = {
         next_issue_profit_timestamp: Math.floor(nextPayment / 1000),
         next_recur_timestamp: Math.floor(nextPayment / 1000),
       }),
+      // Nothing has to be sold, as the money is always in the quote coin.
       close: () => {},
       actions: {
         /** Stops the renewal. The money returns at the end of the current period. */

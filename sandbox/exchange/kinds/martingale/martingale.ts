@@ -18,6 +18,7 @@ export const martingale: Kind = {
   type: 'martingale',
   terms: (request, pair, core) => {
     const coins = jsonObjectsIn(request.coins);
+    // Number of coins that are traded at the same time.
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
     const minOrder = minOrderSize(core, pair.quote);
     const minima = coins.map((coin) => {

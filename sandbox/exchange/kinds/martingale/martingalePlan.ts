@@ -7,7 +7,7 @@ import { parseRatio } from '../shares';
 
 const one = money(1);
 
-/** Sizes of a round's orders, relative to the first one. */
+/** Sizes of a round's orders, relative to the first one. The second order has the same size, the following ones grow. */
 export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
   const growth = parseMoney(volume_scale) || one;
   const parts = [one];

@@ -51,8 +51,7 @@ export const stepsOf = (coin: Item): Step[] => {
   });
   return [{ below, shares: one, profit }, ...safetyOrders];
 };
-export const sharesIn = (steps: Step[]) =>
-  steps.reduce((neededBudget, { shares }) => neededBudget + shares, 0n);
+export const sharesIn = (steps: Step[]) => steps.reduce((sum, { shares }) => sum + shares, 0n);
 
 export interface Round {
   round: number;
@@ -84,10 +83,8 @@ export const roundsToWire = (rounds: readonly Round[], quote: string, query: Rec
 export const resultOf = (trades: readonly BotTrade[]) =>
   sumOf(trades, ({ side, value, fee }) => (side === 'sell' ? value : -value) - fee);
 
-const costOf = (trades: BotTrade[]) =>
-  trades.reduce((neededBudget, { value, fee }) => neededBudget + value + fee, 0n);
-const amountOf = (trades: BotTrade[]) =>
-  trades.reduce((neededBudget, { amount }) => neededBudget + amount, 0n);
+const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
+const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
 /** Trades one coin: buys more after each price drop, and sells everything with a profit. */
 export const runCoin = (

@@ -18,6 +18,7 @@ const rsiOf = (market: Market, pair: Pair, now: number): number => {
 export const isOversold = (market: Market, pair: Pair, now: number) =>
   rsiOf(market, pair, now) < oversoldLevel;
 
+/** Start of the next 15-minute candle. */
 export const nextQuarter = (now: number) => (Math.floor(now / candleDuration) + 1) * candleDuration;
 
 /** Market signals that can start a round of a martingale bot. */

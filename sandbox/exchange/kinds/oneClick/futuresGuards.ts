@@ -10,8 +10,8 @@ export const parseStops = (value: unknown): Item => {
   if (isJsonObject(value)) return value;
   if (typeof value !== 'string' || !value) return {};
   try {
-    const guards: unknown = JSON.parse(value);
-    return isJsonObject(guards) ? guards : {};
+    const settings: unknown = JSON.parse(value);
+    return isJsonObject(settings) ? settings : {};
   } catch {
     throw new RejectedRequestError(-3003, 'unreadable stops');
   }
@@ -22,15 +22,18 @@ export interface WatchedPosition {
   book: PositionBook;
   /** Balance of the position without unrealized profit. */
   balance: () => Money;
+  /** Investment and margin, minus withdrawals. */
   put: () => Money;
+  /** Without additional margin. */
   invest: Money;
+  /** `part` is the quantity to close, by default the whole position. */
   close: (stopType: 'profit' | 'loss', part?: Money) => void;
 }
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
 export const watchPositionStops = (
   { desk, book, balance, put, invest, close }: WatchedPosition,
-  guards: Item,
+  settings: Item,
 ) => {
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
@@ -41,6 +44,7 @@ export const watchPositionStops = (
     return divide(profit + put() + multiply(size, book.entry()) - balance(), size - fee);
   };
   const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
+    // The value is a price, an amount of profit, or a profit relative to the investment.
     const { mode, details, trailing, amount } = stop;
     const [detail] = jsonObjectsIn(details);
     const value = parseMoney(detail?.value);
@@ -64,7 +68,7 @@ export const watchPositionStops = (
     }
   };
   for (const stopType of ['profit', 'loss'] as const) {
-    const stop = guards[stopType];
+    const stop = settings[stopType];
     if (isJsonObject(stop)) watchStop(stopType, stop);
   }
   return () => {

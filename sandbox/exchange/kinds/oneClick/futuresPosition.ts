@@ -51,7 +51,7 @@ interface Reduction {
   reason: string;
 }
 
-/** One-click position: opened, watched and closed by the exchange, with a margin of its own. */
+/** One-click position: opened, watched and closed by the exchange, with a margin of its own. Both types work the same. */
 export const futuresPosition = (
   positions: Positions,
   type: 'futures_smart_trade' | 'futures_lite',

@@ -86,6 +86,7 @@ test.each([
   (close_position, status) => {
     const { exchange, open, at, free, step } = openPositions();
     const before = free();
+    // Worth 40,000 USDT at a leverage of 10. Limit orders above 20,000 are filled in two parts.
     const partlyFilled = open({ mode: 'Limit', price: at(0.98), quote_invest: '4000' });
     const waiting = open({ mode: 'Limit', price: at(0.9) });
     step(0.97);
@@ -96,6 +97,7 @@ test.each([
     partlyFilled.act('cancel', { close_position });
     waiting.act('cancel', { close_position });
     expect([partlyFilled.position.status, waiting.position.reason]).toEqual([status, 'CANCEL_LIMIT']);
+    // Half of the order was filled.
     const remainingInvestment = status === 'open' ? 2000 : 0;
     expect((before - free()) / 1000).toBeCloseTo(remainingInvestment / 1000, 0);
     checkBooks(exchange);
@@ -114,6 +116,7 @@ test('an order that follows the book stops at its limit', () => {
   const price = () => Number((read().portfolio as Item[])[0]?.price);
   const [firstPrice, priceLimit] = [price(), Number(at(1.02))];
   step(1.01);
+  // Lets two seconds pass, after which the order follows the book.
   step(1);
   expect(price() / firstPrice).toBeCloseTo(1.01, 3);
   step(1.05);
@@ -148,6 +151,7 @@ test('parts of a position have stops of their own, and all stops are recorded', 
 });
 
 test.each([
+  // 20 USDT at a leverage of 10 earn 10 USDT if the price rises by 5%, minus fees.
   ['the user keeps the profit of a bonus', false, 1.05, 5],
   ['the bonus covers a loss', false, 0.95, 0],
   ['the profit of lent funds goes back to the exchange', true, 1.05, 0],

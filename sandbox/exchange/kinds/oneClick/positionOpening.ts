@@ -35,6 +35,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     open(part, price);
   };
   const onPriceReached = (price: Money) => {
+    // Limit orders above a fifth of the lowest risk tier are filled in two parts.
     const isLarge = value > (tiersOf(desk.pair)[0]?.most ?? 0n) / 5n;
     if (!isLimit || !isLarge) return finish('all', isLimit ? price : undefined);
     stopWatching();
@@ -67,6 +68,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     isLimit,
     /** Record fields of the order book level that determines the price. */
     level: level && levelToWire(level),
+    /** Changes the price for which the position waits. */
     move: (price: unknown) => {
       const newPrice = parseMoney(price);
       if (state !== 'Waiting' || !newPrice) throw new RejectedRequestError(-3004, 'the position is open');

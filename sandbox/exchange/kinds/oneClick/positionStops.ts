@@ -8,16 +8,16 @@ const stopTypes: readonly StopType[] = ['profit', 'loss'];
 
 interface Stop {
   id: string;
-  what: StopType;
+  stopType: StopType;
   /** Settings of the stop, in the format of those for a whole position. */
-  side: Item;
+  stopSettings: Item;
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
   time: number;
 }
 
 /** Converts a stop from the flat format of partial stops. */
-const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }: Item): Item => ({
+const toStopSettings = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }: Item): Item => ({
   mode,
   amount,
   slippage,
@@ -26,14 +26,14 @@ const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }:
     ? { trailing: { draw_down: value, trigger_rate } }
     : { details: [{ value }] }),
 });
-const toRecord = ({ id, what, side: { details, trailing, ...side }, isWhole }: Stop) => {
+const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSettings }, isWhole }: Stop) => {
   const [detail] = jsonObjectsIn(details);
   const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
-  const expected_price = side.mode === 'simple_price' ? draw_down : '0';
+  const expected_price = stopSettings.mode === 'simple_price' ? draw_down : '0';
   return {
-    ...side,
+    ...stopSettings,
     id,
-    conf_type: what,
+    conf_type: stopType,
     value: draw_down,
     trigger_rate,
     expected_price,
@@ -44,7 +44,7 @@ const toRecord = ({ id, what, side: { details, trailing, ...side }, isWhole }: S
 const parsePartialStop = (body: Item) => {
   if (!parseMoney(body.value) || !parseMoney(body.amount))
     throw new RejectedRequestError(-3003, 'invalid stop');
-  return toSide(body);
+  return toStopSettings(body);
 };
 
 /** Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. */
@@ -58,14 +58,21 @@ export const createPositionStops = (
   const pending = () => stops.filter(({ status }) => status === 'pending');
   let cancelWatches: (() => void)[] = [];
 
-  const add = (what: StopType, side: Item, isWhole: boolean) =>
-    stops.push({ id: desk.core.createId(), what, side, isWhole, status: 'pending', time: desk.now() });
+  const add = (stopType: StopType, stopSettings: Item, isWhole: boolean) =>
+    stops.push({
+      id: desk.core.createId(),
+      stopType,
+      stopSettings,
+      isWhole,
+      status: 'pending',
+      time: desk.now(),
+    });
   const setPositionStops = (value: unknown) => {
     const newStops = parseStops(value);
     for (const stop of pending()) if (stop.isWhole) stop.status = 'cancelled';
-    for (const what of stopTypes) {
-      const side = newStops[what];
-      if (isJsonObject(side)) add(what, side, true);
+    for (const stopType of stopTypes) {
+      const stopSettings = newStops[stopType];
+      if (isJsonObject(stopSettings)) add(stopType, stopSettings, true);
     }
   };
   setPositionStops(settings);
@@ -78,11 +85,11 @@ export const createPositionStops = (
     stopWatching();
     if (!fields().book.size()) return;
     cancelWatches = pending().map((stop) => {
-      const triggerStop: WatchedPosition['close'] = (what, part) => {
+      const triggerStop: WatchedPosition['close'] = (stopType, part) => {
         stop.status = 'triggered';
-        close(what, part);
+        close(stopType, part);
       };
-      return watchPositionStops({ ...fields(), close: triggerStop }, { [stop.what]: stop.side });
+      return watchPositionStops({ ...fields(), close: triggerStop }, { [stop.stopType]: stop.stopSettings });
     });
   };
   const find = (id: unknown): Stop => {
@@ -103,10 +110,14 @@ export const createPositionStops = (
       for (const stop of pending()) stop.status = 'cancelled';
     },
     whole: () =>
-      Object.fromEntries(pending().flatMap(({ isWhole, what, side }) => (isWhole ? [[what, side]] : []))),
+      Object.fromEntries(
+        pending().flatMap(({ isWhole, stopType, stopSettings }) =>
+          isWhole ? [[stopType, stopSettings]] : [],
+        ),
+      ),
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
-      const listOf = (what: StopType) => parts.filter((stop) => stop.what === what).map(toRecord);
+      const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(toRecord);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
     records: () =>
@@ -123,7 +134,7 @@ export const createPositionStops = (
         add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body), false),
       ),
       edit_tpsl: withWatchRestart((body) => {
-        find(body.id).side = parsePartialStop(body);
+        find(body.id).stopSettings = parsePartialStop(body);
       }),
       cancel_tpsl: withWatchRestart((body) => {
         find(body.id).status = 'cancelled';

@@ -124,6 +124,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         ...(currentStep && { slippage: formatMoney(currentStep.step.slippage()) }),
       };
     },
+    /** Totals of all trades, from which the app calculates the profit. */
     flows: () => {
       const [buyValue, sellValue, size] = [totalOf('buy', 'value'), totalOf('sell', 'value'), book.size()];
       return {

@@ -55,6 +55,7 @@ export const spotOneClick: Kind = {
           fee: formatMoney(sumOf(desk.trades, ({ fee }) => fee)),
         };
       },
+      // The rest of a canceled order returns to the user as it is.
       close: () => {},
       actions: { slippage: ({ slippage }) => step.allow(parseRatio(slippage)) },
     };

@@ -52,6 +52,7 @@ export const withinSlippage = (
   return {
     fill,
     slippage: () => slippage,
+    /** Changes the slippage, and continues to fill the order. */
     allow: (newSlippage: Money) => {
       slippage = newSlippage;
       stopWaiting?.();

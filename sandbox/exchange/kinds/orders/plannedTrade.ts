@@ -117,6 +117,7 @@ export const plannedTrade = (type: string): Kind => ({
 
     return {
       record: () => ({
+        // The first status means that the sale trails the price.
         status: isTrailing ? 'state_stop_price_test' : 'running',
         buy_amount: formatMoney(boughtAmount),
         average_buy_price: formatMoney(boughtAmount ? divide(purchaseCost, boughtAmount) : 0n),

@@ -157,20 +157,20 @@ export const recurringBuy = (type: string): Kind => ({
           const totalVolume = sumOf(plans, ({ settings }) => volumeOf(settings));
           const transferAmount = parseMoney(amount) ?? 0n;
           const minVolume = minOrderSize(desk.core, pair.quote);
-          const purchases = plans.map(({ pair: own, settings }) => {
+          const purchases = plans.map(({ pair: purchasedPair, settings }) => {
             const share = divide(volumeOf(settings), totalVolume);
-            const [part, price] = [multiply(transferAmount, share), desk.price(own)];
+            const [part, price] = [multiply(transferAmount, share), desk.price(purchasedPair)];
             if (part < minVolume) throw belowMinimumError(divide(minVolume, share));
-            const quantity = affordableAmount(own, part, price);
-            return { own, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
+            const quantity = affordableAmount(purchasedPair, part, price);
+            return { purchasedPair, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
           });
           const result = desk.move(
             'investment',
             'in',
             sumOf(purchases, ({ cost }) => cost),
           );
-          for (const { own, quantity } of purchases)
-            if (quantity) desk.trade('buy', quantity, undefined, { pair: own });
+          for (const { purchasedPair, quantity } of purchases)
+            if (quantity) desk.trade('buy', quantity, undefined, { pair: purchasedPair });
           desk.changed();
           return result;
         },
@@ -233,13 +233,10 @@ export const partedOrder: Kind = {
     return {
       record: () => ({
         finished_times: finishedParts,
-        filled_amount: formatMoney(
-          desk.trades.reduce((transferAmount, { amount }) => transferAmount + amount, 0n),
-        ),
-        filled_value: formatMoney(
-          desk.trades.reduce((transferAmount, { value }) => transferAmount + value, 0n),
-        ),
+        filled_amount: formatMoney(desk.trades.reduce((sum, { amount }) => sum + amount, 0n)),
+        filled_value: formatMoney(desk.trades.reduce((sum, { value }) => sum + value, 0n)),
       }),
+      // The rest of a canceled order returns to the user as it is.
       close: () => {},
     };
   },

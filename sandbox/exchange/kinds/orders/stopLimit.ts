@@ -54,6 +54,7 @@ export const stopLimit = (type: string): Kind => ({
         filled_amount: formatMoney(sumOf(desk.trades, ({ amount }) => amount)),
         filled_value: formatMoney(sumOf(desk.trades, ({ value }) => value)),
       }),
+      // The coins of a canceled order return to the user as they are.
       close: () => {},
     };
   },

@@ -39,6 +39,7 @@ interface Coin {
   pair?: Pair;
   /** Relative to the weights of the other coins. */
   weight: Money;
+  /** The coin's settings in the request. */
   given: Item;
   isDeleted: boolean;
   /** Price and amount when the bot started, or when the coin was added. */
@@ -67,10 +68,7 @@ export const rebalance: Kind = {
       const steps = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals)) * 2n;
       return divide(multiply(steps > minOrder ? steps : minOrder, weightTotal), coinWeights[i] ?? one);
     });
-    const minimum = minima.reduce(
-      (maxWithdrawal, candidate) => (candidate > maxWithdrawal ? candidate : maxWithdrawal),
-      0n,
-    );
+    const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
     const investment = investmentOf(request);
     if (investment < minimum) throw belowMinimumError(minimum);
     return { funds: [[pair.quote, investment]], minInvestment: minimum };
@@ -220,6 +218,7 @@ export const rebalance: Kind = {
       stopWatching();
       [triggerTime, triggeredBy] = [desk.now(), triggerCoin?.base ?? ''];
       rebalanceNow('open');
+      // The first purchases don't count as rebalancing.
       records.length = 0;
       for (const heldCoin of coins)
         [heldCoin.initPrice, heldCoin.initAmount] = [priceOf(heldCoin), amountOf(heldCoin)];
@@ -287,6 +286,7 @@ export const rebalance: Kind = {
       }),
       close: (options) => {
         finalBalances = new Map([
+          // The quote coin has an empty name here, as it can also be part of the portfolio.
           ['', desk.balance(quote)],
           ...coins.map((coin) => [coin.base, amountOf(coin)] as const),
         ]);

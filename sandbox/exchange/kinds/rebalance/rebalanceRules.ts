@@ -25,9 +25,12 @@ export const readRule = ({
   const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
   return {
     type: String(sub_type),
+    /** In seconds. */
     interval: Number(interval),
     limit: Number(ror) || 0,
+    /** New weights of the coins, for the one with the highest price gain first. */
     percents: Array.isArray(percents) ? percents.map(parseRatio) : [],
+    /** Only rebalances if the total value has increased by `limit`. */
     isForProfit: check_profit === true,
   };
 };

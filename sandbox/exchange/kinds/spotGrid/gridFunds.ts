@@ -8,6 +8,7 @@ const one = money(1);
 
 /** Borrowed money of a grid. */
 export interface Credit {
+  /** Borrows the money when the grid opens. */
   take: () => void;
   /** Repays the loan from the grid's balances. */
   repay: (trade: TradingDesk['trade']) => void;

@@ -91,6 +91,7 @@ test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: 
     move(liquidationFactor);
     expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
     checkBooks(exchange);
+    // At most the investment of 1000 is lost.
     expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBeGreaterThanOrEqual(money('99000'));
   },
 );
@@ -108,6 +109,7 @@ test('the user does not pay a debt that remains after a liquidation', () => {
   const { exchange, move } = open('gridLeverage', { ...long, leverage: '5' });
   move(0.3);
   checkBooks(exchange);
+  // Only the investment of 1000 is lost.
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money('99000'));
 });
 

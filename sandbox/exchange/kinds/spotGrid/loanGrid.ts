@@ -41,6 +41,7 @@ const hasLoans = ({ kind, base, quote }: Pair) => kind === 'spot' && quote === '
 export const lendingOf = (pairs: readonly Pair[]) =>
   Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, loanTerms]));
 
+/** Ratio of the loan to the user's own money for loan grids, and of the total to own money for leverage grids. */
 const rateOf = ({ leverage }: Item) => parseMoney(leverage) ?? 0n;
 const isShort = ({ trend }: Item) => trend === 'short';
 
@@ -151,8 +152,8 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
               const maxAmount = affordableAmount(pair, desk.balance(quote), price);
               if (maxAmount) trade('buy', minOf(roundUp(missingAmount), maxAmount), price, { tag });
             } else if (missingAmount > 0n) {
-              const requiredValue = roundUp(divide(missingAmount, multiply(price, one - spotFee.maker)));
-              trade('sell', minOf(requiredValue, desk.balance(base)), price, { tag });
+              const amountToSell = roundUp(divide(missingAmount, multiply(price, one - spotFee.maker)));
+              trade('sell', minOf(amountToSell, desk.balance(base)), price, { tag });
             }
             ledger.move(
               ledgerAccount,

@@ -57,6 +57,7 @@ export const spotGrid = (
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
+    /** `parts` is the number of buy orders, `addedLater` the investment since the start minus withdrawals. */
     let [parts, openPrice, gridProfit, withdrawn, reinvested, addedLater] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
@@ -65,6 +66,7 @@ export const spotGrid = (
     let costs = createGridCosts(desk);
 
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
+    /** Coin amount of the order between two grid lines. */
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
     const availableProfit = () => gridProfit - withdrawn - reinvested;
     /** Cost of all buy orders. */
@@ -155,6 +157,7 @@ export const spotGrid = (
       stopWatching();
       const condition = parseMoney(settings.condition);
       if (!condition) return openWithinLimit();
+      // "-1" waits until the price has fallen to the condition.
       const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
       watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, startGrid)];
     };

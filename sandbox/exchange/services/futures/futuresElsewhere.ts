@@ -23,6 +23,7 @@ export const registerFees = (app: FastifyInstance, world: World) => {
 
 /** Transfers between spot account and futures account, the newest first. */
 export const registerTransfers = (app: FastifyInstance, world: World) => {
+  /** Names of ledger accounts in the direction of a transfer. */
   const accounts = new Map([
     ['spot', 'bot'],
     ['trader', 'trader'],
@@ -96,6 +97,7 @@ const profitEntriesOf = ({ exchange, userId }: RequestContext) =>
         : [];
     });
 
+/** Whether the user has received demo money. It is a ledger entry of the type "practice", and `vujzxy` in paths. */
 const hasDemoMoney = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
 const sumBetween = (profitEntries: ReturnType<typeof profitEntriesOf>, from: number, to: number) =>

@@ -19,7 +19,7 @@ const flowsOf = ({ exchange }: RequestContext, ids: readonly string[]) =>
     .filter(({ from, to, of = '' }) => (from === houseAccount || to === houseAccount) && ids.includes(of))
     .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === houseAccount ? amount : -amount }));
 
-/** The same with the pair of each entry. An entry's id is its index, which stays the same as entries are only appended. */
+/** Flows of all positions in the requested pair. An entry's id is its index, which never changes as entries are only appended. */
 const entriesOf = (context: RequestContext) => {
   const pairs = new Map(
     positionsOf(context)

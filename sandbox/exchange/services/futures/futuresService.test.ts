@@ -70,6 +70,7 @@ test('the stops of an order protect its position, and both are in the history', 
   });
   expect(await futures('smart_trigger/active')).toMatchObject({ triggers: [] });
 
+  // The price falls below the stop-loss.
   await switchTo('price', { coin: 'BTC', factor: 0.95 });
   await switchTo('clock', { shift: 5000 });
   expect(await futures('account')).toMatchObject({ positions: [] });
@@ -107,6 +108,7 @@ test('returns orders in pages, and places an order only once for its id', async 
   const repeatedOrder = { ...order, ...distantOrder, type: 'LIMIT', price: '40000', client_order_id: 'mine' };
   expect(await place(repeatedOrder)).toEqual(await place(repeatedOrder));
   const { orders } = await futures('orders/active?limit=50');
+  // Five orders of the batch and this one, although it was sent twice.
   expect(orders).toHaveLength(6);
   const [newest] = orders as Item[];
   await futures(`order/${newest?.id}`, undefined, 'DELETE');
@@ -115,6 +117,7 @@ test('returns orders in pages, and places an order only once for its id', async 
 
 test.each([
   ['a large order without a verification', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
+  // The account has 4000 USDT, which cover 40,000 at the default leverage of 10.
   ['an order that exceeds the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
 ])('rejects %s', async (_name, details, code) => {
   await expect(place({ ...order, side: 'BUY', ...details })).rejects.toThrow(code);
@@ -191,6 +194,7 @@ test('a funded stage pays for positions, and their result counts for the stage',
   await switchTo('price', { coin: 'BTC', factor: 0.99 });
   await switchTo('clock', { shift: 2000 });
   const { tracking } = await readStage();
+  // A position of 5000 loses 1%, which is 50. Divided by 10 to allow for fees.
   expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
     ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
@@ -198,6 +202,7 @@ test('a funded stage pays for positions, and their result counts for the stage',
   await switchTo('futures/close', { hm_order_id });
   const closed = await readStage();
   expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
+  // The loss of 50, and fees of 0.05% for opening and closing.
   expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
 });
 

@@ -116,6 +116,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     app.post(path, authenticatedRoute(world, handler));
 
   post('/apis/fapi/v2/order', (context) =>
+    // "bot" is the spot account.
     context.body.accountType === 'bot' ? placeSpotOrder(context) : placeOrder(false)(context),
   );
   post('/order/twap', placeOrder(true));

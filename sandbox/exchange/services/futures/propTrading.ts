@@ -13,6 +13,7 @@ import { perpetualOf } from './futuresRequests';
 /** Prop trading: the user trades with funds of the exchange. */
 interface Stage {
   funds: Money;
+  /** The profit is in USDT. Otherwise, the user trades with demo money. */
   isReal: boolean;
   time: number;
 }

@@ -45,7 +45,7 @@ const stateOf = oncePerWorld((world: World) => {
 });
 
 const ownCoupons = ({ world, userId }: RequestContext) =>
-  stateOf(world).coupons.filter((createCoupon) => createCoupon.userId === userId);
+  stateOf(world).coupons.filter((coupon) => coupon.userId === userId);
 
 const couponToWire = ({ exchange }: RequestContext) => {
   const now = exchange.events.now();
@@ -66,18 +66,17 @@ const redeem = (context: RequestContext) =>
   once(context, { action: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     const { funds } = stateOf(world);
-    const createCoupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
-    if (!createCoupon || createCoupon.isRedeemed || createCoupon.endTime <= exchange.events.now())
+    const coupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
+    if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
       throw new RejectedRequestError(-1, 'unknown coupon');
-    if (kycOf(world, userId).kycLevel < createCoupon.kycLevel)
-      throw couponError('V_TRIAL_FUND_COUPON_KYC_INVALID');
-    if (exchange.positions.of(userId).length && funds.hasOther(userId, createCoupon.rate))
+    if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw couponError('V_TRIAL_FUND_COUPON_KYC_INVALID');
+    if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
       throw couponError('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
-    const minBalance = divide(createCoupon.reward, createCoupon.rate) - createCoupon.reward;
+    const minBalance = divide(coupon.reward, coupon.rate) - coupon.reward;
     if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < minBalance)
       throw couponError('TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
-    createCoupon.isRedeemed = true;
-    return { request_id: funds.grant(userId, createCoupon.reward, createCoupon.rate).id };
+    coupon.isRedeemed = true;
+    return { request_id: funds.grant(userId, coupon.reward, coupon.rate).id };
   });
 
 const statusOf = ({ world, userId }: RequestContext): Application =>

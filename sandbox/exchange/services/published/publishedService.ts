@@ -160,9 +160,12 @@ const profitAndInvestmentOf = (exchange: Exchange, holding: Holding) => {
 type ChartPoint = ReturnType<typeof chartOf>[number];
 type Chart = Pick<ChartPoint, 'investment' | 'extra_margin' | 'total_profit' | 'quote_price'>[];
 
-/** Return over the period of a chart, and the maximum drawdown in it. 0.05 means 5%. */
+/**
+ * Return over the period of a chart, and the maximum drawdown in it. 0.05 means 5%. `profitBefore` is the total profit at the
+ * start of the period.
+ */
 export const returnsOf = (chart: Chart, profitBefore = Number(chart[0]?.total_profit)) => {
-  const [defaultBase, last] = [chart[0], chart.at(-1)];
+  const [first, last] = [chart[0], chart.at(-1)];
   const profit = Number(last?.total_profit) - profitBefore;
   const rate = profit / (Number(last?.investment) + Number(last?.extra_margin) || 1);
   // Calculated from returns, so that deposits and withdrawals don't count as profit or loss.
@@ -175,13 +178,14 @@ export const returnsOf = (chart: Chart, profitBefore = Number(chart[0]?.total_pr
     drawdown = Math.max(drawdown, 1 - value / peak);
   }
   // Also includes price changes of the quote coin.
-  const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(defaultBase?.quote_price) - 1;
+  const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(first?.quote_price) - 1;
   return { rate: rate.toFixed(6), drawdown: drawdown.toFixed(6), inDollars: inDollars.toFixed(6) };
 };
 
 const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
 const dollarCoins: ReadonlySet<string> = new Set(['USDT', 'USDC']);
 
+/** Returns of a bot. `rota` is the total return, `ror` the one of a period, and `mdd` the maximum drawdown. */
 const performanceOf = (context: PublicRequestContext) => {
   const { exchange } = context;
   const bot = sharedBotOf(context);

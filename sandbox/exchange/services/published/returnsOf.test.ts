@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { returnsOf } from './publishedService';
 
+// Each point of the charts is an investment and the total profit so far.
 test.each([
   [
     'a withdrawal is no drawdown',

@@ -50,6 +50,7 @@ const readShare = (context: RequestContext) => {
   return {
     ...others,
     ...(isHidden && { allow_parameter_hidden: false, parameter_hidden: true }),
+    // The app expects this spelling.
     shared_ration: share_ratio,
     unique_id: id,
   };
@@ -123,10 +124,10 @@ const invitations = ({ exchange, world, userId, params, query }: RequestContext)
   const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
   const { results, next_page_token } = pageOf(copies, query);
   return {
-    results: results.map((copyBot) => ({
-      ...personToWire(world, copyBot.userId),
-      amount: formatMoney(investedIn(copyBot)),
-      create_time: copyBot.createTime,
+    results: results.map((copy) => ({
+      ...personToWire(world, copy.userId),
+      amount: formatMoney(investedIn(copy)),
+      create_time: copy.createTime,
     })),
     next_page_token,
     total: copies.length,

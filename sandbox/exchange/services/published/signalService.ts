@@ -156,6 +156,7 @@ const subscribe = (context: RequestContext): Subscription => {
   if (symbols.length === 0) throw new RejectedRequestError(-1, 'one coin keeps its alerts');
   const [now, currentExpiry = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
   const expiry = currentExpiry > now ? currentExpiry : now + 30 * day;
+  // -1 means that the subscription never expires.
   const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : expiry };
   subscriptions.set(key, subscription);
   return subscription;
