@@ -101,7 +101,7 @@ const askWithTick = (
   frame: AlertFrame,
   label: string | undefined,
   choices: { name: string; answer: boolean }[],
-  options?: { kind: string; ifLeft: boolean },
+  options?: { kind: string; answerIfClosed: boolean },
 ) =>
   defer(() => {
     let isTicked = false;
@@ -136,7 +136,7 @@ export const SecondEnterAlert = (options: SecondEnterOptions) => {
       catchError(() => EMPTY),
     );
   return keepOpen(
-    askWithTick(frame, secondEnterText, choices, { kind: 'second enter', ifLeft: false }).pipe(
+    askWithTick(frame, secondEnterText, choices, { kind: 'second enter', answerIfClosed: false }).pipe(
       switchMap(({ isConfirmed, isTicked }) =>
         concat(isConfirmed ? saveTick(isTicked) : EMPTY, of(isConfirmed)),
       ),
