@@ -47,6 +47,7 @@ interface Props {
   Range?: ComponentType<{ bot: ExchangeOrder; range?: RangeChartData }>;
   /** Title of the figure that the surrounding page already shows. The card omits its header then. */
   titleShownAbove?: string;
+  /** Converts amounts of bots that count in another coin. */
   inDollars?: boolean;
 }
 

@@ -27,6 +27,7 @@ import { CardTotalProfit } from './CardTotalProfit';
 
 interface Props {
   bot: ExchangeOrder;
+  /** Tags and total profit, which each kind of bot defines. */
   face: Pick<BotPresentation, 'tags' | 'total'>;
   /** Shows "Ended" next to the name. Lists of closed bots don't need it. */
   isStamped?: boolean;

@@ -38,7 +38,9 @@ const canBePublished = (id: string) => {
 /** Lists the user's running bots that can be published, to select one. */
 export const BotPicker = ({ onChoose }: Props) => {
   const st = useStr();
+  // Keeps the bots up to date while the page is visible.
   useLiveBots();
+  // `true` loads the list immediately.
   const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' }, true);
   return (
     <View style={{ flex: 1 }}>

@@ -46,6 +46,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
       days={Math.max(1, Math.ceil(((until ?? now()) - from) / day))}
       until={until}
       trades={trades}
+      // All of the range is visible, with price labels.
       isSet
       isVisible={isVisible}
     />

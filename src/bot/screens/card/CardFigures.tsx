@@ -11,6 +11,7 @@ import { useFigureColumns } from '@/component/row/useFigureColumns';
 
 interface CellProps extends Figure {
   width: `${number}%`;
+  /** In the last column, which is aligned to the end. */
   isLast: boolean;
   /** Opens an explanation. */
   onPress?: () => void;

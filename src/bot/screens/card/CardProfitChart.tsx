@@ -18,6 +18,7 @@ import { useIsRowVisible } from '@/component/list/rowVisibility';
 export const hasProfitChart = (bot: ExchangeOrder): boolean =>
   presentationOf(bot)?.hasCurve === true && !isAwaitingTrigger(bot);
 
+/** Size of the drawing, and the margin above and below its line. */
 const [width, height, edge] = [100, 28, 2];
 /** Line for new bots, which only have a current profit. */
 const flatLine = `M0 ${height / 2}H${width}`;

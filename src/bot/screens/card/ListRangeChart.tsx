@@ -28,6 +28,7 @@ export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boo
         range={range}
         days={historyDays}
         height={isSmall ? 32 : 96}
+        // All of the range is visible.
         isSet
         isSmall={isSmall}
         isVisible={isVisible}

@@ -6,7 +6,7 @@ test.each([
   ['FUTURES_MOON', 1],
   // Fully hedged grids never trade.
   ['FULLY_HEDGING', undefined],
-])('draws %s: %s grid', (cate_type, count) => {
+])('the range chart of a %s grid contains this number of grids: %s', (cate_type, count) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'future_grid_v4',

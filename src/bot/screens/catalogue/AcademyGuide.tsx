@@ -52,6 +52,7 @@ const AcademySheet = ({ onClose }: { onClose: () => void }) => {
 /** Introduction to grids for users who have never had one. */
 export const AcademyGuide = () => {
   const st = useStr();
+  // Dunra is another edition of the app.
   if (useHadCreateGridOrder() !== false || Constants.isDunra) return null;
   return (
     <EntryRow

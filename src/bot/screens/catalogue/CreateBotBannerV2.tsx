@@ -21,6 +21,7 @@ const Countdown = ({ endTime }: { endTime: number }) => {
   const style = useStyle(styles);
   useMinuteTick();
   const timeLeft = getOrderLastingTimeShortVersion({
+    // As for a closed bot, this returns the time between both moments.
     isRunning: false,
     startTime: now(),
     endTime,

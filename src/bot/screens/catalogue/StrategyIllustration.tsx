@@ -5,12 +5,14 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
+/** Size and margin in pixels. */
 const [width, height, edge] = [88, 56, 10];
 
 interface Trade {
   lineIndex: number;
   pointIndex: number;
   side: 'buy' | 'sell';
+  /** Radius of the dot in pixels. */
   size?: number;
 }
 

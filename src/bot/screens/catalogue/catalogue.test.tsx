@@ -29,6 +29,7 @@ test('shows popular kinds first, and the others after a tap', async () => {
   expect(screen.getByRole('button', { name: /^Martingale/ })).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'More kinds of bots' }));
   expect(headings()).toEqual(['Popular', 'Advanced', 'Following the price', 'More']);
+  // "Martingale", and "Martingale smart trade" under "Following the price".
   expect(screen.getAllByRole('button', { name: /^Martingale/ })).toHaveLength(2);
 });
 

@@ -41,6 +41,7 @@ const reportedAs: Partial<Record<string, string>> = {
 
 const openForm = (botType: string) => {
   const key = moonReports[botType];
+  // Measures how long the form takes to open.
   startTiming();
   navigate('CreateBotDetails', {
     botType,

@@ -35,7 +35,7 @@ interface AmountProps {
     onChange: (text: string) => void;
     coin: string;
     decimals: number;
-    /** Undefined while loading. */
+    /** Minimum and maximum. Undefined while loading. */
     least?: string;
     most?: string;
     /** Error text that is more specific than the one for the limits. */

@@ -48,6 +48,7 @@ import { appendLeg } from './position/appendLeg';
 
 // Sheets that change running bots: the price moves while one is open, and the user confirms afterwards.
 
+/** Settings of a hedge's second grid, as its sheet returns them. */
 const { leg } = vi.hoisted(() => ({
   leg: {
     tab: 'short' as const,
@@ -72,6 +73,7 @@ const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const coins = ['BTC', 'ETH', 'SOL'];
 const pairs = [perpetual, ...coins.map((base) => ({ base, quote: 'USDT' }))];
 
+/** Latest price of the perpetual. */
 let price = 0;
 const readPrices = async () => {
   for (const pair of pairs) {
@@ -192,6 +194,7 @@ interface Sheet {
   open: (bot: ExchangeOrder) => unknown;
   /** Fills in the sheet, and returns a part of the expected request. */
   choose: (user: UserEvent) => Promise<string>;
+  /** Label of the button that sends the change. */
   yes: RegExp;
 }
 
@@ -229,6 +232,7 @@ const sheets = {
   'the stop-loss of a basket': {
     bot: () => start('basket'),
     open: (bot) => open.showStopPercent(bot, { side: 'stopLoss' }),
+    // The request contains a fraction: 3% are 0.03.
     choose: async (user) => `-0.0${await type(() => '3')(user)}`,
     yes: /^Set stop-loss$/,
   },
@@ -283,6 +287,7 @@ const sheets = {
       return waitingBot;
     },
     open: open.showQuicken,
+    // Default tolerance of the sheet: 0.5%.
     choose: async () => '0.005',
     yes: /^Start$/,
   },
@@ -318,7 +323,7 @@ const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Exp
   ['reinvested profit', true, false],
 ];
 
-/** Returns a function that joins the changes sent since this call. */
+/** Returns a function that joins the changes sent since this call. Requests without `once` only read data. */
 const recordChanges = () => {
   const post = vi.spyOn(Network, 'post');
   return () =>

@@ -29,6 +29,7 @@ export interface FuturesGridFormProps extends BotFormProps {
 
 /** Returns the latest version of the bot, or undefined if it has ended since the sheet opened. */
 const useRunningBot = ({ order }: BotFormProps): ExchangeOrder | undefined => {
+  // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const latest = useBotOrder(order.id) ?? order;
   return latest.isRunning ? latest : undefined;

@@ -23,6 +23,7 @@ vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
+/** Latest price of bitcoin. */
 let price = 0;
 beforeEach(async () => {
   const pairs = ['BTC.PERP', 'BTC'].map((base) => pairForTests(`${base}/USDT`, { amount: 6 }));

@@ -43,6 +43,7 @@ export const InvestableBalance = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  /** The user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
   const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
   const field = { text: value, onChange, decimals: precision };

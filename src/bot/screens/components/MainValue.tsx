@@ -8,6 +8,7 @@ interface Props {
   /** "--" if unknown. */
   value: string;
   coin: string;
+  /** Shows the value in the colour of profits. */
   isGain?: boolean;
 }
 

@@ -18,6 +18,7 @@ interface Props extends DrawingProps {
   days: number;
   until?: number;
   height?: number;
+  /** Prices are only loaded while this is true. */
   isVisible?: boolean;
 }
 

@@ -27,6 +27,7 @@ interface RangeDrawingProps extends DrawingProps {
   height: number;
 }
 
+/** Margin, height of a label, and width that labels within the chart take. */
 const [edge, labelHeight, nameWidth] = [10, 18, 60];
 /** Minimum height of an area with a label. */
 const minLabeledHeight = 14;
@@ -81,6 +82,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const maxPriceLength = Math.max(
     ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
   );
+  // Width of the price labels: about 6.5 pixels per character, and their padding.
   const gutter = isSet || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
   const scale = rangeScale({ grids, ends: limits, points, width, height, edge });

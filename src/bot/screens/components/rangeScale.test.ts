@@ -13,6 +13,7 @@ const measureDrawing = (grids: (typeof grid)[]) => {
 };
 
 test('draws a single grid below the price line, and several grids next to it', () => {
+  // The line leaves a margin of 10 pixels at its end.
   expect(measureDrawing([grid])).toEqual({ begin: 0, end: 290, places: [[0, 300]] });
   const { begin, end, places } = measureDrawing([grid, grid]);
   const [[left = 0, middle] = [], [next, right] = []] = places;

@@ -9,6 +9,7 @@ export interface RangeChartGrid {
   top?: Numeric;
   /** Number of levels, including both limits. */
   count?: Numeric;
+  /** "arithmetic" or "geometric" spacing of the levels. */
   gridType?: string;
 }
 
@@ -32,6 +33,7 @@ export interface PricePoint {
 export interface GridPosition extends RangeChartGrid {
   x: number;
   width: number;
+  /** Vertical positions of the upper and the lower limit. */
   from: number;
   to: number;
 }

@@ -20,6 +20,7 @@ const { turn } = exchangeForTests();
 beforeEach(() => void vi.mocked(confirmBot).mockReset());
 
 const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+/** Reads a bot that a sandbox user has published: "Calm waters" is a spot grid, "Uphill" a futures grid. */
 const readPublished = async (requestedName: string) => {
   const { rows } = await firstValueFrom(getHotBotRankList());
   const listed = rows.find(({ name }) => name === requestedName);

@@ -38,6 +38,7 @@ test('pays for a copy of a published futures grid with a bonus', async () => {
   const user = await openPageForTests(pages, 'CopyBotPage', bot);
   await user.click(await screen.findByRole('link', { name: 'Pay with a bonus instead' }));
   await screen.findByText('Paid by your bonus');
+  // The amount of the bonus.
   expect(await screen.findByText('50 USDT')).toBeTruthy();
   expect(screen.queryByRole('textbox', { name: 'Investment' })).toBeNull();
 });

@@ -45,6 +45,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Opens the selection of another pair. Without it, the pair is fixed. */
   onPick?: () => void;
+  /** The candlestick chart is visible. */
   hasCandles: boolean;
   onCandles: (isShown: boolean) => void;
 }

@@ -85,6 +85,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   // Prices in the settings only apply to the pair of the original bot.
   const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
+    // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { end: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);

@@ -32,6 +32,7 @@ const perpetual = pairForTests('BTC.PERP/USDT', limits);
 const ether = pairForTests('ETH/USDT', limits);
 const pairs = [spot, perpetual, ether];
 
+/** Sends tickers in the format of the server: `b` and `q` are the pair, `p` is the price. */
 const setPrice = (price: number) =>
   getTickerSocket().handleTickerData(
     pairs.map(({ base: b, quote: q }) => ({ e: 'velkor.v2', b, q, p: price, u: price, c: 0 })),
@@ -94,6 +95,7 @@ const hedge = { long: leg, short: { ...leg, trend: 'short' } };
 const twapOrder = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
 const infinityGrid = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
 
+// Name, kind, settings, price at the confirmation, and whether the request is sent. The price is 60,000 before.
 test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['a grid with a similar price', 'grid_v5', range, 60_100, 'sent'],
   ['a grid with another initial balance', 'grid_v5', range, 63_000, 'not sent'],

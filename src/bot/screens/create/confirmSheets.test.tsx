@@ -32,6 +32,7 @@ test('shows the summary of a request, and emits true after the confirmation', as
 test("displayed shares of a grid's initial balance add up to 100%", () => {
   const form = { ...gridForTests, currentPrice: 143 };
   const { parts = [] } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
+  // In hundredths of a percent. 1e-6 compensates for floating-point errors.
   const hundredths = parts.map(({ share }) => Math.floor(share * 10_000 + 1e-6));
   expect(hundredths.reduce((sum, part) => sum + part, 0)).toBe(10_000);
 });
@@ -100,8 +101,10 @@ test('shows the take-profit and stop-loss of a smart copy, if set', () => {
 });
 
 test.each([
+  // Each safety order is twice as large as the previous one: 1 / 2^5 = 3.13%.
   ['5', [0.0313, 0.9687]],
   ['11', [0.0005, 0.9995]],
+  // Smaller shares are shown as 0.01%.
   ['18', [0.0001, 0.9999]],
 ])("shows the share of a martingale's first order, with %s safety orders", (safety_orders, shares) => {
   const coins = [{ base: 'BTC', safety_orders, volume_scale: '2' }];

@@ -19,6 +19,7 @@ const pairs = [
   pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
   pairForTests('BTC/USDT'),
   pairForTests('USDT.PERP/BTC', { symbolType: ExchangeSymbolType.future_perpetual }),
+  // The server's tag for on-chain pairs.
   pairForTests('FUN/USDT', { tags: ['snarlow'] }),
 ];
 

@@ -27,7 +27,10 @@ beforeEach(() => {
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
 });
 
-/** Fingerprint of the intent if the user invests 500 with a suggestion. */
+/**
+ * Fingerprint of the intent if the user invests 500 with a suggestion. `taps` is the name of a tab to tap, or true for the
+ * preselected one.
+ */
 const fingerprintOfSuggested = async (
   key: string,
   pair: string,
@@ -40,6 +43,7 @@ const fingerprintOfSuggested = async (
   let fingerprint: string | undefined;
   const start: BotFormProps['start'] = async ({ dedupeKey, typed }) => {
     fingerprint = fingerprintOf(dedupeKey ?? typed);
+    // `done` is the number of requests that were accepted.
     return { end: 'stopped', done: 0 };
   };
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });

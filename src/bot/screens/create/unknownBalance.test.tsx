@@ -24,7 +24,8 @@ beforeEach(() => {
 const settings = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
 const tooLow = 'Your balance is too low';
 
-test.each<[string, ComponentType<BotFormProps>, string, told: string, both?: string]>([
+// Kind, form, its amount field, the warning for an empty balance, and the switch that also invests the base coin.
+test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string, switchLabel?: string]>([
   ['twap', TwapForm, 'Each part buys for', tooLow],
   ['grid_v5', GridForm, 'Amount of each grid', 'Balance too low', 'Use my BTC too'],
   ['ig', InfinityGridForm, 'Investment', tooLow, 'Use my BTC too'],

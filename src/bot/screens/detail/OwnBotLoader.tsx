@@ -21,6 +21,7 @@ interface Props {
 /** Loads one of the user's bots and renders its children with it. */
 export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   const st = useStr();
+  // Keeps the bot up to date while the page is visible.
   useLiveBots();
   // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;

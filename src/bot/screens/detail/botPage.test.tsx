@@ -87,6 +87,7 @@ test('shows the name of a copied signal, also if only its parameters contain it'
 });
 
 test.each([
+  // Usual responses, and responses with unknown values.
   ['asEver', /^\d+ to buy · \d+ to sell$/],
   ['newWords', 'This could not be loaded'],
 ])('shows an error instead of an empty list for unreadable orders (%s)', async (kind, shown) => {

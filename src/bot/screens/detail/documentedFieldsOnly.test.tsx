@@ -10,7 +10,7 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
 import { MarginRecord } from './records/funds/fundRecords';
 
-// Runs with responses that contain only the documented fields.
+// Starts the sandbox. After `turn('answers', { kind: 'promised' })`, responses contain only the documented fields.
 const { turn } = exchangeForTests();
 
 const first = async (type: string) => {

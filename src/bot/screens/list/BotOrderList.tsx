@@ -53,6 +53,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  // Keeps the bots up to date while the list is visible.
   useLiveBots();
   const listRef = useRef<FlashListRef<string>>(null);
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');

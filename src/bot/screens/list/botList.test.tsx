@@ -62,6 +62,7 @@ test('filters by kind, closes a bot from its card and removes it from the list',
     </>,
   );
   await userEvent.click(await screen.findByRole('tab', { name: /^Recurring/ }));
+  // The sandbox user has two recurring plans.
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(2));
   await userEvent.click(screen.getAllByRole('button', { name: /^Close,/ })[0]!);
   await userEvent.click(await screen.findByText('Keep the coins'));
@@ -101,6 +102,7 @@ test('refuses to close a bot while its pair is under maintenance, without a requ
 test('finds out after a lost response that a bot was closed, and refuses to close it again', async () => {
   render(<Toasts />);
   const bot = await firstOf('ig');
+  // The server processes the request, but its response is lost.
   await turn('faults', { path: `/TRADE_HOST/orders/ig/${bot.id}/cancel/`, kind: 'lostAnswer', times: 1 });
   expect(await cancelSingleOrder(bot)).toEqual({ end: 'accepted', reply: bot.id });
   expect(await cancelSingleOrder(bot)).toMatchObject({ end: 'refused' });

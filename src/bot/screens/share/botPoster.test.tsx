@@ -135,6 +135,7 @@ test('shows a yearly return for profits only', () => {
     const closeTimestamp = bot.timestamp + 30 * day;
     return botPoster({ ...bot, isRunning: false, closeTimestamp }, { isSecret: false }).alternatives;
   };
+  // The position was opened at 95.
   expect(yearOf(100)).toMatchObject([{ label: 'Total per year', tone: 'rise' }]);
   expect(yearOf(90)).toEqual([]);
 });
@@ -144,6 +145,7 @@ test('shows the profit of a sale in relation to its trigger price', () => {
     const sale = botOf('trailingStop', { trigger: '2', amount: '10', ...data }, { status: 'closed' });
     return botPoster(calcGridOrderProfit(sale, 3), { isSecret: false }).main;
   };
+  // A profit of 1 from selling 10 coins at 2.
   expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({ value: '+5.00%', tone: 'rise' });
   expect(mainOf({ buy: '0' })).toMatchObject({ value: '--' });
 });

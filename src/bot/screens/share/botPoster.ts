@@ -101,6 +101,7 @@ interface PosterOptions {
   avatar?: string;
   curve?: readonly number[];
   background?: string;
+  /** Headline, such as the latest event. */
   news?: string;
 }
 

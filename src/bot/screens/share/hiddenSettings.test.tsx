@@ -24,7 +24,7 @@ test('excludes hidden settings from posters, links and public records', async ()
 
   expect(await isSecretBot(bot)).toBe(false);
   expect((await posterOfBot(bot)).tags?.length).toBeGreaterThan(1);
-  // Querying the published bot must not publish it.
+  // Querying the bot must not publish it: the code means that it isn't published.
   await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });

@@ -15,6 +15,7 @@ import { Network } from '@/network/request/Network';
 import SharedBot from './SharedBot';
 
 const sandbox = exchangeForTests();
+/** Share of a futures grid by the sandbox user Juno Rise. */
 const shareId = 'leader4';
 beforeAll(() => SymbolDataProvider.init());
 const pages = {

@@ -20,9 +20,11 @@ const botOf = (hm_order_type: string, data: Data, lastTrade?: number) => {
   return bot;
 };
 const daily = { interval: 86_400, per_volume: '20' };
+// 30 in each of 20 parts.
 const twapSettings = { interval: 7200, total_volume: '600', total_times: 20 };
 const twapPurchase = { ...twapSettings, side: 'buy' };
 
+// Name, bot, hours since the start, expected progress, and a part of the expected text.
 test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   ['before the first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
   ['an hour after the last purchase', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],

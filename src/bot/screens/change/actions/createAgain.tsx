@@ -11,6 +11,7 @@ import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
+  // Measures how long the form takes to open.
   startTiming();
   navigate('CreateBotDetails', {
     botType: kindOfOrder(bot)?.key,

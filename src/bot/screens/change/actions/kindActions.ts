@@ -21,6 +21,7 @@ interface KindActions {
   own: ((bot: ExchangeOrder, isWaitingForPrice: boolean) => Actions) | undefined;
   /** Action when the price has left the range, if it offers more than changing the range. */
   whenOut: ActionHandler | undefined;
+  /** The user can write a note about the bot. */
   hasNote: boolean;
   /** Returns false if the user can't close the running bot. Defaults to true. */
   canClose?: (bot: ExchangeOrder) => boolean;

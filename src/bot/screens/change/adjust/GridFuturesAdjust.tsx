@@ -80,6 +80,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     options: AdjustOption[];
   }>();
   const [isLoadingOptions, setLoadingOptions] = useState(false);
+  // `true` requests the balance: only signed-in users have bots.
   const balance = useAvailableBalance(true, order.base, order.quote);
 
   const fee = useFeeRate(symbol);

@@ -14,9 +14,11 @@ test("reinvests the profit of a copied grid without the leader's share", () => {
     balance: '0',
   });
   const texts = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
+  // Ids of the texts, which aren't loaded in this test.
   expect(texts).toEqual([
     'grid_futures_adjust_params_confirm_subTitle1',
     'grid_futures_adjust_params_confirm_subTitle3',
   ]);
+  // The leader receives 10% of the profit of 50.
   expect(optionInfos[1]).toMatchObject({ totalProfit: '50', leaderProfitShare: '5' });
 });

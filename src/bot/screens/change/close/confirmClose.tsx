@@ -84,6 +84,7 @@ const useRates = (bot: ExchangeOrder): Rates => {
 
 const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
+  // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const bot = useBotWithProfit(initialBot.id) ?? initialBot;
   const legs = bot.exchangeFSAOrder;

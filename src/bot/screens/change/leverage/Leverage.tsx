@@ -42,6 +42,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   });
   const stops = useStopTexts(order);
   const returned = returnedAmountOf(info);
+  /** Returns the amount that the user has seen, even if it changes right before the tap. */
   const getDisplayedReturn = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (

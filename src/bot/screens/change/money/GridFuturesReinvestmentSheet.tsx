@@ -26,6 +26,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
+  /** Why the last attempt invested nothing. The next one removes the stop-loss first. */
   const [risk, setRisk] = useState<ReinvestFailReason>();
   const isBusy = useBusy(botLockKey(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));

@@ -18,6 +18,7 @@ const acceptedTransfer = (state: TransferResult['state']): ChangeOutcome<Transfe
   end: 'accepted',
   reply: { state },
 });
+// `done` is the number of requests that were accepted before.
 const unanswered: ChangeOutcome<TransferResult> = { end: 'unknown', done: 0 };
 const rejected: ChangeOutcome<TransferResult> = { end: 'refused', error: undefined, done: 0 };
 

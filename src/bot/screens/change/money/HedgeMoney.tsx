@@ -72,6 +72,7 @@ const HedgeMoney = ({
   // Profits have 8 decimals.
   const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
   const check = useMoneyCheck(order, way, amount);
+  /** The maximum doesn't depend on the amount. */
   const maxCheck = useMoneyCheck(order, way, '0');
   const maxAmount = isAdding ? available : maxCheck.info?.max_amount;
   const amountText = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });

@@ -45,6 +45,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const spotPair = useSymbol(quote, dollar, canPayInDollars);
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
+  /** Contains the maximum, which doesn't depend on the amount. */
   const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const transfer = { direction, amount, coin };
   const check = useGFDWMarginCheckInfo(order, transfer);

@@ -64,6 +64,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   'shows the same profit of %s on the button, after its arrival and in the history',
   async (_, gridProParam, openSheet, enteredAmount) => {
     const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
+    // Each rise and fall of the price lets the grid earn a profit.
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
       await turn('price', { coin: 'BTC', factor });
       await turn('clock', { shift: 2000 });

@@ -49,6 +49,7 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
+  // `done` is the number of requests that were accepted before.
   unanswered.report({ end: 'unknown', done: 0 });
   expect(unanswered.close).toHaveBeenCalledTimes(1);
   expect(unanswered.celebrate).not.toHaveBeenCalled();
@@ -86,6 +87,7 @@ test('reports an earlier request that succeeded instead of a second transfer', (
     reply: { state: 'done' },
     isEarlier: true,
   });
+  // Id of the text, as texts aren't loaded in this test.
   expect(toast).toHaveBeenLastCalledWith('change_earlier', 6000);
   expect(close).toHaveBeenCalledTimes(1);
 });

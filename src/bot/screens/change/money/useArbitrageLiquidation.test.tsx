@@ -15,7 +15,9 @@ const legs = {
 };
 
 test.each([
+  // 1,450 × (1,000 + 600) / (1,000 + 500).
   ['more margin moves the liquidation price', legs, 100, /^1[,.]?546/],
+  // A position of 1,000 USDT with a margin of 1,000 USDT.
   ['a position without leverage has none', { ...legs, swap_position: '1' }, 500, /^None$/],
   ['it is unknown without the initial margin', { ...legs, swap_init_margin: undefined }, 100, /^--/],
   ['it is unknown without the position', { ...legs, swap_position: undefined }, 100, /^--/],

@@ -12,6 +12,7 @@ export const useTransferForm = (
   const st = useStr();
   const [direction, setDirection] = useState(initialDirection);
   const [amount, setAmount] = useState('');
+  // `true` requests the balance: only signed-in users have bots.
   const balance = useAvailableBalance(true, base, quote);
   const isAdding = direction === 'in';
   const isTyped = new SafeDecimal(amount).greaterThan(0);
@@ -28,6 +29,7 @@ export const useTransferForm = (
         : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
     /** Available balance. Undefined while loading. */
     available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
+    /** Tabs to choose between adding and taking out. */
     ways: {
       titles: [st('margin_setting_add'), st('margin_setting_reduce')],
       index: isAdding ? 0 : 1,

@@ -14,7 +14,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Closes the position of a signal copy. */
+/** Closes the position of a signal copy. `seen` is the one that was displayed when the sheet opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   const { position: latest, isKnown } = useBotPosition(order, true);

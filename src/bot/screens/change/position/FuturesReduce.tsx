@@ -40,12 +40,14 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const freed = estimate?.estimate_investment;
+  /** Returns the amount that the user has seen, even if it changes right before the tap. */
   const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
   const maxAmount = limits.info?.max_amount;
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
+  /** The user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
   const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({

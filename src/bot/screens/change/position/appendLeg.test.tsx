@@ -11,6 +11,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { appendLeg } from './appendLeg';
 
+/** Settings of the second grid, as its sheet returns them. */
 const { leg } = vi.hoisted(() => ({
   leg: {
     tab: 'short' as const,

@@ -34,5 +34,6 @@ export const reportPositionChange =
   (conflictingStop: StopName | undefined, done: string) => (outcome: ChangeOutcome) => {
     reportOutcome(done)(outcome);
     if (conflictingStop && outcome.end !== 'accepted' && outcome.done)
+      // Shown for 6 seconds.
       toast($st('bot_trigger_stop_gone'), 6000);
   };

@@ -46,6 +46,7 @@ export const useTriggerPrice = ({
     isComplete: !isWaiting || (price !== undefined && problemId === undefined),
     /** The trigger price is missing. */
     lacksPrice: isWaiting && price === undefined,
+    /** Tabs to choose between now and at a price. */
     ways: {
       titles: [st('bot_now'), st('bot_at_price')],
       index: isWaiting ? 1 : 0,

@@ -18,6 +18,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const st = useStr();
   const [initialOrder] = useState(order);
   const num = useNum();
+  /** Current level; empty if not set. */
   const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
   const liveBot = useBotWithProfit(order.id);
@@ -31,6 +32,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
     return isReached ? st('running_stop_profit_reached') : undefined;
   };
   const problemOf = (bot?: ExchangeOrder) =>
+    // With `true`, the level is an amount instead of a percentage.
     copyStopProblem(side, { amount: investment, takeProfit: '', stopLoss: '', [side]: level }, true) ??
     resultProblem(profitOf(bot));
   return (

@@ -38,6 +38,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       bottom: String(grid.low),
       isWaiting: grid.isConditionAndNotTriggered,
       currentPrice: grid.isConditionAndNotTriggered ? String(grid.condition) : (latestPrice(order) ?? '0'),
+      // Only neutral grids have stops after a number of trades.
       trades: 0,
       profit: toStopProfit(liveGrid),
     };

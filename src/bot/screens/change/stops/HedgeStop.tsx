@@ -55,6 +55,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
       // The grids share their margin, and each has its own liquidation price.
       liquidation: of === 'all' ? undefined : currentLiquidation(part),
+      // Only neutral grids have stops after a number of trades.
       trades: 0,
       delays: hedgeStopDelays,
       isEitherSide: of === 'all',

@@ -15,8 +15,10 @@ vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
+  // '1' if the price has to rise to reach the stop, '-1' if it has to fall.
   ['stopProfit', '65000', 'Set take-profit', '1'],
   ['stopLoss', '55000', 'Set stop-loss', '-1'],
+  // A new trigger price is compared with the current price of 70,000 instead.
   ['triggerPrice', '61000', 'Change the trigger price', '-1'],
 ] as const)(
   'compares the %s of a waiting grid with its trigger price',

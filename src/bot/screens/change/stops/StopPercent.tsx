@@ -32,6 +32,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
+  /** Current level; empty if not set. */
   const set = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';

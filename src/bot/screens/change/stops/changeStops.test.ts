@@ -458,6 +458,7 @@ test('reports a changed delay only if the server has received it', async () => {
       '',
       noProblem,
     );
+  // The server processes the request, but its response is lost.
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });

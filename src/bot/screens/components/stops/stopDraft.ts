@@ -59,6 +59,7 @@ export interface StopSubject {
   bottom: string;
   /** The trigger price while the bot is waiting to start. */
   currentPrice: string;
+  /** The bot is waiting for its trigger price. */
   isWaiting?: boolean;
   /** Undefined while loading. */
   liquidation?: LiquidationPrices;

@@ -80,7 +80,7 @@ const neutral: NeutralGrid = {
 test("shows the profit for the number of trades of a neutral grid's take-profit", async () => {
   renderSheet('tp', { trend: 'no_trend' }, neutral);
   await userEvent.type(screen.getByLabelText('Trades'), '13');
-  // 10 more trades, each with a profit of 10 dollars per coin minus two fees.
+  // 10 more trades of 2 coins with a profit of 10 dollars per coin, minus two fees each, and the profit of 5 so far.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
   expect(screen.getByText('140.00 / 160.00')).toBeTruthy();
 });

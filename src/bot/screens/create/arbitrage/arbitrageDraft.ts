@@ -11,6 +11,7 @@ export interface ArbitrageDraft {
   leverage: number;
   /** Maximum loss from the price gap at the start, in percent. */
   loss: string;
+  /** The funding fees are sold daily. */
   isSelling: boolean;
 }
 

@@ -19,6 +19,7 @@ interface Props {
   displayedPair?: ExchangeSymbol;
   mode?: GridFuturesMode;
   grids: readonly RangeChartGrid[];
+  /** Length of the price history. */
   days?: number;
   /** The limits are visible in input fields. */
   isTyped?: boolean;

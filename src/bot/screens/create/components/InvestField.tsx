@@ -58,6 +58,7 @@ export const InvestField = (props: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
+  /** The user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
   const { share, setShare } = useAmountAndShare(
     { text: value, onChange, decimals: precision },
@@ -106,7 +107,10 @@ export const InvestField = (props: Props) => {
   );
 };
 
-/** Validates the investment against the balance and the limits of the bot. */
+/**
+ * Validates the investment against the balance and the limits of the bot. `isPressed`: the form was submitted, so that an empty
+ * field is an error.
+ */
 export const CheckedInvestField = ({
   isPressed,
   ...field

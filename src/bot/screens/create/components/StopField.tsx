@@ -42,7 +42,9 @@ interface Props {
   problemOf: (level: string) => string | undefined;
   /** Error text of the current stop, which may have become invalid. */
   problem?: string;
+  /** Offers a delay before the stop applies. */
   hasDelay?: boolean;
+  /** Choices for what happens to the bot's coins. */
   closeModels?: readonly { value: string; label: string }[];
 }
 

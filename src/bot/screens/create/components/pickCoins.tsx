@@ -26,6 +26,7 @@ interface Choice {
   quote: string;
   /** Keys of the selected pairs, such as "BTC/USDT". */
   chosen: readonly string[];
+  /** Minimum and maximum number of coins. */
   least?: number;
   most: number;
   /** The quote coin itself can be selected. */
@@ -67,6 +68,7 @@ const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
 interface RowProps {
   coin: Coin;
   isSelected: boolean;
+  /** The maximum number of coins is selected. */
   isFull: boolean;
   onToggle: (key: string) => void;
 }

@@ -45,6 +45,7 @@ interface Options {
   /** Key of the perpetual, whose tiers define the maximum leverage. */
   symbol: string;
   onChange: (leverage: number) => void;
+  /** Additional limit, such as that of a signal. */
   extraMaxLeverage?: number;
 }
 

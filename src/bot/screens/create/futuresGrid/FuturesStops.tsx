@@ -88,6 +88,7 @@ export const FuturesStops = (props: Props) => {
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
+    // The sheet is 650 pixels high.
     showQuestion<{ stop?: StopResult }>(presentInSheet([650]), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}

@@ -6,6 +6,7 @@ interface Props {
   symbol: ExchangeSymbol;
   displayedPair: ExchangeSymbol;
   shape: Pick<GridShape, 'range' | 'gridType'>;
+  /** The limits are visible in input fields. */
   isTyped?: boolean;
   /** The grid never trades. */
   hasNone?: boolean;

@@ -40,6 +40,7 @@ export const subjectAt = (
   top: range.top,
   bottom: range.bottom,
   currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, symbol, shown),
+  // Trades so far: the grid is new.
   trades: 0,
 });
 
@@ -82,6 +83,7 @@ export const futuresGridBot = (
 ): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,
+  // Called before each check.
   now: () => ({
     price: latestPrice(symbol),
     available: balance,

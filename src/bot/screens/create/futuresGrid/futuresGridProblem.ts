@@ -58,6 +58,7 @@ interface InvestmentContext {
   /** Empty while loading. */
   least: string;
   most: string;
+  /** The form was submitted, so that an empty field is an error. */
   isPressed?: boolean;
 }
 

@@ -74,6 +74,7 @@ describe('request for a futures grid', () => {
       coinMarginedPair,
       '0.00002',
     );
+    // Prices are 1 / displayed price, which swaps the limits: 1 / 80,000 = 0.0000125.
     expect(fields).toMatchObject({
       bottom: '0.0000125',
       top: '0.000025',

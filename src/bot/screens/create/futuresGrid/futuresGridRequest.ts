@@ -22,7 +22,9 @@ import { type Fields, omitEmptyFields } from '@/network/request/requests';
 /** Settings of a trailing range. */
 export interface TrailingSettings {
   movingIndicatorType?: string;
+  /** Interval of the candles, such as "1m". */
   movingIndicatorInterval?: string;
+  /** Number of candles. */
   movingIndicatorParam?: string;
   movingTrailingUpParam?: string;
 }
@@ -32,6 +34,7 @@ export interface GridShape {
   /** Selected direction. */
   tab: Exclude<GridV4FuturesCreatedOrderTrendTab, 'fully_hedging'>;
   range: TypedRange;
+  /** "arithmetic" or "geometric" spacing of the levels. */
   gridType: string;
   leverage: number;
 }

@@ -19,6 +19,7 @@ interface ShapeOptions {
   type: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
+  /** Includes suggestions with a trailing range. */
   hasMoon?: boolean;
   /** Bonus that pays for the grid, if any. */
   bonusInfo?: BonusInfo;

@@ -20,8 +20,11 @@ const emptyDraft = {
   /** 0 uses the suggested leverage. */
   leverage: 0,
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
+  /** Step between the prices of two orders. */
   priceScale: '1',
+  /** Number of orders after the first one. */
   safetyOrders: '5',
+  /** Size of each order in relation to the previous one. */
   volumeScale: '1.5',
   takeProfit: '1',
   condition: '',

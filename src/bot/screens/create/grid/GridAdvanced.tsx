@@ -63,12 +63,15 @@ interface Props {
   draft: AdvancedDraft;
   change: (part: Partial<AdvancedDraft>) => void;
   symbol: ExchangeSymbol;
+  /** Direction and range of the grid, whether suggested or custom. */
   chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top'>;
   /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
   /** Explains the investment of both coins. Undefined if it isn't supported. */
   bothText?: string;
+  /** Offers a delay for the stops. */
   hasDelay: boolean;
+  /** Offers a slippage limit. */
   hasSlippage: boolean;
 }
 

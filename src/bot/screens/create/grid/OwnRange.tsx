@@ -12,7 +12,9 @@ interface Props {
   range: TypedRange;
   onChange: (range: TypedRange) => void;
   problem?: string;
+  /** Start price of the bot. */
   price: Numeric;
+  /** Maximum number of grids. */
   most: number;
   suggestions: readonly SpotGridSuggestion[];
   profit?: string;

@@ -17,6 +17,7 @@ interface Props {
   range: TypedRange;
   /** Start price of the bot; empty while loading. */
   price: Numeric;
+  /** Maximum number of grids. */
   most: number;
   /** If a suggestion has the same range, its tested number of grids is recommended. */
   suggestions: readonly SpotGridSuggestion[];

@@ -29,6 +29,7 @@ export interface GridDraft {
   period?: string;
   /** Undefined until edited: the suggested range is displayed then. */
   range?: TypedRange;
+  /** "arithmetic" or "geometric" spacing of the levels. */
   gridType: string;
   trend: GridFuturesTrend;
   /** Invests the base coin instead of the quote coin. */
@@ -56,7 +57,9 @@ export interface GridDraft {
 
 /** Differences between the forms of spot grids. */
 interface Variant {
+  /** Suggested ranges for the pair, or a single preset range with 'moon'. */
   suggestions: 'pair' | 'moon' | undefined;
+  /** The grid is always short. */
   isShort: boolean;
   /** Server type of the short version, if it has its own. */
   typeOfShort: BotType | undefined;

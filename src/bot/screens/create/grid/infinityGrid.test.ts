@@ -37,6 +37,7 @@ test.each([
 });
 
 test('rejects arithmetic levels whose profit at the current price is below the fees', () => {
+  // Steps of 0.6% of 40,000 are 0.06% of 400,000, which is less than the fees of two trades.
   const market = { price: '400000', fee: '0.001' };
   expect(feeLossProblem(grid, market)).toBeUndefined();
   expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, market)).toBe('bot_profit_below_fees');

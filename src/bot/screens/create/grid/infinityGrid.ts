@@ -12,7 +12,9 @@ export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingL
   bottom: string;
   /** Fraction. With arithmetic levels, it applies to the lowest one. */
   profitPerGrid: string;
+  /** Coin of the investment and the profit. */
   earnCoin: string;
+  /** Accepted price increase until the initial purchase, as a fraction. */
   openPriceLimit: string;
 }
 

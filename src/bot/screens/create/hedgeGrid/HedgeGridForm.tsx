@@ -63,6 +63,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   );
 
   const open = (side: HedgeSide) => {
+    // The sheet is 650 pixels high.
     showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}

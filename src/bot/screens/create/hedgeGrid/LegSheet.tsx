@@ -28,6 +28,7 @@ interface Props {
   side: HedgeSide;
   /** The whole bot, including this grid if it exists already. */
   hedge: Hedge;
+  /** Server type of the whole bot. */
   type: string;
   symbol: ExchangeSymbol;
   /** Balance without the other grid and the margin. Undefined while loading. */

@@ -28,6 +28,7 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   top: '',
   bottom: '',
   currentPrice: price ?? '0',
+  // Only neutral grids have stops after a number of trades.
   trades: 0,
 });
 
@@ -45,7 +46,9 @@ export const totalLimitProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: N
 
 interface Terms {
   fee?: string;
+  /** Limit for the investment of both grids. */
   most?: Numeric;
+  /** About the liquidation; empty if there is none. */
   warning: string;
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
@@ -80,6 +83,7 @@ export const hedgeBot = (
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
+    // Called before each check.
     now: () => ({ price: latestPrice(symbol), available: balance, ...estimates }),
     build: (selectedHedge) => {
       const { price, available, fee } = selectedHedge;

@@ -51,6 +51,7 @@ export default function LeadBotPage() {
     const outcome = await startBot(
       {
         typed: { amount, follow_type: followType },
+        // Called before each check.
         now: () => ({ available }),
         build: (form) => {
           checkInvest(form.amount, { available: form.available, coin, precision });

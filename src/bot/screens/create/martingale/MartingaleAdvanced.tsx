@@ -14,6 +14,7 @@ interface Props {
   draft: MartingaleDraft;
   change: (part: Partial<MartingaleDraft>) => void;
   symbol: ExchangeSymbol;
+  /** The bot trades several coins. */
   isMulti: boolean;
   /** Orders wait for a reversal of the price. */
   isSmart: boolean;

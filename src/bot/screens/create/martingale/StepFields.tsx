@@ -11,9 +11,12 @@ import { SafetyOrders } from './SafetyOrders';
 const { fixed_num, percentage } = MartingalePriceScaleType;
 
 interface Steps {
+  /** Step between the prices of two orders. */
   priceScale: string;
   priceScaleType: keyof typeof MartingalePriceScaleType;
+  /** Number of orders after the first one. */
   safetyOrders: string;
+  /** Size of each order in relation to the previous one. */
   volumeScale: string;
   takeProfit: string;
 }

@@ -16,6 +16,7 @@ export type OrderDefinition = 'proposed' | 'steps' | 'table';
 
 interface Variant {
   subType: keyof typeof MartingaleSubType;
+  /** The bot trades several coins. */
   isMulti: boolean;
   ways: readonly OrderDefinition[];
 }
@@ -44,9 +45,12 @@ export const emptyDraft = {
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
+  /** Step between the prices of two orders. */
   priceScale: '1',
   priceScaleTrailing: '',
+  /** Number of orders after the first one. */
   safetyOrders: '5',
+  /** Size of each order in relation to the previous one. */
   volumeScale: '2',
   takeProfit: '1',
   takeProfitTrailing: '',

@@ -30,6 +30,7 @@ interface OrderType {
   side: 'buy' | 'sell';
   /** Labels of the price fields. */
   prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
+  /** Requires a distance at which the order trails the price. */
   hasTrailing?: boolean;
   /** Follows the price after the trigger. A trigger price that was already passed is rejected. */
   isFollowing?: boolean;
@@ -139,6 +140,7 @@ const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
+  // Limit and market orders.
   smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
   trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: firstIndex },
   trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: firstIndex },

@@ -37,9 +37,11 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
   risk?: string;
+  /** Disables the button while required data is loading. */
   isWaiting?: boolean;
   /** Options and explanations. */
   children: ReactNode;
+  /** Returns the content below the form for the entered amount. */
   footer?: (invest: string) => ReactNode;
 }
 

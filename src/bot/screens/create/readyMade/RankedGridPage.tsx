@@ -20,6 +20,7 @@ interface Props {
   bot: BotReference;
   /** Type of the copy. Only real copies share their profit with the leader. */
   copyType: string;
+  /** Page that opened this one, for analytics. */
   from?: string;
   rankedFor?: RankedFor;
 }

@@ -26,6 +26,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
         // The initial request may have failed, so it is repeated for the next attempt.
         refreshKycData({ origin: 'bonus' });
         showExplanation({ title: st('warning'), content: st('KYC_loading_please_wait') });
+        // `done` is the number of requests that were accepted.
         return { end: 'stopped', done: 0 };
       }
       showDialog(presentInSheet(), ({ answer, leave }) => (

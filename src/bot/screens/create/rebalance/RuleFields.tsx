@@ -28,6 +28,7 @@ interface Props {
   onChange: (rule: RebalanceRule) => void;
   /** Number of coins. */
   count: number;
+  /** The form was submitted: incomplete values are shown as errors from then on. */
   isPressed: boolean;
 }
 

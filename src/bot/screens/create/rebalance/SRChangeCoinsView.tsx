@@ -29,13 +29,14 @@ interface Props {
   onChange: (coins: CoinShare[]) => void;
   /** Quote coin of all pairs. */
   quote: string;
+  /** Minimum and maximum number of coins. */
   least: number;
   most: number;
   /** The quote coin itself can have a share. */
   canKeepQuote?: boolean;
   /** Offers predefined baskets. */
   hasIndexes?: boolean;
-  /** Shows an error if the shares don't add up to 100%. */
+  /** The form was submitted: shows an error if the shares don't add up to 100%. */
   isPressed: boolean;
 }
 

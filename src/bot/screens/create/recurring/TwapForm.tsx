@@ -59,6 +59,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     });
   };
   const durationText = getOrderLastingTimeShortVersion({
+    // As for a closed bot, this returns the time between both moments.
     isRunning: false,
     startTime: 0,
     endTime: Number(interval) * 1000 * (partCount.toNumber() - 1),

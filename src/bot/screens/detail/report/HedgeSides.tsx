@@ -62,6 +62,7 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
   const record = botData(bot)[name];
+  // With `false`, cancelled orders don't count as filled.
   const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';
   const step = isClosing ? $st('bot_card_closing') : stepText(side);
   return step && `${trend}: ${step}`;

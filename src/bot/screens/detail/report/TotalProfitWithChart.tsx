@@ -51,6 +51,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
+  // With tips, as the card below shows them.
   const statusText = useBotStatusText(bot, true);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;

@@ -43,6 +43,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, fill } = useTheme();
+  // Keeps the copies up to date while the page is visible.
   useLiveBots();
   // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;

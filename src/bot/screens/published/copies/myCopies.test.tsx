@@ -47,6 +47,7 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   await userEvent.click(tip);
   const sheet = within(await screen.findByRole('dialog'));
   await sheet.findByText('200 USDT');
+  // The leader's investment: 1,000 + 300 - 200.
   expect(sheet.getByText('1,100 USDT')).toBeTruthy();
   await userEvent.type(sheet.getByRole('textbox'), '50');
   await userEvent.click(await sheet.findByText('Take out 50 USDT'));

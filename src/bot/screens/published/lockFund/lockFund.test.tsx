@@ -24,6 +24,7 @@ import { LockFund } from './LockFund';
 
 const { turn } = exchangeForTests();
 
+/** Reads a bot that a sandbox user has published: "Long haul" is a lock-fund grid, "Calm waters" a regular one. */
 const findPublished = async (name: string) => {
   const { rows: list } = await firstValueFrom(getHotBotRankList());
   const listed = list.find((row) => row.name === name);

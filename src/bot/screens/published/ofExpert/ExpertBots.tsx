@@ -7,6 +7,7 @@ import { KolBotItem } from './KolBotItem';
 interface Props {
   userId: string;
   kind: ExpertBotKind;
+  /** These are the user's own bots, which can't be copied. */
   isOwn: boolean;
 }
 

@@ -16,6 +16,7 @@ import { RankItemIndex } from './RankItemIndex';
 
 interface GainProps {
   bot: Pick<RankedBot, 'gain' | 'curve'>;
+  /** For the first place of a ranking. */
   isLarge?: boolean;
 }
 
@@ -41,6 +42,7 @@ export const ReturnWithChart = ({ bot: { gain, curve }, isLarge = false }: GainP
 
 interface Props {
   bot: RankedBot;
+  /** Position in the ranking, from 0. */
   index: number;
   /** Replaces the running time. */
   text?: string;

@@ -19,6 +19,7 @@ import { Section, useLatestRowsOptions } from './Section';
 
 interface RankedCopierProps {
   copier: Copier;
+  /** Place in the ranking, from 1. */
   position: number;
 }
 

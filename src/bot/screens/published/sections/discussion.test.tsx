@@ -69,6 +69,7 @@ test('lets the leader explain the publication once, and shows the text next to i
   renderWithSheets(<LatestActions bot={await read(reference)} />);
   await last('button', 'Tell others why');
   const [action] = await firstValueFrom(from(unexplainedActions(reference).queryFn()));
+  // The server processes the request, but its response is lost.
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
   await act(() => postComment(reference, 'It was time', { about: action?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());

@@ -51,8 +51,10 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
 
   render(<TopCopiers bot={bot} />);
   const podium = await screen.findByRole('link', { name: 'All who copy this bot' });
+  // The first place is in the middle.
   expect(podium.textContent).toMatch(/^2.*1K USDT1.*1\.1K USDT3.*900 USDT$/);
   render(<BotInvestAmountRankView bot={bot} />);
+  // In the ranking, and in the actions above.
   await waitFor(() => expect(screen.getAllByText('1,100.00')).toHaveLength(2));
 });
 

@@ -43,7 +43,9 @@ import { shareTextsOf } from './shareTexts';
 interface Props {
   bot: PublishableBot;
   title: string;
+  /** The bot is a copy itself, so that the terms of its leader apply. */
   isCopy: boolean;
+  /** Offers a QR code of the link. */
   qrVisible: boolean;
 }
 

@@ -55,6 +55,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
                   <View
                     style={{
                       position: 'absolute',
+                      // The poster is scaled around its centre: this moves it to the corner of the frame.
                       left: (layout.width * (scale - 1)) / 2,
                       top: (layout.height * (scale - 1)) / 2,
                       transform: [{ scale }],

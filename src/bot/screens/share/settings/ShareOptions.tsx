@@ -48,6 +48,7 @@ const messengers: readonly { title: string; icon: LucideIcon; address: (link: st
 interface Props {
   /** The public link. */
   uri: string;
+  /** Offers a QR code of the link. */
   qrVisible: boolean;
 }
 

@@ -9,6 +9,7 @@ interface Props {
   value: string;
   /** Milliseconds. */
   date: number;
+  /** Shows the amount in the colour of profits. */
   isIncrease?: boolean;
   notes?: readonly string[];
 }

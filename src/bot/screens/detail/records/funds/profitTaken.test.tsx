@@ -45,6 +45,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
     GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...reference, share_ratio: '0.1' }),
   );
   const id = await createGrid(leader);
+  // Each rise and fall of the price lets the grid earn a profit.
   for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
     await turn('price', { coin: 'BTC', factor });
     await turn('clock', { shift: 2000 });
@@ -52,6 +53,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   const outcome = await withdrawProfit(await read(id), '2', undefined, () => {});
   expect(outcome).toMatchObject({ reply: { state: 'done' } });
   render(<ProfitRecord bot={await read(id)} isVisible />);
+  // 2 USDT without the leader's 10%.
   expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
   // The leader receives the share, even though futures grids aren't published with a post.

@@ -18,6 +18,7 @@ const exiting = FadeOutDown.duration(1000);
 interface Props {
   data: readonly TradeProfit[];
   coin: string;
+  /** The profits rotate while this is true. */
   isRunning: boolean;
 }
 

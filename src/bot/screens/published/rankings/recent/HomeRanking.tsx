@@ -29,6 +29,7 @@ interface ListProps {
   error: unknown;
   onRetry: () => void;
   emptyText: string;
+  /** Shows the positions. */
   isRanked?: boolean;
 }
 

@@ -18,6 +18,7 @@ interface Props {
   index: number;
   /** Rankings show positions. The watchlist shows the period instead, as it mixes both. */
   isRanked?: boolean;
+  /** Only for analytics. */
   isHomePage?: boolean;
 }
 

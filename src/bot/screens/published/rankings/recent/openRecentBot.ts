@@ -11,6 +11,7 @@ interface RowSelection {
   bot: RecentBot;
   /** Position in the list, from 0. */
   index: number;
+  /** Only for analytics. */
   isHomePage: boolean;
 }
 

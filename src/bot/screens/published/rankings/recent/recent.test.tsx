@@ -59,6 +59,7 @@ test('ranks six bots, and adds a bot to the watchlist and removes it again', asy
   mockChanges(() => of({}));
   renderRanking();
   await userEvent.click(await star(2));
+  // The home page only shows the first six of eight ranked bots.
   expect(screen.getAllByRole('checkbox')).toHaveLength(6);
   expect(await screen.findByText('On your watchlist')).toBeTruthy();
   expect((await star(2)).getAttribute('aria-checked')).toBe('true');
