@@ -57,7 +57,7 @@ const enter = (value: string) => {
   fireEvent.blur(field());
 };
 
-const tellOf = (currency: string) => {
+const createMessageOf = (currency: string) => {
   const { coin = '', chain } = chainCoinOf(currency) ?? {};
   return (wrong: ExpectedProblem) =>
     wrong === 'withdraw_address_wrong' ? $st(wrong, { coin, network: chain?.name ?? '' }) : $st(wrong);
@@ -73,13 +73,13 @@ const places: [page: string, currency: string][] = [
   ['WalletWithdrawPage', 'USDT_ERC20'],
 ];
 test.each(places)('%s shows what is wrong with an address for %s', async (page, currency) => {
-  const tell = tellOf(currency);
+  const messageOf = createMessageOf(currency);
   await openPageForTests(pages, page, { coin: chainCoinOf(currency)?.coin, currency, currentCoin });
   await screen.findByRole('textbox', { name: 'Address' });
   for (const [address, wrong] of addresses[currency] ?? []) {
     enter(address);
     const getResult = () => [address, screen.queryByRole('alert')?.textContent];
-    await waitFor(() => expect(getResult()).toEqual([address, wrong && tell(wrong)]));
+    await waitFor(() => expect(getResult()).toEqual([address, wrong && messageOf(wrong)]));
   }
 });
 

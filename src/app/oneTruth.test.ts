@@ -84,6 +84,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
   };
   const { orderId: botId = '' } = await get(createOrder({ gridProParam: grid }));
 
+  // The price falls by 10%, which fills the order that is 5% below it.
   await fetch(`${sandbox.origin}/sandbox/price`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -177,21 +177,22 @@ const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> 
   },
 };
 
+/** Errors that the servers can return for all of these requests. */
 const general = ['-2010', '-2011', '-50004', '40300931', '40300991', '40300100', '4031400', '50020299'];
 
 test.each(Object.entries(requests))(
   '%s shows our own text for each error, and reports that nothing was sent',
-  async (_, road) => {
+  async (_, attempt) => {
     for (const code of general) {
       shownTexts = [];
-      await sandbox.turn('faults', { path: road.path, kind: 'errorCode', code: Number(code), times: 1 });
-      expect(await road.go()).toMatchObject({ end: 'refused' });
+      await sandbox.turn('faults', { path: attempt.path, kind: 'errorCode', code: Number(code), times: 1 });
+      expect(await attempt.go()).toMatchObject({ end: 'refused' });
       await vi.waitFor(() => expect(`${code}: ${shownTexts.join()}`).toContain(wordsFor(code)));
       expect(shownTexts.join()).not.toContain('sandbox');
     }
     shownTexts = [];
-    await sandbox.turn('faults', { path: road.path, kind: 'tooMany', times: 1 });
-    expect(await road.go()).toMatchObject({ end: 'refused' });
+    await sandbox.turn('faults', { path: attempt.path, kind: 'tooMany', times: 1 });
+    expect(await attempt.go()).toMatchObject({ end: 'refused' });
     await vi.waitFor(() => expect(shownTexts.join()).toContain(german['error_code_429']));
   },
 );

@@ -5,6 +5,7 @@ const busy = new Set<string>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();
 const watchers = new Set<() => void>();
+/** Emits the lock key of each change that has ended. */
 const changes = new Subject<string>();
 
 export const isBusy = (lockKey: string): boolean => busy.has(lockKey);

@@ -31,10 +31,11 @@ export { VerifiedRequest, type ChangeTools } from './tools';
  */
 interface Change<Choice, Reply> {
   lockKey: string;
-  /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
+  /** Kind of the change, such as `futures.close`. `changeKinds` lists what proves each after a lost response. */
   kind: ChangeVariant;
   /**
-   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that weren't touched.
+   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that the user
+   * didn't touch.
    */
   choice: Choice;
   /** What the user's confirmation is based on: see `Precondition`. */
@@ -113,6 +114,7 @@ export const change = async <Choice, Reply>({
           ? freeze(await mergeEdits(() => noticeOutdated(precondition.merge(frozen)), frozen, check))
           : frozen;
       const reply = await steps(current, { askUser: ask, check, isRefused, checkAgain, send });
+      // All requests had already succeeded in an earlier change, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {

@@ -55,6 +55,7 @@ test('a cancelled row stays for the next tap, and a tap right after rows have mo
   expect(names()).toEqual(['c', 'd', 'e']);
 
   rerender(list(['d', 'e']));
+  // The rows have just moved, so this tap may have been aimed at another one.
   tap('d', 350);
   expect(cancelled).toEqual(['a', 'b']);
   await pass(500);

@@ -137,6 +137,7 @@ test('repeats fast checks after a slow one, as the price may have moved', async 
   vi.useFakeTimers();
   let price = 100;
   const request = vi.fn(() => of('done'));
+  /** `delays`: duration of each run of the first check, in milliseconds; 100 for later runs. */
   const buy = (delays: number[]) =>
     change({
       lockKey: 'market order',

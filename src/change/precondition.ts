@@ -12,8 +12,8 @@ import type { Questions } from './questions';
  *
  *       precondition: expectUnchanged({ displayed: sizeOf(position), load: () => loadPosition(id).pipe(map(sizeOf)) })
  *
- * - `mergeConcurrentEdits`: the form edits these fields of a record, and `choice` contains them under the same names. Fields that the user didn't
- *   touch are sent with their current values. If a field was changed both here and elsewhere, nothing is sent.
+ * - `mergeConcurrentEdits`: the form edits these fields of a record, and `choice` contains them under the same names. Fields that
+ *   the user didn't touch are sent with their current values. If a field was changed both here and elsewhere, nothing is sent.
  *
  *       choice: { top: '120', bottom: '90' },
  *       precondition: mergeConcurrentEdits({ displayed: rangeOf(bot), load: () => readBot(bot).pipe(map(rangeOf)) }),

@@ -9,6 +9,7 @@ import { PricesUnavailableError } from './requireLivePrice';
 const priceServices =
   /\/(get_tickers_index|indexes|small_balances|balances_full|structured_lend\/products|price)\b/;
 
+/** The price fails to load, never arrives, or is worse for the user than the displayed one. */
 type PriceEvent = 'gone' | 'hanging' | 'worse';
 
 export interface PriceTrial {
@@ -34,7 +35,7 @@ const interceptPrices = (end: () => Observable<never>) => {
   return () => Object.assign(Network, { get, post });
 };
 
-/** Speeds up timeouts. Returns a function that restores them. */
+/** Speeds up the timeouts of RxJS, which run on `setInterval`. Returns a function that restores them. */
 const shortenTimeouts = () => {
   const { setInterval: begin } = globalThis;
   const hurried = (act: () => void, time = 0) => begin(act, time > 1000 ? time / 50 : time);
@@ -109,6 +110,7 @@ export const tryAllPrices = (
           });
         return isSent;
       };
+      /** Restores the original price, which then moves slightly in the user's favour. */
       const better = async () => {
         await move(1 / worse);
         return outcome(() => move(worse > 1 ? 0.998 : 1.002));

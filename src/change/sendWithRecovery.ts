@@ -43,6 +43,7 @@ export interface Accepted<Reply> {
 interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
+  /** Searches the server's records for its result. */
   lookBack: () => Promise<SearchResult<Reply>>;
 }
 

@@ -25,7 +25,7 @@ export interface ChangeTools {
   checkAgain: () => Promise<void>;
   /**
    * Sends a request once. `look` searches for the result if the response is lost; `findCreatedRecord` recognises new records. If
-   * it fails, the outcome is "unknown". A match doesn't count for changes that records can't prove (`provenBy`).
+   * it fails, the outcome is "unknown". A match doesn't count for changes that records can't prove (see `changeKinds`).
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`.
    */

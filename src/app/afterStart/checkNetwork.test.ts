@@ -25,16 +25,19 @@ test.each<[FaultKind | undefined, boolean, number]>([
   ['serverError', true, 0],
   ['drop', true, 1],
   ['drop', false, 0],
-])('exchange fault: %s, internet available: %s', async (kind, hasInternet, requestCount) => {
-  const load = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
-  if (kind) exchange.faults.add({ path: '/publicApiHost', kind });
-  const address = hasInternet ? `${otherSite.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
-  const done = vi.fn();
-  const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
-  void checking.then(done);
-  while (!done.mock.calls.length) {
-    await vi.advanceTimersByTimeAsync(1000);
-    await setImmediate();
-  }
-  expect(load).toHaveBeenCalledTimes(requestCount);
-});
+])(
+  'looks for other hosts only if the internet works without the exchange: fault %s, internet %s',
+  async (kind, hasInternet, requestCount) => {
+    const load = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
+    if (kind) exchange.faults.add({ path: '/publicApiHost', kind });
+    const address = hasInternet ? `${otherSite.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
+    const done = vi.fn();
+    const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
+    void checking.then(done);
+    while (!done.mock.calls.length) {
+      await vi.advanceTimersByTimeAsync(1000);
+      await setImmediate();
+    }
+    expect(load).toHaveBeenCalledTimes(requestCount);
+  },
+);

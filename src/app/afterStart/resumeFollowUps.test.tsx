@@ -247,7 +247,7 @@ test.each([
   ['the cancellation of the old one', '/futureApiHostV2/order/', 1],
   ['the new one', orderPath, 0],
 ])(
-  'completes an edited order after a restart, with its stop-loss. Lost was the response to %s',
+  'completes an edited order with its stop-loss after a restart, if the response to %s was lost',
   async (_, path, questions) => {
     await firstValueFrom(
       postCustomOrder({

@@ -5,9 +5,9 @@ import type { LazyPage } from './lazyPage';
 /** Counts sign-outs and changes of the user, but not a guest's sign-in, after which the page continues. */
 const useSignOutCount = () => {
   const userId = useAccountInfoUserId();
-  const [lastState, setKnown] = useState({ userId, signOutCount: 0 });
+  const [lastState, setLastState] = useState({ userId, signOutCount: 0 });
   if (lastState.userId !== userId)
-    setKnown({ userId, signOutCount: lastState.signOutCount + (lastState.userId ? 1 : 0) });
+    setLastState({ userId, signOutCount: lastState.signOutCount + (lastState.userId ? 1 : 0) });
   return lastState.signOutCount;
 };
 

@@ -27,7 +27,7 @@ const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 // Pages of the previous user must not be reachable by the browser's forward button.
 userChange$.subscribe(() => {
   import('@/platform/page/forwardHistory')
-    .then(({ discardForwardHistory: dropLeftPages }) => dropLeftPages())
+    .then(({ discardForwardHistory: discardHistory }) => discardHistory())
     .catch(() => {});
 });
 keepOnlyAddressParams();

@@ -3,11 +3,11 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 
 /** A form that is open while a second device changes the same record. */
 export interface Trial {
-  /** Opens the form with the current record, and fills it in. Returns what its button does. */
+  /** Opens the form with the current record, and fills it in. Returns the function that its button calls. */
   open: () => Promise<() => Promise<ChangeOutcome>>;
   /** The values that the server stores. */
   read: () => Promise<object>;
-  /** What the confirmation makes of them. */
+  /** The stored values after the confirmation. `before`: those right before it. */
   expected: (before: object) => object;
   /** Changes of values that the user relied on: nothing may be sent. */
   reliedOn?: Record<string, () => Promise<unknown>>;
@@ -17,6 +17,7 @@ export interface Trial {
 
 /** What trials can change in the sandbox. */
 export interface Sandbox {
+  /** Changes a part of the sandbox, such as its clock. */
   turn: (name: string, to: object) => Promise<unknown>;
   /** Multiplies the price of a coin by a factor. */
   movePrice: (coin: string, factor: number) => Promise<unknown>;

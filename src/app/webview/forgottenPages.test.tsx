@@ -64,7 +64,7 @@ const renderOwnPage = async () => {
   return onRender.mock.lastCall?.[0] ?? {};
 };
 
-test.each([true, false])('on an iPhone (%s), web pages store no cookies', async (isIphone) => {
+test.each([true, false])('web pages store no cookies on iPhones only (iPhone: %s)', async (isIphone) => {
   Object.assign(Constants, { isIos: isIphone });
   expect((await renderOwnPage()).incognito ?? false).toBe(isIphone);
 });

@@ -50,7 +50,7 @@ export const refusalOf = (error: unknown): Refusal | undefined => {
 
 /** Returns a function that shows the error with its action. Undefined if there is none. */
 export const recoveryActionOf = (error: unknown): ((message: string) => void) | undefined => {
-  const way = refusalOf(error)?.action;
-  const tell = way && refusalTable?.recoveryActions?.[way];
-  return tell && ((message) => tell(message, error));
+  const recoveryAction = refusalOf(error)?.action;
+  const showError = recoveryAction && refusalTable?.recoveryActions?.[recoveryAction];
+  return showError && ((message) => showError(message, error));
 };

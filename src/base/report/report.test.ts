@@ -46,6 +46,7 @@ test('sends an event to its channels', async () => {
   ]);
 });
 
+// Balances are reported as the value of their range, not exactly.
 test.each([
   [10, 0.03],
   [10.01, 0.3],

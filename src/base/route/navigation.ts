@@ -48,7 +48,7 @@ export const openInHome = (name: string, params?: object) => {
     navigateInTwoSteps(
       () => go(name),
       open,
-      (heard) => navigationContainerRef.addListener('state', heard),
+      (listener) => navigationContainerRef.addListener('state', listener),
     );
 };
 

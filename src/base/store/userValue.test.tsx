@@ -21,6 +21,7 @@ test('keeps updating for two minutes after the page was left, and continues when
   const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
   turn(false);
   wait(minute);
+  // One value per second, starting with 0.
   expect(result.current).toBe(59);
   turn(true);
   turn(false);
@@ -30,6 +31,7 @@ test('keeps updating for two minutes after the page was left, and continues when
   expect(money.read()).toBe(last);
   turn(true);
   wait(1000);
+  // The source has started again.
   expect(result.current).toBe(0);
 });
 

@@ -103,6 +103,7 @@ test('starts in English if the language cannot be loaded, and switches later', a
 });
 
 test('fails to start without any texts', async () => {
+  // Neither those of the language nor the English ones.
   loseTexts(2);
   await expect(initAppLang()).rejects.toThrow('lost');
 });

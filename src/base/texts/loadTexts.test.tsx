@@ -5,9 +5,9 @@ import { languageFolder } from '@/platform/store/languageFolder';
 /** Starts the app without texts, which the test setup has already loaded. */
 const startApp = async () => {
   vi.resetModules();
-  const { setDependenciesForTests: lendForTests } =
+  const { setDependenciesForTests: setDependencies } =
     await import('@/network/dependency/setDependenciesForTests');
-  lendForTests('http://127.0.0.1:1');
+  setDependencies('http://127.0.0.1:1');
   const { changeNewLang, initAppLang } = await import('./AppLang');
   const { loadTexts } = await import('./loadTexts');
   const translate = await import('./translate');

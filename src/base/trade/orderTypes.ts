@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Types of orders and bots. The values are used by the servers, in records and URLs. */
+/**
+ * Types of orders and bots. The values are used by the servers, in records and URLs. `bot/kinds/kinds` has full names for
+ * abbreviated ones, such as "infinity grid" for `ig`.
+ */
 export const ExchangeOrderType = {
   ...stringEnum(
     'limit',

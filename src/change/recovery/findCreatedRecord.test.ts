@@ -14,6 +14,7 @@ const find = (...orders: (typeof order)[]) =>
   findCreatedRecord(orders, { id: 'mine', since }, marks, { side: 'buy', amount: '0.5', time: undefined })
     ?.id;
 
+// Other requests, whose records must not match.
 claimRecordIds('another');
 claimRecordIds('a third', { order_id: 5, client_order_id: '' });
 

@@ -10,9 +10,9 @@ const unwritten = new Map<string, string | undefined>();
  * all browser tabs.
  */
 export const pendingChangeStore = {
-  /** Emits when another tab has changed a value. */
+  /** Emits when another browser tab has changed a value. Never on phones. */
   changedElsewhere$: EMPTY as Observable<unknown>,
-  /** Loads the values of other tabs. */
+  /** Loads the values of other browser tabs. Not needed on phones. */
   read: async (): Promise<void> => {},
   get: (name: string): string | undefined =>
     unwritten.has(name) ? unwritten.get(name) : keyValueStore.get(name),
@@ -29,6 +29,7 @@ export const pendingChangeStore = {
   },
   /** Called at sign-out. Phones keep the values, as their keys contain the user id. */
   forget: (): void => {},
+  /** Only browsers have to restore values after a sign-in, as `forget` removes them there. */
   keepFor: (_owner: string): void => {},
   returnTo: (_user: string): void => {},
 };

@@ -25,6 +25,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
+// The sum is 100 + 20, and 50 more if the first request has arrived.
 test.each([
   ['has arrived', true, 170],
   ['has not arrived', false, 120],

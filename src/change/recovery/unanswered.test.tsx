@@ -39,15 +39,15 @@ test('never reports a response as lost that has arrived', async () => {
   const lockKey = 'withdrawal/answered';
   const seen: boolean[] = [];
   renderHook(() => seen.push(useRecentlyUnanswered(lockKey)));
-  const wish = { what: 'wallet.withdraw', chosen: 'all' } as const;
+  const withdrawal = { what: 'wallet.withdraw', chosen: 'all' } as const;
   const sent = createSentRequestNow('answered');
   const key = await ownPendingRequestsKey(lockKey);
   await act(async () => {
     setBusy(lockKey, true);
-    await savePendingRequest(key, sent, { ...wish, step: '' });
+    await savePendingRequest(key, sent, { ...withdrawal, step: '' });
   });
   await act(async () => {
-    await markRequestAccepted(key, sent.id, wish);
+    await markRequestAccepted(key, sent.id, withdrawal);
     setBusy(lockKey, false);
   });
   expect(seen).not.toContain(true);
@@ -58,6 +58,7 @@ test('reports a request of another tab as lost only once that tab has stopped wa
   setDependenciesForTests('http://localhost');
   const lockKey = 'withdrawal/elsewhere';
   let held = [{ name: await ownPendingRequestsKey(lockKey) }];
+  /** Simulates the browser's locks, of which another tab holds one. */
   const locks = {
     query: async () => ({ held }),
     request: async (_name: string, _options: unknown, work: (lock: object) => unknown) => work({}),

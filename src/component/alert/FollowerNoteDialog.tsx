@@ -13,7 +13,9 @@ export interface NoteDialogTexts {
 
 interface NoteProps {
   words?: NoteDialogTexts;
+  /** Returns the handler of a button, which closes the dialog and sends the order with this note. */
   answer: (note?: string) => () => void;
+  /** Closes the dialog without sending the order. */
   leave: () => void;
 }
 

@@ -7,7 +7,9 @@ import type { Presenter } from './presenters';
 
 /** Handlers for the view of a question. */
 interface QuestionHandlers<Answer> {
+  /** Returns the handler of a button, which emits this value and closes the question. */
   answer: (value: Answer) => () => void;
+  /** Closes the question. Emits `answerIfClosed`, if there is one. */
   leave: () => void;
 }
 

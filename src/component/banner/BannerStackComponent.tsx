@@ -99,7 +99,7 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   );
 };
 
-/** Notices at the top of the screen, latest first. Touches next to them reach the page. */
+/** Notices at the top of the screen, latest first. Touches next to them reach the page. `onEnd` receives their bottom edge. */
 export const BannerStackComponent = ({
   banners,
   topOffset,

@@ -44,6 +44,7 @@ test('messages appear below the status bar, even if its height was unknown at st
   updateSafeArea({ top: 40, bottom: 0 });
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
   act(() => toast('Copied', 1));
+  // The height of the status bar, and a gap of 2 or 8 pixels.
   expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
   expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
   updateSafeArea({ top: 0, bottom: 0 });
@@ -55,6 +56,7 @@ test('notices stay below a protected header, and move to the top without one', (
   const leave = reserveReadableTop(96);
   act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
   const top = () => screen.getByRole('alert').parentElement?.style.top;
+  // The bottom of the header, and a gap of 2 pixels.
   expect(top()).toBe('98px');
   act(leave);
   expect(top()).toBe('2px');

@@ -29,6 +29,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
   expect(pressed()).toEqual(['a', 'a']);
 
   blockLastPress();
+  // Only the last pressed position is blocked, not the keyboard or other positions.
   tap('a', 55);
   expect(pressed()).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'a' }));
@@ -38,6 +39,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
 
   vi.advanceTimersByTime(5000);
   rerender(<List orders={['b', 'c']} />);
+  // Each ignored tap extends the blocking, which lasts 750 ms.
   for (let taps = 0; taps < 4; taps++) {
     tap('b', 50);
     vi.advanceTimersByTime(450);
@@ -61,6 +63,7 @@ test('buttons that have just appeared or moved ignore taps', () => {
   const { rerender } = render(at('top'));
   for (const [index, place] of ['top', 'lower'].entries()) {
     rerender(at(place));
+    // Too early: taps are ignored for 400 ms.
     vi.advanceTimersByTime(200);
     tap('Sell', 500 + 100 * index);
     expect(sell).toHaveBeenCalledTimes(index);

@@ -22,7 +22,9 @@ export interface SelectorOption<Value extends string = string> {
   selected?: boolean;
   disabled?: boolean;
   tag?: string;
+  /** Adds the tag "New", unless there is another one. */
   isNew?: boolean;
+  /** Omits the check mark of the selected option. */
   disableSelectedIcon?: boolean;
 }
 

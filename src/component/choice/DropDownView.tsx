@@ -31,6 +31,7 @@ interface Props {
   dropDownItems: DropDownItem[];
   contentStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
+  /** React key of the pressed element. A new one mounts it again. */
   keyStr?: string;
   /** Accessible name of the choice and its menu. */
   label: string;

@@ -10,6 +10,7 @@ import { TitleSelector } from '@/component/spare/TitleSelector';
 import { useCancelIcon } from '@/component/spare/useCancelIcon';
 import { DropDownView } from './DropDownView';
 
+// 100% ÷ count, minus 1% for the gap, rounded down.
 test.each([
   [1, '99%'],
   [3, '32%'],

@@ -10,6 +10,7 @@ const width = 100;
 
 /** Marks an event at one of the values with a letter. */
 export interface ChartMarker {
+  /** Index of the value. */
   at: number;
   color: string;
   letter: string;
@@ -23,7 +24,7 @@ interface Props {
   strokeWidth?: number;
   /** Marks the last value. */
   endColor?: string;
-  /** Marks another value. */
+  /** Marks another value, by its index. */
   mark?: { at: number; color: string };
   notes?: readonly ChartMarker[];
   /** A second line with the same period and unit. */

@@ -21,6 +21,7 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   refusal?: string;
   /** Style of the outline. */
   style?: StyleProp<ViewStyle>;
+  /** Defaults to the app's current theme. */
   theme?: Theme;
   /** Shown at the end of the field. */
   children?: ReactNode;

@@ -3,7 +3,10 @@ const withSlashes = /^[a-z][\w+.-]*:\/\/(?:transfer\/)?/i;
 /** Such as "ethereum:TOKEN@1/transfer", where the recipient is a parameter. */
 const tokenTransfer = /^\w+:(?:pay-)?\w+(?:@\w+)?\/transfer$/i;
 
-/** Reads the payment address from a scanned text such as "bitcoin:ADDRESS?amount=1". Empty if there is none. */
+/**
+ * Reads the payment address from a scanned text such as "bitcoin:ADDRESS?amount=1". Empty if there is none. `remainColon` keeps the
+ * prefix: some coins include it in their addresses.
+ */
 export const extractAddress = (text: string, remainColon = false): string => {
   const [target = '', query] = text.trim().split('?');
   if (/^https?:/i.test(target)) return '';

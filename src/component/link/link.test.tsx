@@ -16,6 +16,7 @@ import { QRCodeResult } from './qrLink';
 const opened = vi.fn();
 beforeEach(() => {
   HostConfigManager.shared.config = { ...getHostConfig(), webHost: 'https://velkor.test/webHost' };
+  // 1000 seconds, so that codes with `t=1001` are still valid.
   vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
   setDependenciesForTests('https://velkor.test');
   opened.mockClear();

@@ -17,6 +17,7 @@ const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').
 const readOwnLink = (link: string, url: URL): string => {
   const { searchParams, pathname } = url;
   if (searchParams.get('v') !== checkValueOf(link)) return QRCodeResult.invalid;
+  // Seconds.
   const expiry = Number(searchParams.get('t') ?? 0);
   if (Number.isNaN(expiry)) throw new Error('t is no number');
   if (Math.floor(now() / 1000) >= expiry) return QRCodeResult.expired;

@@ -18,7 +18,7 @@ import {
 let count = 0;
 const serverError = { code: 1, message: 'No' };
 
-/** Returns pages of numbers. Pages given as "no" fail once. */
+/** Returns pages of numbers. Pages given as "no" fail once, and then contain 100 plus their index. */
 const serve = (...pages: (readonly number[] | 'no')[]) => {
   const remainingPages = [...pages];
   const key = ['pagedLists', (count += 1)];
@@ -121,6 +121,7 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     ['shows that it is empty', [[]], 'No rows', 1],
     ['shows an error', ['no'], 'This could not be loaded', 1],
     ['loads further pages while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
+    // The first page, and five more.
     ['stops after five pages without rows', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
   ])('%s', async (_name, pages, text, requestCount) => {
     const served = serve(...pages);

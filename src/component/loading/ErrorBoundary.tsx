@@ -5,6 +5,7 @@ interface Props {
   /** Name in error reports. */
   name: string;
   children: ReactNode;
+  /** Called after an error. */
   onFailure?: () => void;
   /** Called before the content is mounted again. */
   onRetry?: () => void;

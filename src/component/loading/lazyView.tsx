@@ -6,7 +6,9 @@ interface Options {
   name: string;
   /** Shown while the code is loading. */
   fallback?: ReactNode;
+  /** Called after an error. */
   onFailure?: () => void;
+  /** Replaces the view after an error. By default, nothing is shown. */
   Problem?: ComponentType<{ onRetry: () => void }>;
 }
 

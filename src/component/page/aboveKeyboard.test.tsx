@@ -30,6 +30,7 @@ test('adjusts to the keyboard once, in the outermost view with a focused field, 
   const paddingStyle = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
   expect(paddingStyle()).toBeUndefined();
   fireEvent.focus(screen.getByRole('textbox'));
+  // The view ends at 100 + 700, and the keyboard begins at 500.
   expect(paddingStyle()).toBe('height: 300px;');
   emitEvent('keyboardDidHide');
   expect(paddingStyle()).toBeUndefined();

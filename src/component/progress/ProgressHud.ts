@@ -1,8 +1,11 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
 export enum ProgressHUDMaskType {
+  /** The page stays usable. */
   None = 1,
+  /** Blocks the page. */
   Clear = 2,
+  /** Blocks the page and darkens it. */
   Black = 3,
 }
 

@@ -13,6 +13,7 @@ interface Props {
   /** Unique within the app. */
   name: string;
   snapPoints: SnapPoint[];
+  /** Whether the back button closes the sheet. Defaults to true. */
   enableHardwareBack?: boolean;
   onDismiss?: () => void;
   children: ReactNode;

@@ -10,7 +10,9 @@ export interface SheetOptions {
   enableBackdrop?: boolean;
   /** Dragging the sheet down closes it. */
   dismissOnPanDown?: boolean;
+  /** Dragging the content moves the sheet. */
   enableContentPanningGesture?: boolean;
+  /** Dragging the handle moves the sheet. */
   enableHandlePanningGesture?: boolean;
   /** Can only be closed by its own buttons. */
   isLocked?: boolean;

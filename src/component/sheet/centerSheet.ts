@@ -12,6 +12,7 @@ const state = createLiveValue<CenterSheet>({ isVisible: false, isDismissable: tr
 
 /** A single centred dialog. */
 export const centerSheet = {
+  /** Omitted arguments keep their last value. */
   present: (content?: ReactElement, dismissable?: boolean) => {
     const { content: currentContent, isDismissable } = state.get();
     state.set({

@@ -76,6 +76,7 @@ test("a value that isn't a number is neutral as text, and a rise as a style", ()
 
 test.each([
   [120, ''],
+  // One pixel stays free: 40 ÷ 80.
   [41, '0.5'],
 ])('a number 80 wide is scaled to fit a width of %s', (width, scale) => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(width);

@@ -71,6 +71,7 @@ test('a toast is shown below the notices at the top, and moves back when they ar
   const getPadding = () => screen.getByRole('status').parentElement?.style.paddingTop;
   const usualPadding = getPadding();
   act(() => setNoticesBottom(58));
+  // The bottom of the notices, and a gap of 8 pixels.
   expect(getPadding()).toBe('66px');
   act(() => setNoticesBottom(0));
   expect(getPadding()).toBe(usualPadding);

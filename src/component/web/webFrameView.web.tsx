@@ -28,6 +28,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
   const loadedUrl = useRef('');
   const hasLeft = useRef(false);
   useImperativeHandle(ref, () => ({
+    // Never called, as `onMove` reports that the page can go neither back nor forward.
     goBack: () => {},
     goForward: () => {},
     reload: () => {

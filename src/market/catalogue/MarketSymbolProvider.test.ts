@@ -42,6 +42,7 @@ test('a refresh emits only if the list has changed, and keeps the objects of unc
   provider.subject.subscribe(listener);
   const running = provider.register().subscribe();
   vi.advanceTimersByTime(0);
+  // The empty list, then the loaded one.
   expect(listener).toHaveBeenCalledTimes(2);
   const first = provider.subject.value;
 

@@ -26,6 +26,7 @@ test('joins the three market lists into one catalogue', async () => {
   });
 
   const { allSymbols, symbolMap, spotSymbolData, memeSymbolData, futurePSymbolData } = data$.value;
+  // The number of pairs in the three lists of the sandbox.
   expect(allSymbols).toHaveLength(1760);
   expect(symbolMap.size).toBe(1760);
   expect(spotSymbolData.quotes).toEqual(['BTC', 'ETH', 'USDT']);

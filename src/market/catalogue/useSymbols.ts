@@ -6,6 +6,7 @@ import { SymbolDataProvider } from './SymbolDataProvider';
 
 export const { data$, getSymbol } = SymbolDataProvider;
 
+/** Calls the listener after each change of the catalogue. Returns a function that ends this. */
 export const follow = (listener: () => void) => {
   const subscription = data$.pipe(skip(1)).subscribe(listener);
   return () => subscription.unsubscribe();

@@ -26,6 +26,7 @@ test('returns the price of the given pair and minute, and undefined if the reque
       quote: 'USDT',
       market: 'velkor.v2',
       interval: '1m',
+      // The minute after the given time, in seconds.
       start: 61,
       end: 121,
       from: 'web',

@@ -22,6 +22,7 @@ test('inverts the price of a coin-margined ticker, and all values that depend on
     low: '25000',
     baseVol: '9',
     quoteVol: '7',
+    // If a price rises by 25%, its inverse falls by 20%.
     changePercent: -0.2,
     tzChangePercent: undefined,
   });

@@ -46,6 +46,7 @@ test('requests only as many levels as the grouping needs', async () => {
     { initialProps: 0.01 },
   );
   await waitFor(() => expect(result.current?.bids).toHaveLength(10));
+  // One level more than displayed, as a group is complete only if another one follows.
   expect(depth()).toBe(11);
   rerender(0.1);
   await waitFor(() => expect(result.current?.bids).toHaveLength(10));

@@ -3,6 +3,7 @@ import type { OrderBook } from './OrderBook';
 
 /** A push of the order-book channel. */
 export interface OrderBookPush {
+  /** Base and quote of the pair. */
   b: string;
   q: string;
   /** Sequence number, incremented with each push of a pair. */

@@ -22,6 +22,7 @@ test('shows each coin once, with the first pair that was listed or announced', (
     { base: 'SOON', quote: 'USDT', online_at: 200 },
     { base: 'HERE', quote: 'USDT', online_at: 99 },
   ];
+  // The current time is 100.
   const { coming, listed: listedCoins } = newCoinsOf(symbols, pending, 100);
   const symbolsOf = (coins: typeof listedCoins) => coins.map(({ base, quote }) => `${base}/${quote}`);
   expect(symbolsOf(coming)).toEqual(['SOON/USDT', 'LATER/USDT', 'SOMETIME/USDT']);

@@ -40,6 +40,7 @@ test('shows a change immediately, and ignores lists loaded while it is being sav
   const post = vi.spyOn(Network, 'post').mockReturnValue(response);
   const onComplete = vi.fn<(isDone: boolean) => void>();
   SnarlowManager.addCollect({ pairs: [a, b, c] }).subscribe(onComplete);
+  // Latest first.
   expect(displayedCoins()).toBe('CBA');
   refresh();
   expect(displayedCoins()).toBe('CBA');
@@ -78,6 +79,7 @@ test('shows the last confirmed list while requests fail', () => {
   expect(failed).toHaveBeenCalledWith('offline');
   expect(displayedCoins()).toBe('B');
   vi.advanceTimersByTime(10_000);
+  // The coin that could not be removed is shown again.
   expect(displayedCoins()).toBe('BA');
 
   signIn('second');

@@ -6,6 +6,7 @@ import { calcEslimatepParams } from './calcEslimatepParams';
 import { type OrderSide, slippageOf, tradePriceRange } from './tradePriceRange';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
+/** The asks are worth 20, 22 and 3 in the quote coin. */
 const book = { asks: [level(2, 10), level(2.2, 10), level(3, 1)], bids: [level(1.9, 5), level(1.8, 5)] };
 
 test.each<[OrderSide, string, object, string]>([
@@ -37,12 +38,14 @@ const order = {
 test('estimates an order at the worst price within its slippage tolerance', () => {
   setDependenciesForTests('http://127.0.0.1');
   const buy = calcEslimatepParams(order);
+  // 100 ÷ (2 × 1.01), minus the fee of 0.1%.
   expect(buy.eslimateOrderAmount?.toFixed(3)).toBe('49.455');
   expect(buy).toMatchObject({
     eslimateOrderAmountDisplay: '49.455 MEME',
     eslimateOrderFeeDisplay: '0.0495 MEME',
   });
   const sell = calcEslimatepParams({ ...order, side: 'sell', tradeValue: '10' });
+  // 10 × 2 × 0.99, minus the fee of 0.1%.
   expect([sell.eslimateOrderAmount?.toFixed(), sell.eslimateOrderFee?.toFixed()]).toEqual([
     '19.7802',
     '0.0198',

@@ -27,6 +27,7 @@ test('coins without a price count as unchanged, unless no coin has a price', () 
     ['B/USDT', { changePercent: -0.02 }],
   ]);
   const moves = topicMovesOf([first, second, ...others], changes);
+  // (0.1 − 0.02 + 0 + 0) ÷ 4 coins.
   expect(moves).toEqual({ average: expect.closeTo(0.02), risen: 1, fallen: 1 });
   expect(topicMovesOf(others, changes)).toBeUndefined();
 });

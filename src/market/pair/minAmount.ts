@@ -2,6 +2,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface PairLimits {
+  /** Decimals of quantities. `amount_decimal` takes precedence. */
   amount?: number;
   amount_decimal?: number;
   limit?: { amount?: { min?: string | number }; cost?: { min?: string | number } };

@@ -2,7 +2,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 const lastTimes = new Map<string, number>();
 
-/** Reports an analytics event, at most once per interval and name. Never throws. */
+/** Reports an analytics event, at most once per name and `interval` (milliseconds; 0 for no limit). Never throws. */
 export const safeReport = (name: string, data: Record<string, unknown>, interval = 5000) => {
   try {
     const now = Date.now();

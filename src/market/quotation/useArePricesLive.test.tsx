@@ -31,6 +31,7 @@ test('prices stop being live after seconds without data, and are live again with
   advance(4000, false);
   advance(6000, true);
   expect(result.current).toBe(true);
+  // The limit is 4.5 seconds.
   for (let second = 0; second < 4; second += 1) advance(1000, false);
   expect(result.current).toBe(true);
   advance(1000, false);

@@ -6,7 +6,9 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useFuturesIndex } from './useFuturesIndex';
 
-/** Displayed mark price of a perpetual, if the user has selected mark prices for charts. */
+/**
+ * Returns whether the user has selected mark prices for the chart of a perpetual (`isChosen`), and the displayed mark price if so.
+ */
 export const useChartMarkPrice = (symbol: ExchangeSymbol) => {
   const { base, quote, options, isSpot = true } = symbol;
   const isChosen = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;

@@ -58,6 +58,7 @@ test('returns the requested number of coins by market value, and keeps the list 
   const { result, rerender } = renderHook(({ active, limit }) => useCoinCapListData(active, limit), {
     initialProps: { active: true, limit: 3 },
   });
+  // Whether it is loading, whether it is fetching, the list, and the time of its update.
   expect(result.current).toEqual([true, true, [], undefined]);
   await waitFor(() => expect(result.current[0]).toBe(false));
   const [, fetching, list, updatedAt] = result.current;

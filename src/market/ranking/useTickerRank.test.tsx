@@ -31,6 +31,7 @@ test('ranks listed spot pairs by price change, and keeps the list while its tick
   const gainers = result.current;
   expect(gainers).toEqual(coins.toReversed().slice(0, 20));
 
+  // C0 isn't in the ranking, but C24 is.
   rerender({ descending: true, tickers: mapOf([...all.slice(1), tickerOf('C0', 0.001)]) });
   expect(result.current).toBe(gainers);
   rerender({ descending: true, tickers: mapOf([...all, tickerOf('C24', 0.3)]) });

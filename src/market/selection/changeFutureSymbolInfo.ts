@@ -11,7 +11,7 @@ import { FBSelectedSymbol } from './FBSelectedSymbol';
 import { syncFutureSymbolToFtureTab } from './futureTabs';
 import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
-/** Updates the trade pages, the forms for futures bots and the stored selection. */
+/** Updates the trade pages, the forms for futures bots, and the stored selection: `stored` is a key, which may end in "_CM". */
 export const select = (symbolInfo: ExchangeSymbol, stored: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });

@@ -51,6 +51,7 @@ test('reports statistics when the page is hidden', async () => {
   await pushAfter(monitor, 50, 100, 100, 100, 6000);
   vi.advanceTimersByTime(200);
   expect(monitor.getStats()).toMatchObject({
+    // (100 + 100 + 100 + 6000 + 200) ÷ 5, with the time since the last push.
     avgWSInterval: 1300,
     p90WSInterval: 6000,
     maxWSInterval: 6000,

@@ -45,8 +45,11 @@ interface Tag {
 
 interface MonitorOptions<Payload> {
   name?: string;
+  /** Milliseconds between checks for a timeout. */
   timeouCheckInterval?: number;
+  /** Milliseconds without a push that count as a timeout. */
   timeoutThreshold?: number;
+  /** Compares two pushes, to count those without changes. */
   isEqual?: (a: Payload, b: Payload) => boolean;
   periodType?: PeriodType;
   tags?: Tag[];
@@ -61,6 +64,7 @@ interface ReportOptions {
 
 const period = 10 * minute;
 const maxIntervals = 100;
+/** Milliseconds. Shorter measurements aren't reported. */
 const minReportTime = 4000;
 const firstPushTimeout = 5000;
 

@@ -58,6 +58,7 @@ test('does not repeat a request for the same coins, and cancels it when the coin
 });
 
 test('searches for an address once it is long enough, and typing has paused', () => {
+  // Addresses have at least 20 characters.
   const [first, second] = ['1', '2'].map((end) => '0x'.padEnd(19, '0') + end);
   const meme = { base: 'X', quote: 'USDT', contract_address: second };
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ items: [meme] }));

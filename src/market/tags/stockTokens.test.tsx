@@ -22,6 +22,7 @@ const tokens = [
 ];
 
 beforeEach(() => {
+  // A Friday, one hour before the market closes.
   vi.useFakeTimers({ now: Date.parse('2026-12-04T15:00-05:00') });
   setDependenciesForTests('http://127.0.0.1');
 });
@@ -70,6 +71,7 @@ test('warns outside of trading hours, and only for the current pair', () => {
     rerender(name);
     expect(result.current).toEqual(other);
   }
+  // Until Saturday.
   advance(8 * hour);
   expect(result.current.status).toBe(true);
 });

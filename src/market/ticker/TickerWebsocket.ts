@@ -170,6 +170,7 @@ export abstract class TickerWebsocket {
     if (tickers.length) this.store(SafeJSON.stringify(tickers));
   }
 
+  /** Loads stored tickers when the app starts, unless `isSkipped` is true. */
   initTickerCachePrepare(isSkipped?: boolean) {
     if (!isSkipped) void this.initTickerCache();
   }

@@ -160,6 +160,7 @@ test('returns the price of a coin in US dollars', async () => {
   rerender({ coin: 'BUSD', symbolMap: empty, enabled: true });
   expect(result.current).toBe(1);
   rerender({ coin: 'NEW', symbolMap: empty, enabled: true });
+  // The catalogue lacks the coin.
   expect(result.current).toBeNull();
   rerender({ coin: 'NEW', symbolMap: full, enabled: true });
   expect(result.current).toBeUndefined();

@@ -16,7 +16,7 @@ enum State {
 }
 const stateOf = (value: unknown) => toEnumValue(State, value);
 const levelOf = (value: unknown) => toEnumValue([1, 2], value);
-const second = Date.UTC(2026, 0, 5, 15, 4, 9);
+const timestamp = Date.UTC(2026, 0, 5, 15, 4, 9);
 
 test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [toNumberOrNaN, [1.5, '1.5', ' 1.50 '], 1.5],
@@ -32,14 +32,14 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [
     toTimestamp,
     [
-      second,
-      second / 1000,
-      String(second),
+      timestamp,
+      timestamp / 1000,
+      String(timestamp),
       '2026-01-05 15:04:09',
       '2026-01-05T15:04:09Z',
       '2026-01-05T16:04:09.000123+0100',
     ],
-    second,
+    timestamp,
   ],
   [toTimestamp, [0, '0', '', null, undefined, 'soon'], Number.NaN],
   [stateOf, ['done', 'DONE'], State.Done],

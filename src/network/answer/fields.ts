@@ -11,7 +11,7 @@ import { isRecord } from '@/network/values';
 //       coin: text(),
 //       owed: figure('debt'),
 //       since: time('created_at'),
-//       state: word(LoanState, 'status'),
+//       state: enumValue(LoanState, 'status'),
 //       parts: list(readPart),
 //     });
 //

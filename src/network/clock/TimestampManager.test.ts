@@ -21,6 +21,7 @@ test('synchronizes the clock after start-up, and whenever the app returns to the
   sandbox.clock.shift(-5 * minute);
   appState.next(AppState.enterToForeground);
   await new Promise((resolve) => setTimeout(resolve, 50));
+  // Not synchronized yet, as the app hasn't started.
   expect(lag()).toBeCloseTo(0);
 
   multi.next('init_done');

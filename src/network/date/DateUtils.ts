@@ -68,10 +68,12 @@ export const DateUtils = {
   /** Converts an hour of a UTC offset to local time: the hour from 0 to 23, a text such as "13:30", and the local time zone. */
   getLocalHourAndZone: (atHour: number, offset: number) => {
     const minutes = -new Date().getTimezoneOffset();
+    // 1440 minutes are a day.
     const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;
     const localHour = Math.floor(local / 60);
     return { localHour, localTime: `${localHour}:${twoDigits(local % 60)}`, zone: zoneName(minutes) };
   },
+  /** Whole days until a time, negative if it has passed. */
   getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),
 
   /** Formats a countdown. Negative values are shown as 0. */
@@ -83,6 +85,7 @@ export const DateUtils = {
       .join(':');
   },
 
+  /** Time since a pair was listed. Empty if it is unknown. */
   formatOnlieAtToLatest: ({ onlineAt, $st: st }: LatestOnline): string => {
     if (!onlineAt) return '';
     const age = now() - onlineAt;

@@ -17,12 +17,13 @@ export const commentAgoSecondDisplay = (
   const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
   if (day >= 7 || Number.isNaN(second)) return dateFormatter(time, 'YEAR_DAY');
   if (day >= 1) return ago(str, day, 'day');
+  // The time is in the future.
   if (day < 0) return str('just_now');
   if (hour >= 1) return ago(str, hour, 'hour');
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
 
-/** Age of a grid's last profits, or their date after two days. */
+/** Age of a grid's last profits, or their date after three days. */
 export const ebArbitrageAgoSecondDisplay = (
   time: number,
   str: Translate,

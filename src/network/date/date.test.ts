@@ -34,6 +34,7 @@ test('uses the format of the language if the user has not chosen one', () => {
 
 test('keeps the time after the date in right-to-left languages', () => {
   DateUtils.setLang('ar');
+  // Direction marks isolate the date from the surrounding text.
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('\u206605/01/2026 15:04\u2069');
 });
 
@@ -106,6 +107,7 @@ test.each([
   expect(DateUtils.formatOnlieAtToLatest({ onlineAt: time - age, $st: str })).toBe(text);
 });
 
+// 15:00 in UTC+8 is 7:00 in UTC.
 test.each([
   [-330, { localHour: 12, localTime: '12:30', zone: 'UTC+5:30' }],
   [0, { localHour: 7, localTime: '7:00', zone: 'UTC' }],

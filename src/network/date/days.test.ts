@@ -8,6 +8,7 @@ test('keeps the date if the offset of a request differs from the one at that tim
   inZone('Europe/Berlin', () => {
     const midnights = [27, 28, 29, 30, 31].map((date) => new Date(2026, 2, date).getTime());
     const asked = midnights.map((time) => toZoneDay(time, summer));
+    // With the offset of summer, a day in winter starts at 23:00 of the previous one.
     expect(new Date(asked[0] ?? 0).getDate()).toBe(26);
     expect(asked.map((time) => fromZoneDay(time, summer))).toEqual(midnights);
   });

@@ -82,6 +82,7 @@ test('tries one backup host after the other, at most every five minutes', async 
   manager.loadHostConfigFromServer();
   manager.loadHostConfigFromServer();
   await vi.waitFor(() => expect(walletHost(manager)).toBe('https://wallet.backup'));
+  // The indexes of the backup hosts.
   expect(ask.mock.calls).toEqual([[0], [1]]);
 });
 

@@ -30,6 +30,7 @@ test.each([
   [utils.toNormalPrice(1e-7), '0.0000001'],
   [utils.toNormalPrice('-0.000000001234'), '-0.000000001234'],
   [utils.toNormalPrice('123456789012345678901234567890'), '123456789012345678901234567890'],
+  // With a sign, and without trailing zeros.
   [utils.toPercent(12.5, true, true), '+12.5%'],
   [utils.toPercent(12.5), '12.50%'],
   [utils.toPercent(-0.001, true, true), '0%'],

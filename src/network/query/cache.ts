@@ -80,8 +80,8 @@ queryClient.mount();
 userChange$.subscribe(() => queryClient.clear());
 
 /** Starts with the session number, so that no user can see cached data of another one. */
-export const sessionQueryKey = (key: ServerQuery<unknown>['key'], turn = getSessionNumber()) => [
-  turn,
+export const sessionQueryKey = (key: ServerQuery<unknown>['key'], sessionNumber = getSessionNumber()) => [
+  sessionNumber,
   ...key,
 ];
 
@@ -93,9 +93,9 @@ export const withAbortSignal = <Answer>(
 
 export const toReactQueryOptions = <Answer>(
   { key, queryFn, staleTime }: ServerQuery<Answer>,
-  turn?: number,
+  sessionNumber?: number,
 ) => {
-  const queryKey = sessionQueryKey(key, turn);
+  const queryKey = sessionQueryKey(key, sessionNumber);
   return {
     queryKey,
     queryFn: ({ signal }: { signal: AbortSignal }): Promise<CachedResponse<Answer>> => {

@@ -4,7 +4,9 @@ import type { TradingToken } from '@/network/dependency/TradeDependency';
 export enum AuthType {
   None,
   Access,
+  /** Token of the spot account, which bots use, too. */
   Spot,
+  /** Token of the futures account. */
   Trader,
   AccessAndSpot,
   AccessAndTrader,

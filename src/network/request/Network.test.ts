@@ -38,6 +38,7 @@ const get = (options: Partial<RequestOptions> = {}) =>
 const post = (options: Partial<RequestOptions> = {}) =>
   firstValueFrom(Network.post({ url: url(), ...options }));
 
+// The order of the received tokens: access, spot, swap, trader.
 test.each([
   [AuthType.None, [''], 'spot'],
   [AuthType.Access, ['access'], 'spot'],

@@ -14,6 +14,7 @@ afterEach(() => vi.useRealTimers());
 const failure = { code: 5, message: 'busy', config: { headers: { Authorization: 'Bearer secret' } } };
 
 test.each([
+  // The retries wait for one and two seconds.
   [2, 3, 3000],
   [-1, 1, 0],
 ])(

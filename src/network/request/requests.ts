@@ -22,7 +22,7 @@ import { findAccessToken } from './tokens';
 
 // Functions for common requests. Parse their responses with `answer/fields`:
 //
-//     question(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
+//     sendQuery(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
 
 /** Current base URLs of the servers. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
@@ -85,7 +85,7 @@ export const toSuccessFlag = (reply: Observable<unknown>): Observable<boolean> =
     ),
   );
 
-/** Requests immediately, and then at an interval in milliseconds while `isDelivered` returns true. Failed requests are skipped. */
+/** Requests immediately, and then every `period` milliseconds while `isWanted` returns true. Failed requests are skipped. */
 export const poll = <Value>(
   period: number,
   request: () => Observable<Value>,

@@ -2,7 +2,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { ObservableUtils } from './ObservableUtils';
 
-// Spare: requests by their older names. New code asks `Network`.
+// Spare: older names of requests. New code uses `Network`.
 
 interface SimpleRequest {
   url: string;
@@ -12,7 +12,7 @@ interface SimpleRequest {
   withBearer?: boolean;
 }
 
-/** A smaller set of the same kind: one record in, the unwrapped reply out. */
+/** Requests with a single options object. They emit the data of the response. */
 export const NetworkUtils = {
   get: ({ url, data, authorize, withBearer }: SimpleRequest) =>
     (withBearer ? ObservableUtils.getV2 : ObservableUtils.get)(url, data, {}, authorize),

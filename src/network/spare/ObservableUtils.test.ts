@@ -52,7 +52,7 @@ test.each<[string, () => Observable<unknown>, object]>([
   expect(await firstValueFrom(request())).toMatchObject(expected);
 });
 
-test('signs a request for the environment if its body asks for that, and leaves the body unchanged', async () => {
+test('signs a request with the environment secret if its body has the flag for that, and leaves the body unchanged', async () => {
   const body = { x: 1, needRiskSignature: true };
   const reply = await firstValueFrom(ObservableUtils.post(url(), body));
   expect(reply).toMatchObject({ isFromTrustedPhone: true, body: { x: 1 } });

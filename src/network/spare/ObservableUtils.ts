@@ -10,7 +10,7 @@ import { requireAccessToken, requireTradingToken } from '@/network/request/token
 import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/connection/httpClient';
 
-// Spare: requests by their older names. New code asks `Network`.
+// Spare: older names of requests. New code uses `Network`.
 
 type Headers = Record<string, string>;
 type Params = Record<string, unknown>;
@@ -23,14 +23,14 @@ interface TradingKey {
   cloudKeyId?: string;
 }
 
-/** A body asks for the environment's signature by a flag of its own, which is never sent. */
+/** Separates the flag `needRiskSignature` from a body. It requests a signature, and is never sent. */
 const readBody = (data?: Body): { data?: Body; needRiskSignature?: boolean } => {
   if (!isRecord(data) || !('needRiskSignature' in data)) return { data };
   const { needRiskSignature, ...sent } = data;
   return { data: sent, needRiskSignature: Boolean(needRiskSignature) };
 };
 
-/** The accepted reply's whole body, through the caller's own function. */
+/** Returns a function that sends a request, and emits the whole body of a successful response, converted by `convert`. */
 const creator =
   (method: Method) =>
   <T = unknown>(url: string, headers?: Headers, data?: Body, convert = (body: unknown) => body as T) =>
@@ -41,7 +41,7 @@ const creator =
       }),
     );
 
-/** Adds the access token where it is asked for. */
+/** Adds the access token to the headers if `useAccessToken` is true. */
 const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): Observable<Headers> => {
   if (!useAccessToken) return of(headers);
   const contentType = { 'Content-Type': 'application/json;charset=UTF-8' };
@@ -65,12 +65,12 @@ const trader =
       switchMap((authorized) => sender(method, '')(url, data, authorized)),
     );
 
-/** The address with the parameters in its query; those without a value are left out. */
+/** Adds parameters to the query of a URL. Omits those without a value. */
 const buildUrlWithCommonParams = (url: string, params?: Params): string => httpClient.getUri({ url, params });
 
 const createGetRequestObservableV2 = creator('GET');
 
-/** The older names of requests, as lines over `Network`, which new code uses. They send nothing a second time. */
+/** Older functions for requests. Each request is sent once, without automatic retries. */
 export const ObservableUtils = {
   post: sender('POST', ''),
   postV2: sender('POST', 'Bearer '),
@@ -83,7 +83,7 @@ export const ObservableUtils = {
   getWithAccessAndSpotAuth: trader('GET', AuthType.AccessAndSpot),
   postWithAccessAndSpotAuth: trader('POST', AuthType.AccessAndSpot),
 
-  /** The whole HTTP reply, unchecked, or the HTTP client's own error. */
+  /** Emits the whole HTTP response unchecked. Fails with the error of the HTTP client. */
   postThrowable: (url: string, data?: Body, headers: Headers = {}, useAccessToken = false) =>
     authorize(headers, useAccessToken, '').pipe(
       switchMap((authorized) => send({ method: 'POST', url, data, ...createRequestConfig(url, authorized) })),

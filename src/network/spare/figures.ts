@@ -4,7 +4,7 @@ import type { DateTexts } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-// Spare: no page writes numbers and times in these ways today.
+// Spare: no page formats numbers and times in these ways currently.
 
 interface PrecisionQty<Options> {
   val: Numeric;
@@ -13,7 +13,7 @@ interface PrecisionQty<Options> {
   numOptions: Options;
 }
 
-/** A quantity at a display precision, through the view's own number formatter. */
+/** Formats a quantity with the number formatter of the view. */
 export const getPrecisionQty = <Options extends object>({
   val,
   $num: num,
@@ -21,7 +21,7 @@ export const getPrecisionQty = <Options extends object>({
   numOptions,
 }: PrecisionQty<Options>) => num(val, { ...numOptions, precision });
 
-/** How old what a card shows is: "3 h ago", and the date from a day on. */
+/** Age of the data on a card, such as "3 h ago", or its date after one day. */
 export const agoSecondDisplay = (
   time: number,
   str: Translate,

@@ -5,20 +5,20 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import type { StoredKey } from '@/network/store/LocalStorageKey';
 import { isRecord, toText } from '@/network/values';
 
-// Spare: pages ask with `useQuery`, which keeps answers and tells failures.
+// Spare: pages use `useQuery`, which caches responses and returns errors.
 
 interface Options<Params, Result> {
   requestApi: (params: Params) => Observable<Result>;
   requestParams: Params;
-  /** Holds the request back while false. */
+  /** Sends no request while false. */
   shouldRequest?: boolean;
-  /** Folds quick changes of the parameters into one request; with `leading` the first is made at once. */
+  /** Merges quick changes of the parameters into one request, sent after `wait` milliseconds. `leading` sends the first at once. */
   debounceOptions?: { wait?: number; leading?: boolean };
   onSuccess?: (result: Result) => void;
   onError?: (error: unknown) => void;
 }
 
-/** The parameters, once they have stood still for long enough. */
+/** Returns the parameters once they have been unchanged for `wait` milliseconds. */
 const useSettled = <Params>(params: Params, { wait = 0, leading = false } = {}) => {
   const [settled, setSettled] = useState<{ text: string; params: Params }>();
   const lastTime = useRef(0);
@@ -35,7 +35,7 @@ const useSettled = <Params>(params: Params, { wait = 0, leading = false } = {}) 
   return settled;
 };
 
-/** A view's own question: asked when the view is shown and each time the parameters change. */
+/** Requests data for a single view, initially and whenever the parameters change. */
 export const useBaseRequest = <Params, Result>(options: Options<Params, Result>) => {
   const { requestApi, requestParams, shouldRequest = true, debounceOptions, onSuccess, onError } = options;
   const settled = useSettled(requestParams, debounceOptions);
@@ -45,9 +45,9 @@ export const useBaseRequest = <Params, Result>(options: Options<Params, Result>)
     enabled: shouldRequest && settled !== undefined,
     keepPreviousData: true,
   });
-  const tellError = useEffectEvent(() => onError?.(error));
+  const reportError = useEffectEvent(() => onError?.(error));
   useEffect(() => {
-    if (errorUpdatedAt) tellError();
+    if (errorUpdatedAt) reportError();
   }, [errorUpdatedAt]);
   return { result: data, error: error ?? undefined, loading: isFetching, refresh: () => void refetch() };
 };

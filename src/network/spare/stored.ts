@@ -2,17 +2,17 @@ import { useEffect, useRef, useState } from 'react';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import type { StoredKey } from '@/network/store/LocalStorageKey';
 
-// Spare: no page needs stored values in this way today.
+// Spare: no page reads stored values in this way currently.
 
 interface ConfigOptions<T> {
-  /** What a key that was never written shows. */
+  /** Returned if the key was never written. */
   defaultValue?: T;
-  /** What shows until the key has been read. */
+  /** Returned until the key has been read. */
   initValue?: T;
   isFocused?: boolean;
 }
 
-/** A stored value that a view shows and changes. */
+/** A stored value that a view can show and change. */
 export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => {
   const { defaultValue, initValue, isFocused = true } = options;
   const [value, setShown] = useState(initValue);
@@ -23,7 +23,7 @@ export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => 
     if (!isFocused || refreshCount < 0) return undefined;
     const writesBefore = writes.current;
     const reading = LocalStorage.getObject<{ value?: T }>(key).subscribe((stored) => {
-      // What was written since then is newer than what was read.
+      // A value that was written meanwhile is newer than the one that was read.
       if (writes.current === writesBefore) setShown(stored ? stored.value : defaultValue);
     });
     return () => reading.unsubscribe();

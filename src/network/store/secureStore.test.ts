@@ -3,7 +3,7 @@ import { secureStore } from './secureStore.web';
 
 /** The simulated database doesn't respond. */
 let isUnresponsive = false;
-/** Simulates IndexedDB as far as the store uses it. `roundDown` closes all connections. */
+/** Simulates IndexedDB as far as the store uses it. `closeConnections` closes all connections, as browsers sometimes do. */
 const createDatabase = () => {
   const entries = new Map<string, unknown>();
   const objectStore = () => ({

@@ -129,6 +129,7 @@ test('Enter in a text field presses the primary button, and in a number field on
   const button = add('button');
   const press = vi.fn();
   button.addEventListener('click', press);
+  // Marks the primary button, as `primaryAction` does.
   button.dataset.wayOn = 'next';
   for (const inputMode of ['decimal', 'numeric']) {
     field.inputMode = inputMode;
@@ -144,6 +145,7 @@ test('Enter in a text field presses the primary button, and in a number field on
 });
 
 test('pressing the primary button focuses the first invalid field', async () => {
+  // A device with a mouse.
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   const [field, button] = [add('input'), add('button')];
   button.dataset.wayOn = 'next';

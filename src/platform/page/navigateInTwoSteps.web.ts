@@ -1,17 +1,17 @@
 /**
  * Opens a tab of the home page after closing the pages above it. Waits until the browser's history is updated in between:
- * otherwise the tab would replace the home page's entry, and the back button would leave the app. `hear` subscribes to
- * navigation changes.
+ * otherwise the tab would replace the home page's entry, and the back button would leave the app. `subscribe` subscribes to
+ * otherwise the tab would replace the home page's entry, and the back button would leave the app. `subscribe` listens to
  */
 export const navigateInTwoSteps = (
-  rest: () => void,
+  closePages: () => void,
   open: () => void,
-  hear: (heard: () => void) => () => void,
+  subscribe: (listener: () => void) => () => void,
 ) => {
-  const stop = hear(() => {
+  const stop = subscribe(() => {
     stop();
     // Runs before the next render, so that the home page isn't visible in between.
     queueMicrotask(open);
   });
-  rest();
+  closePages();
 };

@@ -20,6 +20,7 @@ test('runs tasks only when a fast list stops, and then together', () => {
   expect(completed).toEqual([]);
   vi.advanceTimersByTime(80);
   expect(completed.at(-1)).toBe(99);
+  // A row is removed after 300 ms, in which 15 others appear.
   expect(completed.length).toBeLessThan(20);
 });
 

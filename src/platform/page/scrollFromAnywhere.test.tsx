@@ -26,6 +26,7 @@ test('Page Down scrolls the page before it is focused, but not while a field is'
   const press = (view: Element) =>
     view.dispatchEvent(new KeyboardEvent('keydown', { key: 'PageDown', bubbles: true, cancelable: true }));
   press(document.body);
+  // 90% of the visible height.
   expect(scrollBy).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ top: 450 }));
   const field = add('input');
   field.focus();

@@ -39,7 +39,7 @@ const readCode = (picture: CanvasImageSource, width: number, height: number): st
 
 export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
   const video = useRef<HTMLVideoElement>(null);
-  const tell = useEffectEvent(onRead);
+  const handleRead = useEffectEvent(onRead);
   useEffect(() => {
     if (isPaused) return undefined;
     let stream: MediaStream | undefined;
@@ -57,7 +57,7 @@ export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
     const scanTimer = setInterval(() => {
       const videoElement = video.current;
       const text = videoElement && readCode(videoElement, videoElement.videoWidth, videoElement.videoHeight);
-      if (text) tell(text);
+      if (text) handleRead(text);
     }, scanInterval);
     return () => {
       isCancelled = true;

@@ -15,7 +15,7 @@ const pixelRatio = 3;
 const toCaptureUnits = (length: number) =>
   (length * pixelRatio) / (Platform.OS === 'ios' ? PixelRatio.get() : 1);
 
-/** Renders a view as a JPEG file, and returns its address. `size` is the view's actual size, even if it is displayed smaller. */
+/** Renders a view as a JPEG file, and returns its address. Pass the view's actual size, even if it is displayed smaller. */
 export const renderView = (view: View, { width, height, name }: Size): Promise<string> =>
   captureRef(view, {
     format: 'jpg',

@@ -13,6 +13,7 @@ export const publicKeyOf = async (secret: string): Promise<string> => {
   return util.encode64(util.hexToBytes(header) + util.binary.raw.encode(publicKey));
 };
 
+/** Returns the signature of a text in Base64. `secret` is the one of `publicKeyOf`. */
 export const signWith = async (secret: string, text: string): Promise<string> => {
   const { ed25519, util, seed } = await load(secret);
   const { privateKey } = ed25519.generateKeyPair({ seed });

@@ -20,6 +20,7 @@ const stock = pair('AAPLX.PERP/USDT', { tags: ['us_token_contract'] });
 const closedOnly = pair('TSLAX/USDT');
 const [maintained, running] = [pair('DOT/BTC'), pair('ETH/USDT')];
 
+/** `state` 2: under maintenance. `stock_state` 2: the underlying market is closed. */
 const statuses = [
   ...[maintained, perpetual, coinMargined].map(({ symbol }) => ({ symbol, state: 2, stock_state: 1 })),
   { symbol: stock.symbol, state: 2, stock_state: 2 },
@@ -79,6 +80,7 @@ test.each([
   poll(response);
   expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
   expect(listener).not.toHaveBeenCalled();
+  // All pairs with `state` 2.
   expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);
   expect(report).toHaveBeenCalledTimes(reports);
 

@@ -66,6 +66,7 @@ test('older pages continue the first one without a gap, and are not requested tw
   const onRequestData = vi.fn();
   loader.onRequestData = onRequestData;
   await waitForLoading();
+  // One request loads 500 candles.
   expect([times().length, times().at(-1)]).toEqual([500, Date.UTC(2026, 11, 22, 12)]);
 
   loader.loadMore();

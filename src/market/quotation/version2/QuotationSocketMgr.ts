@@ -67,7 +67,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** Without a source, unlike the version 3 connection. */
+  /** Has no parameter for the source, unlike `start` of the version 3 connection. */
   override start() {
     super.start();
   }

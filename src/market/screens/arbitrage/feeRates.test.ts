@@ -13,6 +13,7 @@ const rate = {
 const bitcoin = { ...rate, base: 'BTC.PERP', quote: 'USDT' };
 
 test.each([
+  // 0.0002 × 3 fundings a day × 365 days.
   ['of the last 7 days', bitcoin, enumAnnualized7Day, false, 0.219, 'BTC/USDT'],
   ['without an average', bitcoin, enumAnnualized30Day, false, undefined, 'BTC/USDT'],
   [

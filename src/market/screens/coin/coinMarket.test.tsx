@@ -18,6 +18,7 @@ test('a notification without merge data returns NaN', () => {
 const frame = { x: 0, y: 0, width: 390, height: 844 };
 
 test("divides the page's height between chart and trade form, above the system's navigation bar", () => {
+  // 12 pixels below the content, and 48 above it.
   const content = Dimensions.get('window').height - 12 - 48;
   const layoutFor = (trading?: number, bottom = 0) => {
     const initialMetrics = { frame, insets: { top: 0, bottom, left: 0, right: 0 } };
@@ -29,6 +30,7 @@ test("divides the page's height between chart and trade form, above the system's
   expect(layoutFor()).toEqual({
     tradingHeight: undefined,
     headerHeight: undefined,
+    // Leaves the minimum height for the trade form.
     headerHeightInMarketOrder: content - 106,
     tradinBottomOffset: 12,
   });

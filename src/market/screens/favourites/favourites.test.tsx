@@ -36,6 +36,7 @@ const spy = () => ({
 
 const saved = /saved/;
 const refused = /sorted by "Price"/;
+/** After the sort method: the pairs that are sent as the new order and as removed, and the message. */
 test.each<[string, string, string, SortMethod, [string, string] | undefined, RegExp]>([
   ['sends an unchanged list', 'AB', 'AB', 'unknown', ['AB', ''], saved],
   ['saves a manual order', 'AB', 'BA', 'unknown', ['BA', ''], saved],

@@ -8,6 +8,7 @@ interface Rule {
   keepLeverage?: boolean;
 }
 
+/** Tag of the pairs. The list of leveraged tokens in `tickerTags` has another id. */
 const leveragedTokens = 'leveraged_tokens';
 
 /** Filters pairs by tag. Without a tag, leaves out leveraged tokens unless `keepLeverage` is set. */

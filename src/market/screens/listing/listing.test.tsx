@@ -48,6 +48,7 @@ test('a warning without an id has no close button, and is shown only with `visib
   expect(screen.queryByRole('button')).toBeNull();
 });
 
+// 52 pixels for each row of two options, and 80 for the rest of the sheet. 600 is the maximum.
 test.each([
   [1, 132],
   [5, 236],

@@ -3,7 +3,7 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 
 interface Countdown {
-  /** Remaining time as strings of two digits. Undefined before the countdown starts. */
+  /** Remaining time as strings of two digits, or 0 after the end. Undefined before the countdown starts. */
   lastingDate?: Record<'day' | 'hour' | 'minute' | 'second', string | number>;
   ended: boolean;
 }

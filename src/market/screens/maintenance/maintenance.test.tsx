@@ -21,6 +21,7 @@ const respondWith = (statuses: unknown[]) =>
     vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
     SymbolMaintainUtils.fetchMaintainSymbol();
   });
+/** Under maintenance (`state`), and with a closed underlying market (`stock_state`). */
 const stopped = [{ symbol: 'DOT/BTC', state: 2, stock_state: 2 }];
 
 beforeEach(() => {

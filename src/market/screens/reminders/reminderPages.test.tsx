@@ -60,6 +60,7 @@ test('creates, lists and deletes a price alert, and opens the settings', async (
     { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000', repeat: false },
   ]);
 
+  // The alert is created, but the response is lost.
   sandbox.faults.add({ path: '/reminderHost/remind/', kind: 'lostAnswer', times: 1 });
   await userEvent.type(screen.getByRole('textbox', { name: 'The price rises to' }), '80000');
   await press('Set reminder');

@@ -46,10 +46,12 @@ test('requests many pairs in chunks, and again after midnight', async () => {
   expect(requestSizes()).toEqual([100, 100, 100, 100, 100, 100]);
   await vi.advanceTimersByTimeAsync(2099);
   expect(requestSizes()).toHaveLength(6);
+  // The price has risen from 50 to 60.
   expect(shownChange()).toBeCloseTo(0.2);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(requestSizes().slice(6)).toEqual([100, 50]);
   await vi.advanceTimersByTimeAsync(minute);
+  // All 8 chunks again for the new day.
   expect(requestSizes()).toHaveLength(16);
   expect(post.mock.lastCall?.[0].data.timestamp).toBe(Date.UTC(2026, 0, 6) / 1000);
 });

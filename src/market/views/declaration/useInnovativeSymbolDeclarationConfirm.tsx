@@ -9,6 +9,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
+/** Key for forms that share one confirmation. */
 export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';
 
 /** Name of the declaration on the server. */

@@ -41,6 +41,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Number of rows per side. */
   rowCount?: number;
+  /** Shows the rank of each row. */
   enableIndex?: boolean;
 }
 

@@ -15,7 +15,7 @@ const sheetHeight = 434;
 
 /**
  * Lets the user select two coins, and opens the page with their chart. Emits the coins' records, or an empty list if the sheet
- * was closed.
+ * was closed. Fails without a `tradeAPI`, whose content isn't used.
  */
 export const CombineKlineShow = (
   navigation: Navigation,

@@ -64,6 +64,7 @@ test('loads the candles missed in the background, with a single request per coin
     return displayed?.data.map((candle) => candle.time / minute);
   };
   expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
+  // One for each coin.
   expect(request).toHaveBeenCalledTimes(2);
   expect(advance(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
   expect(request).toHaveBeenCalledTimes(4);

@@ -16,6 +16,7 @@ vi.mock('expo-image', () => ({ Image: () => null }));
 const leg = (base: string, latest: number, changePercent = 0) => ({ base, latest, changePercent });
 
 test('calculates the price and the change of one coin in another', () => {
+  // 600 ÷ 30, and 1.02 ÷ 0.99 − 1.
   expect(combineTickers(leg('A', 600, 0.02), leg('B', 30, -0.01), 4)).toMatchObject({
     symbol: 'A/B',
     latest: 20,
@@ -57,6 +58,7 @@ test('combines candles that both coins have, and continues the last one', () => 
   expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5 }]);
   const [last] = combined;
   if (!last) throw new Error('No candle is left');
+  // A price of 9 at the times 119 and 250, with a candle length of 60.
   expect(updateLastCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });
   expect(updateLastCandle(last, 9, 250, 60)).toMatchObject({ time: 240, open: 5, high: 9, low: 5, close: 9 });
 });

@@ -14,6 +14,7 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(pair);
   const { loading, data: pending } = usePendingSymbol(symbol.base, symbol.quote);
+  // Shown after the countdown, or if there is no listing time yet.
   const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
     <View style={style.page}>

@@ -39,6 +39,7 @@ beforeEach(() => {
 test('shows the change over the time span of a line, or over 24 hours for candles', async () => {
   mockFirstPrice(100);
   const { rerender } = render(<TickerRate symbolInfo={pairForTests('A.PERP/USDT')} />);
+  // From 100 to 110.
   expect(await screen.findByText('+10.00%')).toBeTruthy();
   expect(screen.getByText('1M')).toBeTruthy();
 
@@ -51,6 +52,7 @@ test('inverts the first price of a coin-margined pair', async () => {
   mockFirstPrice(0.01);
   const options = { futuresMode: GridFuturesMode.coin_m };
   render(<TickerRate symbolInfo={pairForTests('USDT.PERP/A', { options })} />);
+  // From 1 ÷ 0.01 = 100 to 110.
   expect(await screen.findByText('+10.00%')).toBeTruthy();
 });
 

@@ -29,6 +29,7 @@ test.each([
   ['an hour before the end', stocks, '2026-12-04T15:00', undefined],
   ['1801 s before the end', stocks, '2026-12-04T15:29:59', undefined],
   ['1800 s before the end', stocks, '2026-12-04T15:30', ['ClosingSoon', 1800]],
+  // Until Monday at 9:30.
   ['at the end', stocks, '2026-12-04T16:00', ['Closed', 65.5 * 3600]],
   ['1801 s before the opening', stocks, '2026-12-07T08:59:59', ['Closed', 1801]],
   ['1800 s before the opening', stocks, '2026-12-07T09:00', ['OpeningSoon', 1800]],
@@ -47,6 +48,7 @@ test.each([
 });
 
 test('returns no hint for an unknown time zone', () => {
+  // A Saturday.
   const closed = Date.parse('2026-12-05T12:00Z');
   expect(getTradeTimeHint({ tz: 'New York', weeks: stocks }, closed)).toBeUndefined();
   expect(getTradeTimeHint({ tz: 'UTC', weeks: stocks }, closed)?.type).toBe('Closed');

@@ -13,6 +13,7 @@ export interface RightColumnProps extends PairRowData {
   column?: DynamicSortKey;
   /** Shows the change of a US stock token even while its market is closed. */
   disableUSStockTokenNewDisplay?: boolean;
+  /** The page that opened the picker, if the row is in one. */
   from?: string;
 }
 

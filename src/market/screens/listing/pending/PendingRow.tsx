@@ -18,6 +18,7 @@ interface SymbolViewProps {
   isCoinMode?: boolean;
   /** Shown after the name. */
   suffix?: ReactNode;
+  /** Shown after the suffix. */
   tradeMode?: ReactNode;
 }
 

@@ -36,6 +36,7 @@ export default function DynamicSymbolPickerPage() {
   if (menuType === 'spot_main' && tokens.symbols.length) lists.push(tokens);
   const [chosenId, setChosenId] = useState(secondMenuId);
   const chosen = lists.find(({ id }) => id === chosenId) ?? lists[0];
+  // Starts with the market, as the first tab contains the favourites.
   const [index, setIndex] = useState(1);
   const [pick] = useState(createPick);
   const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });

@@ -30,8 +30,11 @@ export interface PairListProps {
   isFutures?: boolean;
   /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
+  /** Shows the listing date instead of the price change. */
   showOnlineAt?: boolean;
+  /** Shows a small star for favourites. Defaults to true. */
   showFavorIcon?: boolean;
+  /** Shows the column with the volume. Defaults to true. */
   headerShowVol?: boolean;
   /** Replaces the default message for an empty list. */
   emptyComponent?: ReactElement;

@@ -23,6 +23,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 
 const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
   const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
+  // Only the source is used, so the remaining funds can be empty.
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
 };
 

@@ -37,9 +37,11 @@ test('the panel reports a selection once and closes, and a tap outside closes it
   const user = userEvent.setup();
   const onItemSelected = vi.fn<(interval: Interval) => void>();
   render(<Menu onItemSelected={onItemSelected} />);
+  // `unselectedColor`, which browsers convert to decimal numbers.
   expect(screen.getByText('More').style.color).toContain('4, 5, 6');
 
   await user.click(screen.getByText('More'));
+  // All candle intervals.
   expect(screen.getAllByRole('radio')).toHaveLength(14);
   expect(screen.getByRole('radio', { name: '1h' }).getAttribute('aria-checked')).toBe('true');
   await user.click(screen.getByRole('button', { name: 'Close' }));

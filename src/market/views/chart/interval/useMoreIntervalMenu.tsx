@@ -17,6 +17,7 @@ interface Options extends MoreButtonProps {
   active: string;
   setActive: (panel: FutureKlinePanelKey | '') => void;
   buttonStyle?: StyleProp<ViewStyle>;
+  /** Uses the button with a fixed width. */
   useV2?: boolean;
 }
 

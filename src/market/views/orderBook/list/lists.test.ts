@@ -24,6 +24,7 @@ test('derives the price steps from the price if the number of decimals is unknow
 
 test('scales the bars of both sides by the larger total', () => {
   const { bids, asks } = orderBookRows(book);
+  // The totals of 1, 4, 2 and 8, divided by the largest.
   expect([bids, asks].map((rows) => rows.map(({ scale }) => scale))).toEqual([
     [0.13, 0.5],
     [0.25, 1],
