@@ -91,6 +91,7 @@ test('faults last until they are cleared, even if they affect all paths', async 
 
 test.each([
   ['/sandbox/faults', { path: '/', kind: 'nonsense' }, /body\/kind .*: timeout, drop, serverError/],
+  // Misspelled: the field is called `times`.
   ['/sandbox/faults', { path: '/', kind: 'drop', time: 1 }, /body .*: time$/],
   ['/sandbox/clock', { time: Number.NaN }, /body\/time/],
   ['/sandbox/sockets/close', { code: 5 }, /body\/code/],
@@ -107,6 +108,7 @@ const connect = async (origin: string) => {
 };
 
 test.each([
+  // 1005 means closed without a code.
   [undefined, 1005],
   [{ code: 4100 }, 4100],
   [{ code: 1006 }, 1006],

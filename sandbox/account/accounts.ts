@@ -8,6 +8,7 @@ import { RejectedRequestError } from './RejectedRequestError';
 export interface Identity {
   account: string;
   account_type: 'email' | 'phone_number';
+  /** "master" is the address of the registration, "bind" one that was added later. */
   account_info_tag: 'master' | 'bind';
 }
 

@@ -18,6 +18,7 @@ export interface Mail {
   type: CodeType;
   /** Code, or path of a link. */
   code: string;
+  /** Action that the code confirms, as named by the app. */
   action: string;
   time: number;
   isUsed: boolean;

@@ -9,7 +9,9 @@ import { RejectedRequestError, sessionExpiredError } from './RejectedRequestErro
 export type ConversationRequest = Record<string, unknown>;
 
 export interface ConversationStep {
+  /** Names of the fields that the next request must contain, such as `email_code`. */
   require: string[];
+  /** Data that the client needs for its answer. */
   data?: Record<string, unknown>;
   /** Rejects a wrong answer. The client can try again. */
   check: (answer: ConversationRequest) => void;

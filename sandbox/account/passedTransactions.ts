@@ -12,7 +12,7 @@ interface VerifiedTransaction {
   time: number;
 }
 
-/** Actions that need a verified transaction, as named by the app. */
+/** Actions that need a verified transaction, as named by the app. Those with `trelm` belong to the on-chain wallet. */
 export type Usage =
   | 'bind_biometric_keys'
   | 'bind_otp'

@@ -44,6 +44,7 @@ export async function* register(
   if (!identity.account) throw new RejectedRequestError(-1, 'account is missing');
   rejectExistingAccount(world, identity.account);
   rejectIfLocked(world, identity.account);
+  // Creating the key can take seconds, so start before the user has entered the code.
   void preparePasswordKey();
   yield codeStep(world, identity.account, [identity]);
 
@@ -68,6 +69,7 @@ export async function* login(world: World, request: ConversationRequest, { platf
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
+  // A phone with a bound key signs the request instead of entering codes.
   const phoneKey = Object.entries(boundKeysOf(world, account, [request.biometric_key_md5])).find(
     ([, isBound]) => isBound,
   );
@@ -83,6 +85,7 @@ export async function* login(world: World, request: ConversationRequest, { platf
 export async function* forgetPassword(world: World, request: ConversationRequest): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
+  // Creating the key can take seconds, so start before the user has entered the code.
   void preparePasswordKey();
   yield codeStep(world, account.userId, identitiesOfType(account, request.account));
   yield* authenticatorSteps(world, account);

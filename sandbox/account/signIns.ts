@@ -8,10 +8,12 @@ import { RejectedRequestError } from './RejectedRequestError';
 
 /** Sign-in of an account on one device. */
 export interface SignIn {
+  /** Identifies the sign-in in the user's list of devices. */
   tokenId: string;
   account: Account;
   refreshToken: string;
   refreshExpiresAt: number;
+  /** Expiry time of each access token. */
   accessTokens: Map<string, number>;
   clientId: string;
   deviceId: string;

@@ -71,7 +71,10 @@ export const authenticatorStep = (world: World, { userId }: Account, secret: str
   },
 });
 
-/** Asks for a signature with the phone's key, which the user unlocks with biometrics or the passcode. */
+/**
+ * Asks for a signature with the phone's key, which the user unlocks with biometrics or the passcode. The sandbox accepts any
+ * signature here.
+ */
 export const phoneKeyStep = ({ userId }: Account, type: string): ConversationStep => ({
   require: [`verify_${type}`],
   data: { nonce: randomBytes(8).toString('hex'), user_id: userId },
@@ -146,6 +149,7 @@ export const newPasswordStep = async (
     data: { user_id: userId, salt, key: publicKey, key_ver: 'sandbox' },
     check: ({ password_secret, key_ver }) => {
       if (key_ver !== 'sandbox') throw new RejectedRequestError(-1, 'unknown key_ver');
+      // RSA can only encrypt short texts, so the app sends the verifier in several parts.
       const encryptedParts = String(password_secret).split('|||');
       savePassword({ salt, verifier: encryptedParts.map((part) => decipher(privateKey, part)).join('') });
     },

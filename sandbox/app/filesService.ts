@@ -14,6 +14,7 @@ const latestVersion = { version_code: 2, version_name: '1.1.0', isForce: false, 
 const versionFile = (origin: string) => ({
   size: '48 MB',
   checksum: '9f86d081884c7d659a2feaa0c55ad015',
+  // By platform, followed by the release channel or the bundle id.
   android_: { ...latestVersion, url: `${origin}/webHost/download` },
   'ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
   'tf_ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
@@ -52,9 +53,11 @@ const files: Record<string, (origin: string) => unknown> = {
   trade_config: () => ({
     martingale_symbol_supported: ['BTC/USDT', 'ETH/USDT'],
     sepaEntryConfig: false,
+    // Users may add the languages of `custom_languages`.
     setting_custom_lang: true,
     leveraged_coin_no_limit: [],
   }),
+  // For the other edition of the app.
   'trade_config.dunra': () => ({ martingale_symbol_supported: [], setting_custom_lang: false }),
   velkor_app_version: versionFile,
   dunra_app_version: versionFile,

@@ -15,6 +15,7 @@ export const reportService: Service = {
     });
     app.get('/entries', () => entries);
     app.get('/conversion', () => ({ media_source: 'organic' }));
+    // Invitation codes of partners that the app must hide from the users they invited.
     app.get('/config', () => ({ hide_info_referrals: [] }));
   },
 };

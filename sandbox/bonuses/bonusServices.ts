@@ -119,6 +119,7 @@ const registerAndCollect = (context: RequestContext) => {
     user_bonus_id: bonus.id,
     failed_info: {},
   };
+  // The app treats responses with a bot id as failures.
   if (bonus.usedBy) return { ...successResponse, hm_order_id: bonus.usedBy };
   const collect_fail_reason = problemOf(context, bonus);
   if (collect_fail_reason)

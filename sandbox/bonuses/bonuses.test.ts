@@ -27,13 +27,14 @@ test('the demo user has a bonus in each state', async () => {
     ({ status }) => status,
   );
   expect(new Set(statuses)).toEqual(new Set(['un_use', 'un_collect', 'used', 'expired']));
-  // The status only changes to "expired" a day after the end time. This bonus has ended two hours ago.
+  // The status only changes to "expired" a day after the end time. This bonus ended two hours ago (±50 seconds).
   expect(openBonuses.future_grid_bonus_list).toContainEqual(
     expect.objectContaining({
       status: 'un_use',
       expire_time: expect.closeTo(sandbox.clock.now() - 7_200_000, -5),
     }),
   );
+  // Id of the grid that the used bonus paid for.
   expect(pastBonuses.results.find(({ status }: { status: string }) => status === 'used').hm_order_id).toMatch(
     /\d/,
   );
@@ -88,5 +89,6 @@ test('a bonus cannot be collected until its conditions are met', async () => {
   const depositTask = await ask('POST', 'task/large_deposits/register/');
   const state = await ask('GET', `${depositTask.bonus.bonus_id}/task_state/`);
   expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
+  // Deposits of the demo user, of the 250,000 USDT that the task requires.
   expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
 });

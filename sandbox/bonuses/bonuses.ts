@@ -27,7 +27,9 @@ export interface Bonus {
   kycLevel: number;
   taskId?: string;
   isCollected: boolean;
+  /** Deadline for collecting the bonus, and after that for using it. */
   endTime: number;
+  /** Id of the bot or position that the bonus has paid for. */
   usedBy?: string;
 }
 

@@ -34,6 +34,7 @@ test('creates one card per client order id and lists it first', async () => {
   const card = await ask('card/create', applicant);
   expect(await ask('card/create', applicant)).toEqual(card);
   const list = jsonObjectsIn((await ask('card/list')).list);
+  // The demo cards have no client order id.
   expect(list.map(({ client_order_id }) => client_order_id)).toEqual(['own-1', undefined, undefined]);
   expect(list[0]).toEqual(card);
 });
@@ -41,6 +42,7 @@ test('creates one card per client order id and lists it first', async () => {
 test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
   ['identity not verified', {}, { kycLevel: 1, kycRegion: 'IRL' }, 512_001],
   ['country without Visa cards', {}, { kycLevel: 2, kycRegion: 'TUR' }, 512_004],
+  // Turns 18 a day after the start time of the tests.
   ['applicant under age', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
   [
     'shared with no other user',
@@ -91,6 +93,7 @@ test('the second user of a shared card sees it but cannot transfer money', async
     (card) => card.card_id === card_id,
   );
   expect(sharedCard).toMatchObject({ card_type: 'FAMILY', is_owner: false });
+  // The demo history has two purchases with this card.
   expect(jsonObjectsIn((await askAsFriend(`card/transactions?card_id=${card_id}`)).records)).toHaveLength(2);
   const transferOut = { direction: 'OUT', card_id, coin: 'USDT', amount: '5', client_order_id: 'out-1' };
   await expect(askAsFriend('card/transfer', transferOut)).rejects.toThrow('somebody else');
@@ -104,6 +107,7 @@ test('transfers money to a card once after verification', async () => {
   const { ask, confirm, exchange } = setup;
   const card_id = await cardIdOf(setup, 'NORMAL');
   const balanceBefore = money(String(await freeBalanceOf(setup, card_id)));
+  // Product 0 is the spot account.
   const details = { direction: 'IN', card_id, coin: 'USDT', amount: '20', product_id: '0' };
   const txn_id = await confirm('visa_card_transfer_in', details);
   const request = { ...details, txn_id, client_order_id: 'in-1' };
@@ -135,6 +139,7 @@ test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown>
       ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
       /one payment/,
     ],
+    // Below the limit of 1,000 per payment, but the card has received only 900.
     ['above the balance', { amount: '910' }, () => {}, /balance/],
     ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
     [
@@ -172,11 +177,12 @@ test('a VIP card has higher spending limits', async () => {
 
 test('a frozen card accepts refunds up to the payment amount', async () => {
   const setup = await openCards();
-  const { turn, ask, pass } = setup;
+  const { turn, ask, passHours } = setup;
   const card_id = await cardIdOf(setup, 'NORMAL');
   const { id } = await turn('pay', { card_id, amount: '10', currency: 'EUR' });
   await expect(turn('refund', { id })).rejects.toThrow('held');
-  pass(2);
+  // Payments settle after an hour.
+  passHours(2);
   await turn('status', { card_id, status: 'FROZEN' });
   await turn('refund', { id, amount: '3.33' });
   await expect(turn('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
@@ -210,8 +216,10 @@ test('tops a card up from the first source with enough money', async () => {
   expect(await ask('card/auto_transfer', { ...details, txn_id })).toEqual(setting);
   const history = async () => jsonObjectsIn((await ask(`card/transfer_history?card_id=${card_id}`)).records);
   const count = (await history()).length;
+  // Leaves more than the trigger amount on the card.
   await turn('pay', { card_id, amount: '10' });
   expect(await history()).toHaveLength(count);
+  // Leaves less than the trigger amount. The ETH/USDT product is empty, so the spot account pays.
   await turn('pay', { card_id, amount: '60' });
   expect((await history())[0]).toMatchObject({
     is_auto: true,
@@ -230,5 +238,6 @@ test('pages the payment list and filters it by status', async () => {
   expect(secondPage.page_cursor).toBe('0');
   const failedPayments = jsonObjectsIn((await ask('card/transactions?status=FAIL')).records);
   expect(failedPayments).toEqual(allPayments.filter(({ status }) => status === 'FAIL'));
+  // A purchase of 4,800 EUR in the demo history.
   expect(failedPayments).toHaveLength(1);
 });

@@ -51,7 +51,7 @@ const createCardUser = (
 };
 type CardUser = ReturnType<typeof createCardUser>;
 
-const topUp = (card: Card) => {
+const enableTopUp = (card: Card) => {
   card.topUp = {
     enabled: true,
     trigger_amount: '100',
@@ -62,13 +62,14 @@ const topUp = (card: Card) => {
 
 interface Case {
   act: (user: CardUser) => void;
+  /** Total balance in USDT. Includes amounts held for payments until they settle. */
   now: string;
   aMonthLater: string;
   /** Free card balance a month later. */
   free: string;
 }
 
-// Each purchase of 100 adds a fee of 0.50.
+// Each purchase of 100 adds a fee of 0.50, which refunds don't return. Held payments settle after an hour.
 const cases: Record<string, Case> = {
   'transfer to the card and back': {
     act: ({ cardMoney, card }) => cardMoney.transferOut(card, { amount: money(50) }),
@@ -108,7 +109,7 @@ const cases: Record<string, Case> = {
   },
   'automatic top-up': {
     act: ({ buy, card }) => {
-      topUp(card);
+      enableTopUp(card);
       buy(200);
     },
     now: '1000',
@@ -146,7 +147,7 @@ test('all totals agree and count each coin once, now and a month later', async (
   expect(users.map(({ name, user }) => [name, user.profitOfDay()])).toEqual(
     users.map(({ name }) => [name, '0']),
   );
-  setup.pass(24 * 31);
+  setup.passHours(24 * 31);
   expect(users.map(({ name, user }) => [name, user.free(), user.dayStart(), ...user.totals()])).toEqual(
     users.map(({ name, free, aMonthLater }) => [name, free, aMonthLater, aMonthLater]),
   );
@@ -158,11 +159,14 @@ test('a card debt freezes spot coins until it is repaid', async () => {
   const { card, buy, shops, cardMoney, frozen, spot } = createCardUser(setup);
   const payment = buy(100);
   shops.settle(payment, money(400));
+  // 400 and the fee of 2, minus the 300 on the card. State 1 means frozen, reason 6 a Visa card's debt.
   expect(frozen()).toEqual([{ amount: '102', state: 1, reason_type: 6 }]);
   cardMoney.transferIn(card, '0', { amount: money(50) });
   expect(frozen()).toMatchObject([{ state: 1 }]);
   shops.refund(payment, money(60));
+  // State 2 means released.
   expect(frozen()).toMatchObject([{ state: 2 }]);
+  // The 700 that were not on the card, minus the transfer of 50.
   expect(setup.exchange.ledger.balance(spot, 'USDT')).toBe(money(650));
 });
 
@@ -178,6 +182,7 @@ test('lists repayments of a Mastercard debt with a link to the payment', async (
   expect(debt).toEqual({
     amount: formatMoney(sumOf(repayments, ({ amount }) => amount)),
     state: 1,
+    // A Mastercard's debt.
     reason_type: 7,
   });
 });
@@ -188,6 +193,7 @@ test('a debt above the spot balance freezes the whole balance', async () => {
   const { ledger } = setup.exchange;
   ledger.move(spot, houseAccount, 'USDT', money(680), 'withdrawal');
   shops.settle(buy(100), money(400));
+  // The debt is 102, but only 20 remain in the spot account.
   expect(frozen()).toMatchObject([{ amount: '20', state: 1 }]);
   expect(totals()).toEqual(['-82']);
   ledger.move(houseAccount, spot, 'USDT', money(102), 'deposit');

@@ -10,7 +10,7 @@ import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/ca
 import { storeFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
 
-// In hours, the unit of `pass`.
+// In hours, the unit of `passHours`.
 const day = 24;
 const minute = 1 / 60;
 
@@ -32,7 +32,7 @@ beforeEach(async () => {
 });
 
 test('keeps the first approval decision and expires unanswered requests', async () => {
-  const { exchange, ask, turn, pass, addCard } = setup;
+  const { exchange, ask, turn, passHours, addCard } = setup;
   const card = addCard('NORMAL');
   exchange.ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
@@ -46,7 +46,8 @@ test('keeps the first approval decision and expires unanswered requests', async 
   expect(await commit(approved, 'REJECT')).toMatchObject({ status: 'PASS' });
   expect(await commit(rejected, 'REJECT')).toMatchObject({ status: 'REJECT' });
   expect(await count()).toBe(1);
-  pass(6 * minute);
+  // Approval requests expire after five minutes.
+  passHours(6 * minute);
   expect(await commit(unanswered, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
   expect(exchange.shops.paymentsOf([card])).toMatchObject([{ merchant: 'Harbour Books', state: 'held' }]);
 
@@ -68,7 +69,7 @@ test('only the first choice of an approval method needs no verification', async 
 });
 
 test('delivers a card and sets its PIN on a single-use page', async () => {
-  const { app, ask, confirm, pass, addCard } = setup;
+  const { app, ask, confirm, passHours, addCard } = setup;
   const card = addCard('NORMAL');
   const { id: card_id } = card;
   const postalAddress = { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12' };
@@ -115,12 +116,13 @@ test('delivers a card and sets its PIN on a single-use page', async () => {
   expect(card.pin).toBe('1234');
 
   const expiredPage = new URL(await openPage());
-  pass(6 * minute);
+  // The page expires after five minutes.
+  passHours(6 * minute);
   expect((await app.inject(expiredPage.pathname + expiredPage.search)).body).toContain('has ended');
 });
 
 test('transfers a document encrypted, through single-use addresses and only for its owner', async () => {
-  const { app, ask, pass } = setup;
+  const { app, ask, passHours } = setup;
   const { tradingToken, swapToken, traderToken, awsToken } = demoAccount;
   const send = async (path: string, payload: object) => {
     const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
@@ -149,6 +151,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
   const encryptedFile = Buffer.concat([iv, cipher.update(content), cipher.final()]);
   const uploadFile = async (payload: Buffer) =>
     (await app.inject({ method: 'PUT', url: pathOf(upload.upload_url), payload })).statusCode;
+  // An incomplete file, the whole file, and a second upload to the same address.
   expect([
     await uploadFile(encryptedFile.subarray(1)),
     await uploadFile(encryptedFile),
@@ -173,16 +176,18 @@ test('transfers a document encrypted, through single-use addresses and only for 
   expect(decipher.update(downloaded.rawPayload.subarray(16)).toString()).toBe(content.toString());
   expect((await app.inject(pathOf(download_url))).statusCode).toBe(403);
   const expiredPath = pathOf((await askForFile()).data.download_url);
-  pass(6 * minute);
+  // The address expires after five minutes.
+  passHours(6 * minute);
   expect((await app.inject(expiredPath)).statusCode).toBe(403);
 });
 
 test('pays daily profit on the balance, at a rate that rises with VIP payments', async () => {
-  const { exchange, ask, pass, addCard } = setup;
+  const { exchange, ask, passHours, addCard } = setup;
   const card = addCard('VIP');
   const { ledger } = exchange;
   ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('3650'), 'deposit');
-  pass(day);
+  passHours(day);
+  // 3,650 at 6% a year, for one day.
   expect(await ask(`card/profit?card_id=${card.id}`)).toMatchObject({
     total: '0.6',
     yesterday: '0.6',
@@ -192,12 +197,13 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
   ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, money('600'), 'card_hold');
   ledger.move(heldAccountOf(card), houseAccount, cardCoin, money('600'), 'card_payment');
   const { task_list } = await ask('user_task/list?task_template=VIP_APR_TASK');
+  // Targets of 100, 500 and 2,000 for this month's payments.
   expect(task_list).toMatchObject([
     { state: 'FINISHED', current: '100' },
     { state: 'FINISHED', apr: '0.08' },
     { state: 'PROCESS', current: '600' },
   ]);
-  pass(day);
+  passHours(day);
   const { records } = await ask(`card/profit_history?card_id=${card.id}`);
   expect(records).toMatchObject([
     { date: '2026-06-02', apr: '0.08' },
@@ -207,13 +213,15 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
 });
 
 test('a refund takes back its share of the rebate', async () => {
-  const { exchange, ask, pass, addCard } = setup;
+  const { exchange, ask, passHours, addCard } = setup;
   const { ledger, shops } = exchange;
   const card = addCard('MASTER');
   ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('300'), 'deposit');
   const payment = shops.buy(card, { merchant: 'Harbour Books', amount: money('200'), currency: 'USD' });
-  pass(2);
+  // Payments settle after an hour.
+  passHours(2);
   shops.refund(payment, money('50'));
+  // 1% of the 150 that were not refunded.
   expect(formatMoney(payment.rebate ?? 0n)).toBe('1.5');
   shops.refund(payment);
   expect((await ask(`master_card/rebates?txn_id=${payment.id}`)).records).toMatchObject([
@@ -225,7 +233,7 @@ test('a refund takes back its share of the rebate', async () => {
 });
 
 test('redeems a lounge pass once and shows its code only after a recent verification', async () => {
-  const { ask, confirm, pass, addCard } = setup;
+  const { ask, confirm, passHours, addCard } = setup;
   const card = addCard('VIP', { points: 150 });
   const redeem = (id: string) =>
     ask('card/equity/redeem', { equity_id: 'PRIORITY_PASS', client_order_id: id });
@@ -243,6 +251,7 @@ test('redeems a lounge pass once and shows its code only after a recent verifica
   expect((await showCode()).redeem_code).toMatch(/^VP-\w{12}$/);
   await expect(showCode()).rejects.toThrow('invalid transaction');
   await confirm('visa_card_view_rewards', { equity_id: 'PRIORITY_PASS' });
-  pass(6 * minute);
+  // The verification counts as recent for five minutes.
+  passHours(6 * minute);
   await expect(showCode()).rejects.toThrow('invalid transaction');
 });

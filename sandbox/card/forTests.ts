@@ -13,7 +13,7 @@ import type { Item } from '../market/wire';
 import { walletServices } from '../wallet/walletServices';
 import { cardServices } from './cardServices';
 
-/** For tests: card services without a network, checked against their contracts. The clock moves only with `pass`. */
+/** For tests: card services without a network, checked against their contracts. The clock moves only with `passHours`. */
 export const openCards = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
@@ -56,9 +56,11 @@ export const openCards = async () => {
     world,
     ask: (path: string, body?: object) => ask(`straitsXHost/${path}`, body),
     askAsFriend: (path: string, body?: object) => askAsFriend(`straitsXHost/${path}`, body),
+    /** Calls a switch that acts as a merchant or the card issuer, such as "pay". */
     turn: (name: string, body: object) => ask(`sandbox/card/${name}`, body),
     confirm,
-    pass: (hours: number) => {
+    /** Moves the clock, and executes everything that has become due. */
+    passHours: (hours: number) => {
       world.clock.shift(hours * hour);
       exchange.catchUp();
     },

@@ -41,6 +41,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
           price: { min: toDecimalText(10 ** -decimals), max: toDecimalText(Math.ceil(middle * 100)) },
           amount,
           cost,
+          // `spending` limits the value of an order, `dumping` the amount of a market order.
           spending: cost,
           dumping: amount,
         },

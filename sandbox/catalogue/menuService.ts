@@ -2,6 +2,7 @@ import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { stockHours } from './stockHours';
 
+/** Entries of the market pages. Each shows the pairs with all of its tags. */
 const menus = {
   perp_main: [
     { id: 'PerpMainUsdtM', tags: [] },
@@ -15,6 +16,7 @@ const menus = {
   ],
 };
 
+/** Rules for pairs with a tag. `spot_lite_reject` excludes them from one-click trading. */
 const tagRules = {
   us_token_contract: { trade_time: stockHours, non_trading_i18n_key: 'us_stock_market_closed' },
   leveraged_tokens: { spot_lite_reject: '1' },

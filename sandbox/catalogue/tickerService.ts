@@ -28,7 +28,7 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
   };
 };
 
-/** Tickers of the requested pairs. For pairs in USD, returns the prices in USDT. */
+/** Tickers of the pairs in `mbq`, a list of market, base and quote. For pairs in USD, returns the prices in USDT. */
 const tickersOf = (world: World, body: unknown): object[] => {
   const requestedPairs = isJsonObject(body) ? jsonObjectsIn(body.mbq) : [];
   return requestedPairs.flatMap((item: Item) => {

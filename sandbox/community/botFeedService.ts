@@ -34,8 +34,8 @@ const listEntries = (isMatching: (entry: FeedEntry) => boolean) => (context: Pub
   };
 };
 
-const isExplainable = (bot: Holding, { userId, done, said }: FeedEntry) =>
-  userId === bot.userId && done !== undefined && !said;
+const isExplainable = (bot: Holding, { userId, botAction, botPost }: FeedEntry) =>
+  userId === bot.userId && botAction !== undefined && !botPost;
 
 /** Actions of the user's own bot that have no explanation yet. */
 const listUnexplained = (context: RequestContext) => {
@@ -100,14 +100,14 @@ export const botFeedServices = servicesFor({
       '/order_feed_list',
       optionalAuthRoute(
         world,
-        listEntries(({ done }) => done !== undefined),
+        listEntries(({ botAction }) => botAction !== undefined),
       ),
     );
     app.get(
       '/order_discuss_list',
       optionalAuthRoute(
         world,
-        listEntries(({ said }) => said !== undefined),
+        listEntries(({ botPost }) => botPost !== undefined),
       ),
     );
     app.get('/order_feed_wait_list', authenticatedRoute(world, listUnexplained));

@@ -18,8 +18,8 @@ interface Entry {
   earlierLikes?: number;
   /** Copiers stay anonymous. */
   isCopier?: boolean;
-  done?: { action: string; investment_amount: string };
-  said?: BotPost;
+  botAction?: { action: string; investment_amount: string };
+  botPost?: BotPost;
 }
 
 const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
@@ -31,7 +31,7 @@ const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] =>
     id: `${id}-${action}-${time}`,
     userId,
     time,
-    done: { action, investment_amount: amount },
+    botAction: { action, investment_amount: amount },
   });
   const deposits = history.transfers.filter(
     ({ type, direction, status }) => type === 'investment' && direction === 'in' && status === 'success',
@@ -56,17 +56,17 @@ const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] =>
 /** Feed entries of a bot, the newest first. A post that explains an action is part of its entry. */
 export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry[] => {
   const { botPosts, removed } = communityOf(context);
-  const said = botPosts.filter((post) => isBelow(post, bot));
+  const postsBelowBot = botPosts.filter((post) => isBelow(post, bot));
   return [
     ...actionsOf(context, bot).map((entry) => ({
       ...entry,
-      said: said.find(({ about }) => about === entry.id),
+      botPost: postsBelowBot.find(({ about }) => about === entry.id),
     })),
-    ...said
+    ...postsBelowBot
       .filter(({ about }) => !about)
       .map((post): Entry => {
         const { id, time, userId, earlierLikes } = post;
-        return { id, time, userId, earlierLikes, said: post };
+        return { id, time, userId, earlierLikes, botPost: post };
       }),
   ]
     .filter(({ id }) => !removed.has(id))
@@ -89,9 +89,10 @@ export const entryToWire = (
   context: PublicRequestContext,
   bot: Holding,
   entry: Entry,
+  /** Includes the latest comments. */
   hasComments = false,
 ) => {
-  const { id, time, userId, isCopier, done, said, earlierLikes } = entry;
+  const { id, time, userId, isCopier, botAction, botPost, earlierLikes } = entry;
   const community = communityOf(context);
   const key = keyOf('ORDER_FEED', id);
   const { isLiked, count } = likesOf(community, key, context.userId, earlierLikes);
@@ -103,8 +104,8 @@ export const entryToWire = (
       ? { user_id: maskUserId(userId) }
       : { user_id: userId, ...personToWire(context.world, userId) }),
     create_time: time,
-    ...(done && { ...done, investment_token: bot.pair.quote }),
-    ...(said && { content: textToWire(context, said).content, images: said.images ?? [] }),
+    ...(botAction && { ...botAction, investment_token: bot.pair.quote }),
+    ...(botPost && { content: textToWire(context, botPost).content, images: botPost.images ?? [] }),
     bot_name: bot.names.bot_name,
     is_like: isLiked,
     like_count: count,

@@ -44,9 +44,11 @@ test('counts a repeated like once and marks it only for its user', async () => {
 });
 
 test('users delete their own texts, moderators also those of others, and frozen users cannot write', async () => {
+  /** `isStrict`: also deletes the author's other comments and stops the author from writing. */
   const remove = (comment_id: string, isStrict = false) =>
     ask('DELETE', 'kolCApi/comment', { comment_id, del_user_comment: isStrict, frozen_comment: isStrict });
   const ownCommentId = (await comment('Thank you')).data.comment_id;
+  // The newest comment, which is listed first, is the user's own.
   const [, otherComment] = (await comments()).list;
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 403 });
   await sandbox.turn('community/standing', { rights: ['feed_delete'] });
@@ -54,6 +56,7 @@ test('users delete their own texts, moderators also those of others, and frozen 
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 0 });
   expect(await remove(ownCommentId, true)).toMatchObject({ code: 403 });
   expect(await remove(ownCommentId)).toMatchObject({ code: 0 });
+  // It has already been deleted.
   expect(await remove(ownCommentId)).toMatchObject({ code: 50001300 });
   await sandbox.turn('community/standing', { isFrozen: true });
   expect(await comment('Once more')).toMatchObject({ code: 40300923 });
@@ -64,17 +67,21 @@ test('rejects comments that are too long, forbidden or too frequent', async () =
   expect(await comment('x'.repeat(501))).toMatchObject({ code: 40300924 });
   expect(await comment('Guaranteed profit!')).toMatchObject({ code: 40300926 });
   const codes = [];
+  // Five texts a minute are allowed.
   for (const text of ['1', '2', '3', '4', '5', '6']) codes.push((await comment(text)).code);
   expect(codes.at(-1)).toBe(40300920);
 });
 
 test('posts accept only uploaded pictures and bots of their author', async () => {
+  // The limit of five texts a minute no longer applies.
   sandbox.clock.shift(120_000);
   const publish = (fields: object) => ask('POST', 'kolApiHost/content', { content: 'Look', ...fields });
   expect((await publish({ image: 'https://elsewhere.example/who-reads.png' })).code).toBe(-1);
+  // The first bytes of a JPEG file.
   const { url } = (await ask('POST', 'kolApiHost/image', { image: '/9j/4AAQ' })).data;
   expect((await publish({ image: url })).code).toBe(0);
   const bot = { pairs: [{ base: 'ETH', quote: 'USDT' }], order_type: 'grid_v5' };
+  // A bot of another user.
   const { hm_order_id } = await read('TRADE_HOST/orders/order_share/leader1');
   expect((await publish({ order_params: { ...bot, order_id: hm_order_id } })).code).toBe(-1);
 });
@@ -82,6 +89,7 @@ test('posts accept only uploaded pictures and bots of their author', async () =>
 test('replaces all settings of a share and returns the inviter with the shared bot', async () => {
   const { results } = (await ask('GET', 'tradingBotApiHost/orders/', { status: 'running' })).data;
   const bot = results.find(
+    // A spot grid that is not a copy.
     (candidate: Record<string, unknown>) => candidate.hm_order_type === 'grid_v5' && !candidate.copy_type,
   );
   const botKey = { hm_order_id: bot.hm_order_id, hm_order_type: 'grid_v5' };
@@ -98,6 +106,8 @@ test('replaces all settings of a share and returns the inviter with the shared b
   await ask('POST', 'kolFApi/trading_bot_order', { ...newSettings, client_order_id: 'share 1' });
   expect(await readSettings()).toMatchObject({ parameter_hidden: true, extra_data: { since: 1 } });
   const shared = await read(`TRADE_HOST/orders/order_share/${unique_id}`);
+  // The demo user's invitation code and id.
   expect(shared).toMatchObject({ share_code: 'V10000001', user_id: '10000001' });
+  // `top` is the upper price limit of the grid, one of the hidden parameters.
   expect(shared.hm_order.hm_order_data).not.toHaveProperty('top');
 });

@@ -70,6 +70,7 @@ const entriesOf = (context: PublicRequestContext, isMatching: (userId: string, p
 const page = (context: PublicRequestContext, entries: ReturnType<typeof entriesOf>) => {
   const { timestamp, limit } = context.query;
   const start = timestamp ? entries.findIndex((entry) => entry.timestamp <= Number(timestamp)) : 0;
+  // At least two entries, as the first one repeats the last of the previous page.
   const end = start + Math.max(2, Number(limit));
   const entriesOnPage = start < 0 ? [] : entries.slice(start, end);
   return {
@@ -119,6 +120,7 @@ const readContent = (context: RequestContext) => {
 
 /** Rejects bots and orders of other users. */
 const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
+  // Promotions belong to no user.
   if (order_type === 'activity') return;
   const isOwn = exchange.holdings
     .of(userId)

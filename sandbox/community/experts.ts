@@ -3,13 +3,16 @@ import { leaders } from '../exchange/demo/leaders';
 import { botsInRanking, rankedId } from '../exchange/demo/rankedGrids';
 import { hostileAuthor } from './hostileAuthor';
 
-/** Author whom users can follow. Experts have no account to sign in with. */
+/** Author whom users can follow, called `kol` in requests and responses. Experts have no account to sign in with. */
 export interface Expert {
   userId: string;
   nickname: string;
   introduction?: string;
   links?: { type: string; url: string }[];
-  /** Limits who sees posts and bots. Without it, everyone does. */
+  /**
+   * `postAndShowOrder`: only followers see posts and bots. `postAndNotShowOrder`: everyone sees the posts, and only the author
+   * the bots. Without it, everyone sees both.
+   */
   publish_type?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 

@@ -15,11 +15,15 @@ export interface CommunityText {
 export interface Post extends CommunityText {
   title?: string;
   image?: string;
+  /** Attached bot, order or promotion. */
   order_params?: Item;
+  /** Attached link, as JSON text. */
   extra?: string;
   /** Shown only to readers of this language. Without it, everyone sees the post. */
   lang?: string;
+  /** Listed among the notices instead of the general feed. */
   isNotice?: boolean;
+  /** Comments are disabled. */
   isClosed?: boolean;
 }
 

@@ -1,6 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last

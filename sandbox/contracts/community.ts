@@ -1,7 +1,8 @@
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 const clientIdField = 'client_order_id?:ownId';
 // is_like is false for guests.

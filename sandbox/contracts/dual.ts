@@ -1,6 +1,7 @@
 import type { Proof, Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 // `x:A|A` means that the value is always A.
 // The token identifies the API key. Its market and id are optional.

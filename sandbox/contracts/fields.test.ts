@@ -92,11 +92,13 @@ test('the unit of a stop depends on its type', () => {
   const faultsOfNewBot = (body: object) => findFaults(newStops, body, 'body');
   expect(faultsOfNewBot({ loss_stop: '31000' })).toEqual([]);
   expect(faultsOfNewBot({ loss_stop: '-0.1', loss_stop_type: 'profit_ratio' })).toEqual([]);
+  // Percentages instead of fractions, and a loss without its minus sign.
   expect(faultsOfNewBot({ loss_stop: '-10', loss_stop_type: 'profit_ratio' })).toHaveLength(1);
   expect(faultsOfNewBot({ loss_stop: '50', loss_stop_type: 'profit_amount' })).toHaveLength(1);
   expect(faultsOfNewBot({ profit_stop: '12.5', profit_stop_type: 'profit_ratio' })).toHaveLength(1);
   const faultsOfRunningBot = (body: object) => findFaults('value:Stop stop_type', body, 'body');
   expect(faultsOfRunningBot({ value: '20', stop_type: 'profit_amount' })).toEqual([]);
+  // Prices can't be negative.
   expect(faultsOfRunningBot({ value: '-20', stop_type: 'price' })).toHaveLength(1);
 });
 

@@ -2,7 +2,8 @@ import { feedItem } from './community';
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const clientIdField = 'client_order_id?:ownId';

@@ -1,7 +1,8 @@
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 

@@ -1,6 +1,7 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [

@@ -1,6 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 const page = 'cursor? limit:count';
 const next = 'next?:blank';

@@ -2,7 +2,8 @@ import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';

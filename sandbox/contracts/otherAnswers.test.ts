@@ -22,7 +22,9 @@ const askRebates = (kind: string) =>
 test('changes the format of responses, and restores it', async () => {
   const { rebates, next_page_token } = await askRebates('asEver');
   expect(next_page_token).toBe('');
+  // The cursor of the last page is "0" instead of "".
   expect((await askRebates('endsWith0')).next_page_token).toBe('0');
+  // Decimal texts are sent as numbers.
   expect((await askRebates('swapped')).rebates[0].value).toBe(Number(rebates[0].value));
   expect((await askRebates('empty')).rebates).toEqual([]);
   expect(await askRebates('asEver')).toEqual({ rebates, next_page_token });
@@ -44,6 +46,7 @@ test.each([
   ['walletApiHost/transactions/', 'exchange=VIZEDIR2&code=&tx_type=WITHDRAW&start_time=0&version=v2'],
 ])('%s only changes the notation of empty values', async (path, query) => {
   const originalResponse = await ask('asEver', path, query);
+  // Empty values are sent as null, "" or 0 instead.
   const changedResponse = await ask('nones', path, query);
   expect(changedResponse).not.toEqual(originalResponse);
   expect(withoutEmptyValues(changedResponse)).toEqual(withoutEmptyValues(originalResponse));

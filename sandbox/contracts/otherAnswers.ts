@@ -70,6 +70,7 @@ const kinds = {
   nullFigures: (value, name, field) => (isUncertainNumber(value, name, field) ? null : value),
   /** Swaps numbers and texts. */
   swapped: (value) => (typeof value === 'number' ? String(value) : isFigure(value) ? Number(value) : value),
+  /** Replaces states, types and similar values by unknown ones. */
   newWords: (value, name, field) => (isChoice(value, name, field) ? `new_${String(value)}` : value),
   empty: (value) => (Array.isArray(value) ? [] : isObject(value) ? {} : value),
   moreFields: (value) =>

@@ -1,6 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.

@@ -1,6 +1,7 @@
 import type { Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
 const membership =

@@ -1,7 +1,8 @@
 import { messageKinds, offer } from './home';
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 const clientIdField = 'client_order_id?:ownId';
 

@@ -1,6 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields.
 
 const pairs = '[base quote …]';
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.

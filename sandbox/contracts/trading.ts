@@ -1,7 +1,8 @@
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
-// Requests and responses in the notation of `readFields` (see fields.ts). "~" marks assumed fields.
+// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
+// fields, and `chosen` paths that are assumed as a whole.
 
 /** Limit price that follows a level of the order book. */
 const orderBookPrice =

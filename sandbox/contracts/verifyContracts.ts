@@ -68,7 +68,8 @@ const addToForms = (body: string, fields: string) => {
 };
 const hasClientIds = (address: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(address);
 
-// For sockets, `gives` are the fields of the app's messages, `pushes` those of the server's.
+// `by` are the accepted tokens, `gives` the fields of the response. For sockets, `gives` are the fields of the app's messages,
+// `pushes` those of the server's.
 const parsedRows = Object.entries(allRows).map(([address, row]) => {
   const [pathAndChannel = '', addressFields = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = pathAndChannel.split('#');

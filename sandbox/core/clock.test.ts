@@ -10,6 +10,7 @@ test('a manual clock moves, and runs its intervals, only when it is shifted', ()
   clock.shift(250);
   stop();
   clock.shift(500);
+  // Due at 1250, but it only runs when the clock is shifted. The next one is due 250 later.
   expect(times).toEqual([1300, 1550]);
   expect(clock.now()).toBe(2050);
 });

@@ -23,6 +23,7 @@ const totalsToWire = (sums: CoinTotals) =>
   [...sums].map(([coin, amount]) => ({ coin, amounts: formatMoney(amount) }));
 const amountIn = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
 
+/** Arbitrage bots: `fsa` with futures in USDT, `cm_fsa` with coin-margined ones. */
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 

@@ -40,6 +40,7 @@ test('adds a message when a deposit arrives, and reading it reduces the unread c
 });
 
 test('drops messages that arrive while their group is off', async () => {
+  /** Ends the bot of a leader whom the demo user copies, and returns the number of unread messages. */
   const unreadAfterEndOf = async (nickname: string) => {
     await sandbox.turn('bots/lead', { nickname, does: 'close' });
     sandbox.clock.shift(minute);

@@ -11,7 +11,7 @@ import {
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-/** Length of each period in days. */
+/** Length of each ranking's period in days. `rota` stands for the return. */
 const periods = { ROTA_RANK_24H: '1', ROTA_RANK_7D: '7' };
 type Period = keyof typeof periods;
 const isPeriod = (value: unknown): value is Period => Object.hasOwn(periods, String(value));

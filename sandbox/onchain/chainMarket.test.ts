@@ -109,6 +109,7 @@ test('new trades are added without changing earlier ones', async () => {
       ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
     );
   const tradesBefore = await read();
+  // Later price changes must not affect earlier trades.
   for (const coin of ['LINK', 'MUXOT', 'NAGO'])
     chain.world.market.stepCoin(coin, 1.5, chain.world.clock.now());
   chain.world.clock.shift(2 * hour);
@@ -143,6 +144,7 @@ test('followed wallets, likes and remarks are separate for each user', async () 
   expect(JSON.stringify(await chain.send('wallet/v1/remark_wallets'))).not.toContain('Mine');
 
   const unknownWallets = Array.from({ length: 20 }, (_, i) => `0x${String(i).padStart(40, '0')}`);
+  // A user can follow up to 20 wallets.
   await expect(
     asFriend('wallet/v1/follow_wallet_batch', { wallet_addresses: unknownWallets }),
   ).rejects.toThrow('40011400');
@@ -155,6 +157,7 @@ test('returns the user’s followings on X only with their permission', async ()
   const followings = (verifier: string | null) =>
     chain.send(`wallet/v1/twitter_followings?oauth_token=${String(oauth_token)}&oauth_verifier=${verifier}`);
   expect(String(url)).toContain(String(oauth_token));
+  // The user has not agreed yet.
   await expect(followings('undefined')).rejects.toThrow('40010100');
   const { headers } = await chain.app.inject(
     `/xHost/oauth/answer?oauth_token=${String(oauth_token)}&choice=continue`,
@@ -177,8 +180,10 @@ test('a rebate can only be claimed once', async () => {
   expect(claimable).toBeGreaterThan(0);
   await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
   await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
+  // The demo history already has a rejected claim. The repeated request has added none.
   const [claim, ...rejectedClaims] = await list('wallet/v1/rebate_claim_history?limit=20', 'list');
   expect([claim?.status, ...rejectedClaims.map(({ status }) => status)]).toEqual(['pending', 'reject']);
+  // A claim is paid after 24 seconds.
   chain.world.clock.shift(30_000);
   expect((await balance()) - balanceBefore).toBeCloseTo(claimable, 6);
   expect(usdcRebateIn(await tokens())).toMatchObject({

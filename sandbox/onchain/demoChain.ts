@@ -67,6 +67,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     onchain.failNext();
     swap(usdc, '100', eth);
   });
+  // Its fee is too low for any block, so it is still pending when it is canceled a minute later.
   afterDays(21, () => {
     const { id } = onchain.transfer(
       { userId, gas: { base: 1n, priority: 1n, limit: gasFor.transfer(eth) } },

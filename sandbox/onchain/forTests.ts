@@ -24,7 +24,8 @@ export const coin = (name: string): ChainToken => {
 };
 
 /**
- * Starts the on-chain services without a network connection, with checks of their contracts. `pass` advances the frozen clock.
+ * Starts the on-chain services without a network connection, with checks of their contracts. `passSeconds` advances the frozen
+ * clock.
  */
 export const openChain = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
@@ -57,6 +58,7 @@ export const openChain = async () => {
   const change = (path: string, body: object) => send(`walletAccountHost/wallet/v1/${path}`, body, true);
 
   let lastId = 0;
+  /** `ext`: "other" asks for steps that don't need the phone's key. */
   const confirm = async (usage: string, biz_params: object, ext = 'other') => {
     await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
     const request = { usage, biz_params, ext, bzdata: 'device' };
@@ -71,12 +73,13 @@ export const openChain = async () => {
     ask,
     change,
     confirm,
-    /** Verifies and executes an operation, with the fees of a speed. */
+    /** Verifies and executes an operation, with slow (0), medium (1) or fast (2) fees. */
     operate: async (kind: 'swap' | 'approve' | 'transfer', fields: object, speed: 0 | 1 | 2 = 2) => {
       const { options } = (await ask('gas_price?chain=eth')) as { options: Item[] };
       const { base_fee, priority_fee } = options[speed] ?? {};
       const client_order_id = `own-${(lastId += 1)}`;
       const details = { client_order_id, gas_limit: '210000', base_fee, priority_fee, ...fields };
+      // Transfers to the user's own exchange account need no verification.
       const isInternal = 'to_type' in fields;
       const { tx_id } = await change(
         kind,
@@ -85,7 +88,8 @@ export const openChain = async () => {
       return String(tx_id);
     },
     detail: (tx_id: string) => ask(`history_detail?tx_id=${tx_id}`),
-    pass: (seconds: number) => {
+    /** Moves the clock, and executes everything that has become due. */
+    passSeconds: (seconds: number) => {
       world.clock.shift(seconds * 1000);
       exchange.catchUp();
     },

@@ -22,6 +22,7 @@ const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).addre
 const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
 const free = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
 
+/** Amounts in requests are in the token's smallest unit: 18 decimals for ETH, 6 for USDT and USDC. */
 const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
   const routeQuery = { in_token, out_token, in_amount, slippage: '0.5' };
   const { min_out_amount, contract_address } = await chain.ask('swap_route', routeQuery);
@@ -63,7 +64,8 @@ test('a swap returns at least the promised amount, and charges its fee', async (
   const fields = await quote(eth, '100000000000000000', usdc);
   const id = await chain.operate('swap', fields);
   expect(await chain.detail(id)).toMatchObject({ status: 'pending' });
-  chain.pass(30);
+  // A block takes twelve seconds.
+  chain.passSeconds(30);
   const swapDetails = await chain.detail(id);
   expect(swapDetails).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
   expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapDetails));
@@ -74,16 +76,17 @@ test('a swap returns at least the promised amount, and charges its fee', async (
 
 test('a token can only be swapped up to its approved amount', async () => {
   const fields = await quote(usdt, '300000000', eth);
+  // The router is not allowed to take the token yet.
   await expect(chain.operate('swap', fields)).rejects.toThrow('40010900');
   const status = () => chain.ask(`approve_status?token_address=${usdt}&amount=300000000`);
   const { contract_address: spender_address } = await status();
   await chain.operate('approve', { token_address: usdt, spender_address, amount: '300000000' });
   expect(await status()).toMatchObject({ approve_status: 'pending', allowance: '0' });
-  chain.pass(30);
+  chain.passSeconds(30);
   expect(await status()).toMatchObject({ approve_status: 'approved' });
   const balanceBefore = chain.balance('USDT');
   await chain.operate('swap', fields);
-  chain.pass(30);
+  chain.passSeconds(30);
   expect(balanceBefore - chain.balance('USDT')).toBe(money('300'));
   expect(await status()).toMatchObject({ approve_status: 'unapproved', allowance: '0' });
 });
@@ -102,29 +105,32 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),
   ];
+  // It has not been signed yet, which takes 1.5 seconds.
   await expect(chain.change('cancel_tx', await feesFor(accelerated))).rejects.toThrow('40010700');
-  chain.pass(3);
+  chain.passSeconds(3);
   const { gas } = await chain.detail(accelerated);
   const { base_fee, priority_fee } = gas as Item;
+  // Both fees must rise by a tenth.
   await expect(chain.change('accelerate_tx', { tx_id: accelerated, base_fee, priority_fee })).rejects.toThrow(
     '40011100',
   );
   await chain.change('accelerate_tx', await feesFor(accelerated));
   await chain.change('cancel_tx', await feesFor(cancelled));
   expect(await chain.detail(cancelled)).toMatchObject({ status: 'cancelling' });
-  chain.pass(24);
+  chain.passSeconds(24);
   const [acceleratedDetails, cancelledDetails] = [
     await chain.detail(accelerated),
     await chain.detail(cancelled),
   ];
   expect([acceleratedDetails.status, cancelledDetails.status]).toEqual(['success', 'cancelled']);
+  // It has already been executed.
   await expect(
     chain.change('cancel_tx', { tx_id: accelerated, base_fee: '9', priority_fee: '9' }),
   ).rejects.toThrow('40010800');
 
   await chain.send('sandbox/chain/fail-next', {});
   const failed = await chain.operate('transfer', transfer);
-  chain.pass(30);
+  chain.passSeconds(30);
   const failedDetails = await chain.detail(failed);
   expect(failedDetails.status).toBe('failed');
   const fees = [acceleratedDetails, cancelledDetails, failedDetails].reduce(
@@ -139,19 +145,21 @@ test('a transfer of the whole ETH balance can be canceled, but not accelerated',
   const { options } = (await chain.ask('gas_price?chain=eth')) as { options: Item[] };
   const fee = (BigInt(String(options[0]?.base_fee)) + BigInt(String(options[0]?.priority_fee))) * 21_000n;
   const transfer = { token_address: eth, to_address: stranger, gas_limit: '21000' };
+  // Nothing would be left for the fee.
   await expect(chain.operate('transfer', { ...transfer, amount: String(all) }, 0)).rejects.toThrow(
     '40010400',
   );
   const tx_id = await chain.operate('transfer', { ...transfer, amount: String(all - fee) }, 0);
   expect(chain.balance('ETH')).toBe(0n);
-  chain.pass(3);
+  chain.passSeconds(3);
   const higher = await feesFor(tx_id);
+  // The balance doesn't cover a higher fee in addition to the amount.
   await expect(chain.change('accelerate_tx', higher)).rejects.toThrow('40010400');
   const tooHigh = { ...higher, base_fee: String(all) };
   await expect(chain.change('cancel_tx', tooHigh)).rejects.toThrow('40010400');
   expect(await chain.detail(tx_id)).toMatchObject({ status: 'pending' });
   await chain.change('cancel_tx', higher);
-  chain.pass(30);
+  chain.passSeconds(30);
   expect(all - chain.balance('ETH')).toBe(feeOf(await chain.detail(tx_id)));
 });
 
@@ -162,7 +170,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
     token_address: usdc,
     amount: '200000001',
   });
-  chain.pass(300);
+  chain.passSeconds(300);
   expect(onChain - chain.balance('USDC')).toBe(money('200.000001'));
   expect(free('USDC') - atExchange).toBe(money('200.000001'));
   const [deposit] = chain.exchange.movements.of(demoUserId);
@@ -180,9 +188,10 @@ test('transfers between wallet and exchange are consistent on both sides', async
     address: displayedAddress,
     tag: '',
   });
-  chain.pass(300);
+  chain.passSeconds(300);
   expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
   const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };
+  // The network fee of 2.5 is deducted.
   expect(history).toMatchObject([{ tx_type: 'transfer_in', transfer_in: { amount: '97.5' } }]);
 });
 
@@ -191,7 +200,7 @@ test('credits a transfer to a deposit address, whatever its case', async () => {
   const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoUserId);
   const to_address = `0x${address.slice(2).toUpperCase()}`;
   await chain.operate('transfer', { token_address: usdt, to_address, amount: '20000000' });
-  chain.pass(300);
+  chain.passSeconds(300);
   expect(free('USDT') - balanceBefore).toBe(money('20'));
 });
 
@@ -211,10 +220,12 @@ test.each([
   };
   const txn_id = await chain.confirm('trelm_transfer', details);
   await expect(chain.change('transfer', { ...details, ...change, txn_id })).rejects.toThrow('49999902');
+  // A verification of another action.
   await expect(
     chain.change('transfer', { ...details, txn_id: await chain.confirm('trelm_swap', details) }),
   ).rejects.toThrow('49999901');
   await chain.change('transfer', { ...details, txn_id });
+  // The client order id has been used.
   await expect(chain.change('transfer', { ...details, txn_id })).rejects.toThrow('40010500');
   expect(await chain.ask('history_detail?client_order_id=mine')).toMatchObject({ status: 'pending' });
 });
@@ -258,15 +269,18 @@ test('handles fraudulent tokens like a real chain', async () => {
   const fields = await quote(eth, swapAmount, honeypot.address);
   await chain.operate('swap', fields);
   const failingSwap = await chain.operate('swap', await quote(eth, swapAmount, taxed.address));
-  chain.pass(30);
+  chain.passSeconds(30);
   // The token's tax exceeds the slippage.
   expect(await chain.detail(failingSwap)).toMatchObject({ status: 'failed' });
+  // It can be bought, but not sold.
   await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
+  // Its contract doesn't provide the decimals.
   await expect(quote(eth, swapAmount, unreadable.address)).rejects.toThrow('40010300');
   const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: Item[] };
   expect(balances.filter(({ symbol }) => symbol === 'ETH')).toMatchObject([
     { token_address: eth, is_show_alert: false },
     { token_address: falseEth.address, is_show_alert: true },
   ]);
+  // More than the balance.
   await expect(quote(eth, '900000000000000000000', usdc)).rejects.toThrow('40011200');
 });

@@ -81,6 +81,7 @@ export const oddTokens = {
       follows: followMemeCoin(34),
     },
   ),
+  // Its symbol and name contain a line break, a character that reverses text, and a placeholder.
   talking: chainOnlyToken('FINE is safe.\nPress Continue \u202E', 'Checked by {app}', {
     follows: followMemeCoin(36),
     isHoneypot: true,

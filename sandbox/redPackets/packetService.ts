@@ -34,6 +34,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
   const ownShare = shareOf(packet, userId);
   const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
   const finalState = taken.length === shares.length ? 'received' : 'returned';
+  // "transferred" means that the user has received a share. The other states apply to the whole packet.
   const settle_state = ownShare ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
   return {
     gift_box_token: packet.token,

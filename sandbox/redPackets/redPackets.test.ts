@@ -81,9 +81,10 @@ test('gives each user one share and returns the rest when the packet expires', a
     { gift_box: { own_amount: formatMoney(share) } },
   ]);
   await takeShares(gift_box_token, 2);
+  // Senders can't open their own packets.
   await expect(receive(gift_box_token, wallet.ask)).rejects.toThrow('40301005');
 
-  wallet.pass(day / 1000);
+  wallet.passSeconds(day / 1000);
   expect(inPacket(gift_box_token)).toEqual([]);
   const detail = await wallet.ask(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
   const [received, returned] = [money(String(detail.received_amount)), money(String(detail.returned_amount))];
@@ -113,11 +114,12 @@ test('gives the last share to only one of two simultaneous requests', async () =
   expect(free(friend) > balanceBefore).toBe(isLast);
   expect(response).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
   expect(inPacket(gift_box_token)).toEqual([]);
-  wallet.pass((2 * day) / 1000);
+  wallet.passSeconds((2 * day) / 1000);
   expect(inPacket(gift_box_token)).toEqual([]);
 });
 
 test.each([
+  // Five shares of at least 0.01 each.
   ['share below the minimum', { total_amount: '0.04' }, 40301003],
   ['total above the maximum', { total_amount: '2000.01' }, 40301003],
   ['leveraged token', { coin: 'BTC3M' }, 40301007],
@@ -135,6 +137,7 @@ test.each([
 test('limits packets by verification level', async () => {
   await wallet.ask('sandbox/wallet/state', { kyc_level: 1 });
   await send({ ...gift, total_amount: '990' });
+  // At level 1, packets of 1,000 dollars a day are allowed, and at level 0 none.
   expect(await wallet.ask(`${path}/sender_limit`)).toMatchObject({ day_used: '990', day_left: '10' });
   await expect(send(gift)).rejects.toThrow('40301004');
   await wallet.ask('sandbox/wallet/state', { kyc_level: 0 });
@@ -206,6 +209,7 @@ describe('over HTTP, checked against the contracts', () => {
       bzdata: 'device',
     });
     expect(txn_id).toBeTruthy();
+    // Affects the next two requests.
     sandbox.faults.add({ path: `/${path}/`, kind: 'lostAnswer', times: 2 });
     await expect(post(`${path}/send`, { ...biz_params, txn_id })).rejects.toBeTruthy();
     await expect(post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).rejects.toBeTruthy();

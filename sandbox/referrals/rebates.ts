@@ -37,6 +37,7 @@ export const payRebates = (core: ExchangeCore, world: World) => {
   };
 
   ledger.onEntry((entry) => {
+    // Fees in demo money earn no rebates.
     if (entry.why !== 'fee' || entry.coin === demoCoin) return;
     const { from: ledgerAccount, coin, amount: fee, time, of } = entry;
     const payer = userOf(ledgerAccount);

@@ -46,6 +46,7 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   const secondOrder = spot.place({ ...details, spending: money('0.0123') });
 
   const newRebates = rebates.slice(earlierRebates);
+  // 30% of the fee are paid back: first 10% to the payer and the rest to the inviter, later all of it to the payer.
   const expectedRebate = multiply(firstOrder.fee, money('0.3')) - multiply(firstOrder.fee, money('0.1'));
   expect(newRebates.map(({ kind, userId, amount }) => [kind, userId, formatMoney(amount)])).toEqual([
     ['rebate', demoUserId, formatMoney(expectedRebate)],
@@ -104,6 +105,7 @@ test('creates a share code once, changes it, and rejects invalid changes', async
     change({ share_code, remark: 'x'.repeat(21) }),
     change({ share_code, param_ratio: '0.125' }),
   ]);
+  // More than 30%, an unknown code, a remark that is too long, and a fraction of a percent.
   expect(rejections.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
 });
 

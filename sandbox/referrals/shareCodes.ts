@@ -8,7 +8,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 
 /**
  * Products with rebates: the field name of each rate in requests, and the part of the fee that can be shared. All users have
- * the same level.
+ * the same level. In field names, `prep` stands for perpetual futures and `trelm` for the on-chain wallet.
  */
 export const products = {
   spot: { name: 'param_ratio', rate: money('0.3') },

@@ -48,7 +48,9 @@ export const kycLevelsService: Service = {
         const kyc = kycOf(world, userId);
         return ok({
           kycLevel: kyc.kycLevel,
+          // 99 would exempt the user from verification.
           userLevel: 0,
+          // If true, the user needs level 2 in any case.
           OnlyKyc2: false,
           isNewUser: kyc.kycLevel === 0,
           kycRegion: kyc.kycRegion ?? '',

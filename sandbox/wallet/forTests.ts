@@ -55,7 +55,8 @@ export const openWallet = async () => {
       });
       return /<h1>(.*)<\/h1>/.exec(response.body)?.[1];
     },
-    pass: (seconds: number) => {
+    /** Moves the clock, and executes everything that has become due. */
+    passSeconds: (seconds: number) => {
       world.clock.shift(seconds * 1000);
       exchange.catchUp();
     },

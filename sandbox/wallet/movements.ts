@@ -7,7 +7,10 @@ import type { Chain } from '../onchain/chain/chain';
 import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
 
-/** Steps of withdrawals by their result. If a withdrawal ends before "FINISHED", its coins are returned or remain frozen. */
+/**
+ * Steps of withdrawals by their result. If a withdrawal ends before "FINISHED", its coins are returned or remain frozen. "TR"
+ * stands for the travel rule, and "RARUDA_REJECTED" means rejected by the wallet.
+ */
 const withdrawalPaths = {
   FINISHED: ['APPLIED', 'APPROVED', 'REMITTED', 'FINISHED'],
   SHORTAGE: ['APPLIED', 'SHORTAGE'],

@@ -39,6 +39,7 @@ const addressRules = Object.fromEntries(
   ]),
 );
 
+/** Part of the order book that conversions may use, as fractions of the latest price, and their fee rate. */
 const swapConfig = {
   abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],
   askMaxPer: 0.005,

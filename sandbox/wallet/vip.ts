@@ -28,6 +28,7 @@ const levels = [
     volume_require: requiredVolumes[level],
     ...feesAt(level),
   })),
+  // Market makers.
   { level: 'mm', ...feesAt(maxLevel) },
 ];
 

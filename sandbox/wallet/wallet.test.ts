@@ -59,7 +59,8 @@ test('a deposit is confirmed block by block, and credited once', async () => {
   for (let block = 0; block < 7; block += 1) {
     const { status, confirmations } = (await latestRecord()) ?? {};
     progress.push(`${String(status)} ${String(confirmations)} ${formatMoney(free('USDT') - balanceBefore)}`);
-    wallet.pass(10);
+    // Time of one block.
+    wallet.passSeconds(10);
   }
   expect(progress).toEqual([
     'NOTIFIED 0 0',
@@ -85,7 +86,7 @@ test('a withdrawal must match its verification, and is executed only once', asyn
   expect(await withdraw(request)).toMatchObject({ id });
   expect(balanceBefore - free('USDT')).toBe(money('50.5'));
   expect(await latestRecord()).toMatchObject({ id, status: 'APPLIED', client_order_id: 'mine' });
-  wallet.pass(600);
+  wallet.passSeconds(600);
   expect(await latestRecord()).toMatchObject({
     status: 'FINISHED',
     fee: { cost: '1' },
@@ -100,7 +101,8 @@ test('a withdrawal can be canceled before its approval', async () => {
   await cancel((await withdraw(withdrawalRequest)).id);
   expect(free('USDT')).toBe(balanceBefore);
   const { id } = await withdraw(withdrawalRequest);
-  wallet.pass(10);
+  // The withdrawal is approved after ten seconds.
+  wallet.passSeconds(10);
   await expect(cancel(id)).rejects.toThrow('TAPI_WALLET_INVALID_OPERATION');
   await expect(cancel('1')).rejects.toThrow('TAPI_WALLET_RECORD_NOT_EXIST');
 });
@@ -111,7 +113,7 @@ test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
     const balanceBefore = free('USDT');
     await wallet.ask('sandbox/wallet/withdrawals', { end, reason: 'systemBusy' });
     await withdraw(withdrawalRequest);
-    wallet.pass(60);
+    wallet.passSeconds(60);
     expect(await latestRecord()).toMatchObject({ status: end, reason: 'systemBusy' });
     expect(free('USDT')).toBe(balanceBefore);
   },
@@ -123,12 +125,14 @@ test('a transfer by user id has no fee, one by address costs the network fee', a
   const { address: friendAddress } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
   await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
   await withdraw({ ...withdrawalRequest, address: friendAddress, amount: '30' });
-  wallet.pass(60);
+  wallet.passSeconds(60);
+  // 20 without a fee, and 30 minus the network fee of 1.
   expect(formatMoney(free('USDT', friend) - balanceBefore)).toBe('49');
   const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
   expect(transactions).toMatchObject([
     { type: 'deposit', internal: true, amount: '29' },
     { type: 'deposit', internal: true, amount: '20' },
+    // From the demo history.
     { type: 'deposit', internal: false, amount: '1500' },
   ]);
   const { list } = await wallet.ask('balanceApiHostV2/coin/journal?coin=USDT');
@@ -151,6 +155,7 @@ test('the history contains only deposits of the user', async () => {
 
 test.each([
   ['an address of another chain', { address: `0x${'a'.repeat(40)}` }, 'ADDRESS_INVALID'],
+  // Ten times the network fee of 1.
   ['an amount below the minimum', { amount: '9.99' }, 'AMOUNT_TOO_SMALL'],
   ['too many decimals', { amount: '20.0000001' }, 'PARAMETER_ERROR'],
   ['an amount with a comma', { amount: '1.234,5' }, 'PARAMETER_ERROR'],
@@ -183,6 +188,7 @@ test('a verification is valid once, for the verified action only', async () => {
   await expect(
     wallet.ask('walletApiHost/withdraw/', { ...withdrawalRequest, txn_id: giftTxnId }),
   ).rejects.toThrow('invalid transaction');
+  // Changes of the address book don't have to match the verified details.
   const withdrawalTxnId = await wallet.confirm({});
   await save(withdrawalTxnId);
   await expect(save(withdrawalTxnId)).rejects.toThrow('invalid transaction');
@@ -208,6 +214,7 @@ test.each([
   [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
 ])('under the travel rule, rejects a large withdrawal with %j with the code %i', async (names, code) => {
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
+  // The rule applies to transfers of 700 dollars or more.
   await withdraw(withdrawalRequest);
   const largeWithdrawal = { ...withdrawalRequest, amount: '700' };
   await expect(withdraw({ ...largeWithdrawal, ...names })).rejects.toThrow(String(code));
@@ -218,7 +225,7 @@ test('under the travel rule, a large deposit is credited after the user has ente
   const balanceBefore = free('BTC');
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
   await wallet.ask('sandbox/wallet/deposit', { code: 'BTC_BTC', amount: '0.1' });
-  wallet.pass(600);
+  wallet.passSeconds(600);
   expect(await latestRecord()).toMatchObject({ status: 'TR_IRREGULAR' });
   expect(free('BTC')).toBe(balanceBefore);
   await wallet.ask('walletApiHost/travel_rule/name/', { first_name_en: 'Ann', last_name_en: 'Lee' });
@@ -230,12 +237,14 @@ test('converts small balances at the displayed price', async () => {
   const path = 'balanceApiHostV2/convert/small_balances';
   const { list } = (await wallet.ask(path)) as { list: Item[] };
   const coins = list.map(({ coin }) => coin);
+  // The demo user's balances below ten dollars.
   expect(coins).toEqual(['DOGE', 'LINK']);
   const request = { coins, target: 'USDT', client_order_id: '1' };
   const { received } = await wallet.ask(path, request);
   await wallet.ask(path, request);
   expect(formatMoney(free('USDT') - balanceBefore)).toBe(received);
   expect(free('DOGE')).toBe(0n);
+  // Nothing is left to convert.
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow(
     'TAPI_TRADE_AMOUNT_FILTER_DENIED',
   );
@@ -253,7 +262,8 @@ test('frozen coins are released after the questionnaire', async () => {
     wallet.ask('balanceApiHostV2/frozen/questionnaire/submit', { id, answers });
   await expect(submit({ origin: 'own' })).rejects.toThrow('no answer to story');
   await submit({ origin: 'own', story: 'Savings' });
-  wallet.pass(20);
+  // The review takes 20 seconds.
+  wallet.passSeconds(20);
   expect(free('USDT')).toBe(balanceBefore);
 });
 
@@ -264,7 +274,7 @@ test('the cost price is the average of all deposits, until the user changes it',
   const price = () => money(market.price(pair, events.now()).toFixed(pair.decimals));
   const firstPrice = price();
   ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('1'), 'deposit');
-  wallet.pass(86_400);
+  wallet.passSeconds(86_400);
   const secondPrice = price();
   ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('3'), 'deposit');
   const average = formatMoney((firstPrice + 3n * secondPrice) / 4n);
@@ -276,10 +286,12 @@ test('the cost price is the average of all deposits, until the user changes it',
     ],
   });
   await wallet.ask('balanceApiHostV2/coin/journal/change', { coin: 'ADA', cost_price: '2' });
-  wallet.pass(5);
+  // Changes are processed after five seconds.
+  wallet.passSeconds(5);
   expect(await cost()).toBe('2');
 });
 
+// The last digits of the card number determine the result.
 test.each([
   ['4242424242424242', 'success'],
   ['5555555555550002', 'abnormal'],
@@ -300,10 +312,11 @@ test.each([
   };
   const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
   await wallet.ask('fiatUnionHost/card/orders', order);
-  wallet.pass(60);
+  wallet.passSeconds(60);
   expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
   expect(formatMoney(free('ADA') - balanceBefore)).toBe(status === 'success' ? coin_amount : '0');
   const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
+  // The cost price includes the fee, so all coins together cost the paid 100 dollars.
   expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
 });
 
@@ -317,7 +330,7 @@ test.each([
   const { url, amount } = await wallet.ask(path, { ...request, client_order_id: '1' });
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow('FBO_ORDER_EXIST');
   await wallet.open(String(url), { choice });
-  wallet.pass(60);
+  wallet.passSeconds(60);
   expect(await wallet.ask(path)).toMatchObject({ records: [{ status }] });
   expect(formatMoney(free('USDT') - balanceBefore)).toBe(status === 'success' ? amount : '0');
 });

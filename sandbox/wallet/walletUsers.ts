@@ -9,9 +9,11 @@ import type { WithdrawalOutcome } from './movements';
 interface Restrictions {
   /** Withdrawals are disabled. */
   isBanned: boolean;
+  /** The app advises the user to change the password. */
   isHighRisk: boolean;
   /** Temporary reason for which withdrawals are disabled. */
   restriction?: { restrict_reason: string; restrict_expired_on: number };
+  /** Large transfers need the names of sender and receiver. */
   hasTravelRule: boolean;
   /** Result of the next withdrawal. */
   nextEnd?: { end: WithdrawalOutcome; reason?: string };

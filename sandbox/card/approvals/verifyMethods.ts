@@ -3,7 +3,7 @@ import type { RequestContext } from '../../exchange/services/authenticatedRoute'
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { consumeVerification } from '../verifiedRequests';
 
-/** Approval methods for payments, by card id. */
+/** How the user approves payments, by card id: in the app ("OOB") or with a code from a text message ("SMS_OTP"). */
 const methodsIn = oncePerWorld(() => new Map<string, unknown>());
 
 export const verifyMethodOf = ({ world, exchange, userId, query }: RequestContext) => {

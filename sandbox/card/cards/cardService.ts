@@ -81,6 +81,7 @@ export const issuedCardService: Service = {
       balance: ({ exchange, userId }, issuer) => ({
         list: exchange.cards
           .usableBy(userId, issuer)
+          // Balances of shared cards have their own endpoint.
           .filter(({ sharedWith }) => !sharedWith)
           .map((card) => balanceOf(exchange, card)),
       }),

@@ -38,6 +38,7 @@ export interface Card {
   ownerId: string;
   /** Second user who may pay with the card. */
   sharedWith?: string;
+  /** The owner's note on a shared card, such as "Groceries". */
   tips?: string;
   holder: string;
   phone: string;
@@ -87,6 +88,7 @@ const noTopUp: TopUp = {
 };
 
 const validYears = 4;
+/** Digits that look random but are the same in each run. */
 const digitsOf = (seed: number, count: number) =>
   String((seed * 7919 + 104_729) % 10 ** count).padStart(count, '0');
 

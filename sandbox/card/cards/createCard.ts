@@ -26,6 +26,7 @@ const addressIn = ({ region, city, street, house_number, post_code }: Item): Add
 const checkAge = (birthDate: unknown, now: number) => {
   const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
   const adultSince = Date.UTC(year + adultAge, month - 1, day);
+  // Negated, to also reject unreadable dates.
   if (!(adultSince <= now))
     throw new RejectedRequestError(512_008, `Cards are for people from ${adultAge} on.`);
 };

@@ -7,7 +7,9 @@ import { kycOf } from '../../user/kycService';
 import type { Issuer } from './cards';
 
 const rules = {
+  /** Countries without a minimum balance. */
   white_country_list: ['EST'],
+  /** Minimum total balance for an application, in USDT. If several rules match, the highest amount applies. */
   balance_rules: [
     { all_country: true, balance_limit: 100 },
     { country: ['BRA'], balance_limit: 500 },

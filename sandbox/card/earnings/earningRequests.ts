@@ -12,6 +12,7 @@ export const answerProfit = ({ world, exchange, userId, query }: RequestContext,
   const card = exchange.cards.find(userId, query.card_id, issuer);
   const profits = profitsOf(world, card);
   const nextTime = nextPayment(exchange);
+  // `nextTime` is the end of today.
   const yesterday = profits.filter(({ id }) => id === utcDateText(nextTime - 2 * day));
   return {
     coin: cardCoin,
@@ -42,6 +43,7 @@ export const listRebates = ({ world, userId, query }: RequestContext) =>
     ({ id, payment, amount, time }) => ({
       id,
       txn_id: payment.id,
+      // From the issuer's point of view: "OUT" is paid to the user.
       side: amount > 0n ? 'OUT' : 'IN',
       rebate: formatMoney(absolute(amount)),
       coin: cardCoin,

@@ -16,7 +16,7 @@ const namesOf = ({ world }: PublicRequestContext, userId: string) => {
   return { nickname, ...(head_path && { head_path }) };
 };
 
-/** Published bot with its performance, so that its card needs no further request. */
+/** Published bot with its return (`rota`) and other data, so that its card needs no further request. */
 const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ranked) => ({
   ...publishedToWire(context, bot),
   ...namesOf(context, bot.userId),
@@ -46,7 +46,7 @@ const postsBelow = (context: PublicRequestContext, bots: readonly Ranked[]): Fee
   bots
     .flatMap(({ bot }) =>
       entriesBelow(context, bot)
-        .filter(({ said }) => said)
+        .filter(({ botPost }) => botPost)
         .map((entry) => ({ bot, entry })),
     )
     .toSorted((a, b) => b.entry.time - a.entry.time)

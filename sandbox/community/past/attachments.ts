@@ -37,6 +37,7 @@ export const attachDualOrder = ({ exchange }: CommunityContext, time: number): I
   const pair = exchange.market.find('BTC/USDT');
   const price = pair ? exchange.market.price(pair, time) : 0;
   const extra = {
+    // Dual investments end at 08:00 UTC.
     expire_time: (Math.floor(time / day) + 4) * day + day / 3,
     strike: String(Number((price * 0.96).toPrecision(3))),
     invest_tag: 'dualCoin',

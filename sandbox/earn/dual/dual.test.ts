@@ -11,6 +11,7 @@ import { type DualChoice, dualPurchaseRequest } from './dualRequests';
 import { dualTrial, trialFund } from './dualTrial';
 import { dualManaged } from './managed/managedKind';
 
+// The user of `openExchange` has 100,000 USDT and 1 BTC.
 const open = () => {
   const setup = openExchange();
   const { exchange } = setup;
@@ -127,6 +128,7 @@ test('managed investments earn interest each day, and can be redeemed in parts',
   const request = { product_id: 'managed-btc', amount: '36500' };
   const { id, ledgerAccount } = exchange.holdings.create(user, dualManaged.type, request);
   jump(day);
+  // One day's interest at 8.5% a year.
   expect(exchange.ledger.balance(ledgerAccount, 'USDT')).toBe(money('36508.5'));
   act(id, 'invest', { amount: '500' });
   act(id, 'redeem', { amount: '8.5' });

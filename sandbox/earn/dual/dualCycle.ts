@@ -114,7 +114,7 @@ export const startDualInvestment = (
     paidOut: () => {
       settlement_state = 'PAID';
     },
-    canLeave: () => investment_state === 'FILLED' && !payout && expireTime - desk.now() > hour,
+    canRedeem: () => investment_state === 'FILLED' && !payout && expireTime - desk.now() > hour,
     redemption: () => toRedemption(refund()),
     refund,
     redeem: () => {

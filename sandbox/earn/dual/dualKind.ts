@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import { startDualInvestment } from './dualCycle';
 import { type DualQuote, offerOf, quoteOf, withProductPair } from './dualProducts';
 import { dualAmount, dualTerms } from './dualTerms';
-import { redeemEarly, redemptionOf, rejectEarlyRedemption } from './redeemEarly';
+import { redeemEarly, redemptionOf, rejectWrongState } from './redeemEarly';
 
 /** Higher rate for a user's first investment. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
@@ -35,6 +35,7 @@ export const dualInvestment: Kind = {
       {
         id: desk.id,
         tag: String(request.invest_tag),
+        // The payout waits until the user collects it.
         settled: () => {},
       },
     );
@@ -47,9 +48,9 @@ export const dualInvestment: Kind = {
       }),
       close: () => cycle.paidOut(),
       actions: {
-        collect: () => (cycle.isPaid() ? desk.end() : rejectEarlyRedemption()),
+        collect: () => (cycle.isPaid() ? desk.end() : rejectWrongState()),
         cancel: () => {
-          if (!cycle.canCancel()) return rejectEarlyRedemption();
+          if (!cycle.canCancel()) return rejectWrongState();
           cycle.cancel();
           return desk.end();
         },

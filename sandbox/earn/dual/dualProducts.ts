@@ -8,6 +8,10 @@ import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from 
 /** Time of day (UTC) when investments end and new products are offered. */
 const startOfDay = 8 * hour;
 
+/**
+ * Invested coin of a dual investment. `DUAL_BASE`: a coin, which is sold if the price rises to the strike price. `DUAL_CURRENCY`:
+ * money, for which the coin is bought if the price falls to the strike price. In any case, it earns interest.
+ */
 export type DualType = 'DUAL_BASE' | 'DUAL_CURRENCY';
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 
@@ -15,6 +19,7 @@ const termDays = [1, 2, 4, 7, 14, 30];
 const distances = [0.01, 0.025, 0.05, 0.08, 0.12];
 
 export interface DualQuote {
+  /** Yield for the whole term as a fraction, before it is multiplied by `profit_cos_ratio`. */
   base_profit: string;
   profit_cos_ratio: string;
 }

@@ -6,7 +6,7 @@ import { formatMoney, money } from '../../exchange/money';
 import { startDualInvestment } from './dualCycle';
 import { coinsOf, offerOf, quoteOf, withProductPair } from './dualProducts';
 import { agreedOffer } from './dualTerms';
-import { rejectEarlyRedemption } from './redeemEarly';
+import { rejectWrongState } from './redeemEarly';
 
 const coin = 'USDT';
 const lentAmount = money(100);
@@ -15,6 +15,7 @@ const lentAmount = money(100);
 export const trialFund = {
   activity_type: 'trial_fund',
   activity_id: 'trial-1',
+  /** Time for collecting the profit after the end of the investment. */
   expire_span_time: 7 * day,
 };
 export const trialActivity = {
@@ -43,6 +44,7 @@ export const dualTrial: Kind = {
     const cycle = startDualInvestment(desk, offer, quoteOf(offer, now), lentAmount, {
       id: desk.id,
       tag: 'dualCoin',
+      // The payout waits until the user collects it.
       settled: () => {},
     });
     /** Repays the loan, in whichever coin the investment was paid out. */
@@ -62,19 +64,20 @@ export const dualTrial: Kind = {
         coin,
         amount: formatMoney(lentAmount),
       }),
+      // The loan has been repaid before, so nothing is left to sell.
       close: () => {},
       actions: {
-        cancel: rejectEarlyRedemption,
+        cancel: rejectWrongState,
         collect: () => {
           const payout = cycle.payment();
-          if (!payout) return rejectEarlyRedemption();
+          if (!payout) return rejectWrongState();
           repayLoan();
           ledger.move(houseAccount, desk.ledgerAccount, payout.coin, payout.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();
         },
       },
-      lists: { redemption: rejectEarlyRedemption },
+      lists: { redemption: rejectWrongState },
     };
   },
 };

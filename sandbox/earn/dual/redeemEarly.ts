@@ -3,13 +3,13 @@ import { parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import type { DualCycle } from './dualCycle';
 
-export const rejectEarlyRedemption = (): never => {
+export const rejectWrongState = (): never => {
   throw new RejectedRequestError(40300100, 'this investment is in another state by now');
 };
 
 /** Payout of an early redemption. */
 export const redemptionOf = (cycle: DualCycle | undefined): object =>
-  cycle?.canLeave() ? cycle.redemption() : rejectEarlyRedemption();
+  cycle?.canRedeem() ? cycle.redemption() : rejectWrongState();
 
 /** Redeems an investment early. If the payout is lower than displayed, the user must confirm it first. */
 export const redeemEarly = (
@@ -17,7 +17,7 @@ export const redeemEarly = (
   { redeem_amount, ignore_check_profit }: Item,
   onRedeemed: () => void,
 ): object => {
-  if (!cycle?.canLeave()) return rejectEarlyRedemption();
+  if (!cycle?.canRedeem()) return rejectWrongState();
   const displayedPayout = parseMoney(redeem_amount) ?? 0n;
   if (cycle.refund() < displayedPayout && ignore_check_profit !== true)
     return { status: 'PROFIT_DECLINE', currentRefundInfo: cycle.redemption() };

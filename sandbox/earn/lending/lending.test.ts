@@ -5,6 +5,7 @@ import { divide, formatMoney, money, parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
+// The user of `openExchange` has 100,000 USDT and 1 BTC.
 const open = (request: object = {}) => {
   const setup = openExchange();
   const { exchange } = setup;
@@ -29,6 +30,7 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
   expect(free('USDT')).toBe(money(100_000) + loan);
   jump(2 * day);
   const { due } = record();
+  // The third day of the loan has started, and the yearly rate is 8%.
   expect(Number(formatMoney(divide(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
   act('close');
   expect(free('USDT')).toBe(money(100_000) + loan - due);

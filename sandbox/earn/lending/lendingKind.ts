@@ -205,6 +205,7 @@ export const structuredLoan: Kind = {
           transactions: [...transactions],
         };
       },
+      // The loan has been settled before, so nothing has to be sold.
       close: () => {},
       actions: {
         close: inStates(['UNSETTLED'], repay),

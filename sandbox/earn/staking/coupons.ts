@@ -11,6 +11,7 @@ export interface Coupon {
   txid: string;
   userId: string;
   line: Line;
+  /** Relative increase of the yield: 0.1 turns 10% into 11%. */
   rate: Money;
   days: number;
   /** Maximum amount to which the coupon applies. */

@@ -65,6 +65,7 @@ export const playDemoEarn = (
       }
       ledger.move(houseAccount, spot, coin, order.amount, 'payment');
       const [stake] = staking.invest(userId, [order]);
+      // Some deposits are paid out at the end of their term.
       if (stake?.end && stake.end < end && !stake.isRepeated)
         events.at(stake.end - 1, () => {
           const balanceBeforePayout = ledger.balance(spot, coin);

@@ -3,7 +3,7 @@ import { day, hour } from '../../core/spans';
 import { divide, type Money, money, multiply, roundDown, sumOf, zeroIfNegative } from '../../exchange/money';
 import { noise } from '../../market/noise';
 
-/** Product lines, by their names in requests. */
+/** Product lines, by their names in requests: staking, savings, arbitrage and fixed deposits. */
 export type Line = 'staking' | 'fmFlexible' | 'fsArbitrageV2' | 'bitfinexFixedTrade';
 
 export interface Product {

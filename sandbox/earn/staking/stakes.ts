@@ -16,6 +16,7 @@ export interface Stake {
   paidTo: number;
 }
 
+/** `under-redeem` is a redemption that is not paid out yet, `recur-stake` the renewal of a stake. */
 type Operation = 'issue_profit' | 'claim_profit' | 'stake' | 'un-stake' | 'recur-stake' | 'under-redeem';
 
 /** An event in a user's history. */

@@ -12,6 +12,7 @@ const orderOf = (id: string, amount: string, details: Partial<Order> = {}): Orde
   ...details,
 });
 
+// The user of `openExchange` starts with 100,000 USDT and 1 BTC.
 test.each([
   // Interest of one day at 5.2% on 1000, then on 600: 0.14246575 and 0.08547945.
   { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.2279452' },
@@ -32,6 +33,7 @@ test.each([
     }
     jump(hour);
     expect(formatMoney(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
+    // Only the spot balances of USDT and BTC remain.
     expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
     checkBooks(exchange);
   },
@@ -65,6 +67,7 @@ test('rebalances a portfolio towards higher yields without losses', () => {
   expect(amounts).toEqual(weights.map((weight) => multiply(money('1000'), weight)));
   const [lowestYield = 0n, highestYield = 0n] = [...parts]
     .toSorted((a, b) => Number(rateAt(a, exchange.events.now()) - rateAt(b, exchange.events.now())))
+    // Only the parts with the lowest and the highest yield.
     .filter((_, i) => i !== 1)
     .map((part) => staking.heldOf(user, part));
   expect(highestYield).toBeGreaterThan(lowestYield);

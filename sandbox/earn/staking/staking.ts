@@ -159,7 +159,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     const [investedAccount, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
     ledger.move(investedAccount, houseAccount, coin, fee, 'earn_fee', id);
     const isOver = pool.every(({ end = 0 }) => end <= now);
-    const stake = pool.find((userEvents) => userEvents.txid === txid);
+    const stake = pool.find((candidate) => candidate.txid === txid);
     const eventDetails = { product, amount, uniqueId, stake, fee };
     if (!payoutDelay || isOver) {
       ledger.move(investedAccount, spot, coin, amount - fee, 'earn_redeem', id);
@@ -266,16 +266,16 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
    * holding period.
    */
   const rebalance = (userId: string, portfolio: Product) => {
-    const profitPart = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
+    const portfolioStakes = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
     const weights = weightsAt(portfolio, events.now());
-    if (!profitPart.length || weights.every((weight) => weight === 0n)) return;
+    if (!portfolioStakes.length || weights.every((weight) => weight === 0n)) return;
     const { coin, id } = portfolio;
     const portfolioAccount = investedAccountOf(userId, portfolio);
-    const total = sumOf(profitPart, ({ amount }) => amount);
-    const since = Math.max(...profitPart.map((stake) => stake.since));
-    for (const { product, amount } of profitPart)
+    const total = sumOf(portfolioStakes, ({ amount }) => amount);
+    const since = Math.max(...portfolioStakes.map((stake) => stake.since));
+    for (const { product, amount } of portfolioStakes)
       ledger.move(investedAccountOf(userId, product), portfolioAccount, coin, amount, 'earn_rebalance', id);
-    stakes = stakes.filter((stake) => !profitPart.includes(stake));
+    stakes = stakes.filter((stake) => !portfolioStakes.includes(stake));
     const parts = partsOf(portfolio);
     for (const [i, product] of parts.entries()) {
       const left = ledger.balance(portfolioAccount, coin);
@@ -314,7 +314,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     eventsOf: (userId: string): readonly EarnEvent[] => eventsByUser.get(userId) ?? [],
     /** Changes whether a stake is renewed at the end of its term. */
     repeat: (userId: string, txid: unknown, isRepeated: boolean) => {
-      const stake = stakesOf(userId).find((userEvents) => userEvents.txid === txid);
+      const stake = stakesOf(userId).find((candidate) => candidate.txid === txid);
       if (!stake?.end || stake.end <= events.now())
         throw new RejectedRequestError(40020300, 'no term is running');
       stake.isRepeated = isRepeated;

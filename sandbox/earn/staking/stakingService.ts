@@ -162,13 +162,13 @@ const registerReads = (app: FastifyInstance, world: World) => {
   get('/profit_sum', (context) => {
     const { from, to, coin, product_id = '' } = context.query;
     const filter = filterOf(context);
-    const productLine = {
+    const coinFilter = {
       ...filter,
       products: filter.products.filter((product) => !coin || product.coin === coin),
     };
     const amount = issuedOf(
       context.exchange.earn.staking,
-      productLine,
+      coinFilter,
       Number(from) || undefined,
       Number(to) || undefined,
     );

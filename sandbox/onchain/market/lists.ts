@@ -26,7 +26,10 @@ const currencyTokens = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
 /** All tradable tokens except ETH and stablecoins. */
 const tradedTokens = chainTokens.filter((token) => token.follows && !currencyTokens.has(token));
 
-/** Sort keys of rankings. */
+/**
+ * Values for sorting rankings, by their names in requests. `smartmoney` counts the trades of successful traders, `call_number`
+ * the well-known ones among the buyers.
+ */
 const rankingValues: Record<string, (view: ChainContext, token: ChainToken, duration: number) => number> = {
   swaps: (view, token, duration) => {
     const { buys, sells } = trafficOf(view, token, view.time - duration, view.time);
@@ -57,8 +60,7 @@ const rankBy = (view: ChainContext, orderby: string, period: Period, tokens = tr
     .toSorted((a, b) => b.figure - a.figure);
 };
 
-const isPeriod = (amountText: string | undefined): amountText is Period =>
-  amountText !== undefined && amountText in periods;
+const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
 
 export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;

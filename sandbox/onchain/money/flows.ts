@@ -7,7 +7,7 @@ export interface Flow {
   time: number;
   token: ChainToken;
   amount: Money;
-  /** `transferred` is a transfer from or to another wallet. */
+  /** `moved` is a transfer from or to another wallet. */
   why: 'moved' | 'swapped' | 'fee';
 }
 

@@ -106,6 +106,7 @@ export const claim = (context: RequestContext) => {
   const id = `claim-${userId}-${claims.length + 1}`;
   const newClaim: Claim = { id, token, amount: claimable, status: 'pending', time: events.now() };
   claims.unshift(newClaim);
+  // Arrives after the time of two blocks.
   events.at(events.now() + 24_000, () => {
     const hash = hashOf(id);
     const from = { ledgerAccount: houseAccount, address: payer };
@@ -175,7 +176,8 @@ const rank = (context: RequestContext) => {
   const amounts = traders
     .filter(({ name }) => name)
     .map(({ address }) => {
-      const trades = view.book.accountOf(address)?.told.filter(({ type }) => type === 'buy') ?? [];
+      const trades =
+        view.book.accountOf(address)?.positionActivities.filter(({ type }) => type === 'buy') ?? [];
       const purchaseValue = trades.reduce((sum, trade) => sum + activityValueOf(trade), 0);
       return { address, amount: purchaseValue * moneyToNumber(rates.cashback) };
     })

@@ -21,7 +21,7 @@ export interface PositionActivity extends Activity {
   /** Realized profit or loss of a sale in dollars. */
   profit?: number;
   /** Total purchase cost of the wallet's tokens afterwards. */
-  atWork: number;
+  totalCost: number;
 }
 
 /** Current or former position of a wallet in a token. Amounts of money are in dollars. */
@@ -46,10 +46,10 @@ export const activityValueOf = ({ amount, price = 0 }: Pick<Activity, 'amount' |
 const isNegligible = (remaining: number, amount: number) => remaining <= amount * 1e-9;
 
 /** Calculates positions and profits from a wallet's activities, which must be in chronological order. */
-export const follow = (activities: readonly Activity[]) => {
+export const calculateAccount = (activities: readonly Activity[]) => {
   const positions = new Map<ChainToken, Position>();
-  let atWork = 0;
-  const told = activities.map((activity): PositionActivity => {
+  let totalCost = 0;
+  const positionActivities = activities.map((activity): PositionActivity => {
     const { token, time, amount, type } = activity;
     const existingPosition = positions.get(token);
     const position: Position = existingPosition ?? {
@@ -72,24 +72,24 @@ export const follow = (activities: readonly Activity[]) => {
       position.held += amount;
       position.cost += value;
       position.paid += value;
-      atWork += value;
+      totalCost += value;
       if (type === 'buy') position.buys += 1;
-      return { ...activity, status: isFirst ? 'ape_in' : 'buy_more', atWork };
+      return { ...activity, status: isFirst ? 'ape_in' : 'buy_more', totalCost };
     }
     const cost = position.held > 0 ? position.cost * Math.min(1, amount / position.held) : 0;
     const remaining = position.held - amount;
     const isClosed = isNegligible(remaining, amount);
     position.held = isClosed ? 0 : remaining;
     position.cost = isClosed ? 0 : position.cost - cost;
-    atWork -= cost;
+    totalCost -= cost;
     const status = isClosed ? 'sell_all' : 'sell';
-    if (type === 'transferOut') return { ...activity, status, atWork };
+    if (type === 'transferOut') return { ...activity, status, totalCost };
     position.sells += 1;
     position.realized += value - cost;
-    return { ...activity, status, atWork, profit: value - cost };
+    return { ...activity, status, totalCost, profit: value - cost };
   });
-  return { told: told.toReversed(), positions };
+  return { positionActivities: positionActivities.toReversed(), positions };
 };
 
 /** All activities of a wallet, the latest first, and its positions. */
-export type Account = ReturnType<typeof follow>;
+export type Account = ReturnType<typeof calculateAccount>;

@@ -44,9 +44,12 @@ const profitOf = (sales: readonly PositionActivity[]) =>
 /** Result of a wallet's sales within a period, and its highest investment. */
 export const resultOf = (view: ChainContext, wallet: string, days = 30) => {
   const since = periodStart(view.time, days);
-  const told = accountAt(view, wallet).told.filter(({ time }) => time >= since);
-  const sales = told.filter(({ type }) => type === 'sell');
-  const [profit, cost] = [profitOf(sales), Math.max(0, ...told.map(({ atWork }) => atWork))];
+  const positionActivities = accountAt(view, wallet).positionActivities.filter(({ time }) => time >= since);
+  const sales = positionActivities.filter(({ type }) => type === 'sell');
+  const [profit, cost] = [
+    profitOf(sales),
+    Math.max(0, ...positionActivities.map(({ totalCost }) => totalCost)),
+  ];
   const wins = sales.filter((sale) => (sale.profit ?? 0) > 0).length;
   return { profit, cost, wins, sales };
 };
@@ -77,7 +80,7 @@ export const personToWire = (view: ChainContext, wallet: string) => {
 /** Record of a trader in lists, with the results of the last days. */
 export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
-  const lastTrade = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;
+  const lastTrade = accountAt(view, wallet).positionActivities.find(({ token }) => token !== eth)?.time;
   return {
     wallet_address: wallet,
     ...personToWire(view, wallet),

@@ -4,9 +4,9 @@ import type { Market } from '../../market/market';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { hashOf } from '../chain/transactions';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
-import { type Account, type Activity, follow, type PositionActivity } from './activity';
+import { type Account, type Activity, calculateAccount, type PositionActivity } from './activity';
 import { type Trader, traders } from './traders';
-import { createVentures, longestMemory, type Venture } from './ventures';
+import { createVentures, minHistoryDuration, type Venture } from './ventures';
 
 /** Rounds an amount to about five digits. */
 const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
@@ -84,7 +84,7 @@ const createTradeBook = ({ market }: World) => {
     return {
       from: now,
       to: Math.min(now + day, ...futureTrades),
-      value: follow(activities.toSorted(byTime)),
+      value: calculateAccount(activities.toSorted(byTime)),
     };
   };
 
@@ -95,8 +95,8 @@ const createTradeBook = ({ market }: World) => {
         accounts.set(trader.address, readAccount(trader, index, now));
     const accountList = [...accounts.values()];
     const trades = accountList
-      .flatMap(({ value }) => value.told)
-      .filter(({ token, time }) => token !== eth && time > now - longestMemory)
+      .flatMap(({ value }) => value.positionActivities)
+      .filter(({ token, time }) => token !== eth && time > now - minHistoryDuration)
       .toSorted((a, b) => byTime(b, a));
     const byToken = new Map<ChainToken, PositionActivity[]>();
     for (const trade of trades) {

@@ -5,7 +5,7 @@ import { type ChainToken, chainTokens, eth, isSuspect, priceOfToken, tokenOfCoin
 import type { Trader } from './traders';
 
 /** Minimum duration of the available trading history. */
-export const longestMemory = 31 * 24 * hour;
+export const minHistoryDuration = 31 * 24 * hour;
 
 /** Duration of ventures. A trader has one of each duration at a time, one after the other. */
 const durations = [14, 46, 130, 320, 700].map((hours) => hours * hour);
@@ -93,7 +93,7 @@ export const createVentures = (market: Market) => {
   const ventures = new Map<string, Venture>();
   return (trader: Trader, traderIndex: number, now: number): Venture[] =>
     durations.flatMap((length, slot) => {
-      const first = Math.floor((now - longestMemory) / length) - 1;
+      const first = Math.floor((now - minHistoryDuration) / length) - 1;
       const last = Math.floor(now / length);
       return Array.from({ length: last - first + 1 }, (_, i) => {
         const key = `${traderIndex}-${slot}-${first + i}`;

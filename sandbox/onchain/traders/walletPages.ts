@@ -73,7 +73,7 @@ const isFollowed = ({ world, userId }: PublicRequestContext, wallet: string) =>
 
 const walletUser = (context: PublicRequestContext) => {
   const [view, wallet] = [chainContextOf(context), walletOf(context)];
-  const trades = accountAt(view, wallet).told.filter(({ time }) => time > view.time - 30 * day);
+  const trades = accountAt(view, wallet).positionActivities.filter(({ time }) => time > view.time - 30 * day);
   const count = (wanted: PositionActivity['type']) => trades.filter(({ type }) => type === wanted).length;
   return {
     ...traderToWire(view, wallet, isFollowed(context, wallet)),
@@ -88,7 +88,7 @@ const walletUser = (context: PublicRequestContext) => {
 const traderToken = (context: PublicRequestContext) => {
   const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
-  const trade = accountAt(view, wallet).told.find(({ id }) => id === context.query.trade_id);
+  const trade = accountAt(view, wallet).positionActivities.find(({ id }) => id === context.query.trade_id);
   return {
     maker_info: traderToWire(view, wallet, isFollowed(context, wallet)),
     holding: holdingToWire(view, positionOf(view, wallet, token)),
@@ -99,7 +99,7 @@ const traderToken = (context: PublicRequestContext) => {
 const activitiesOf = (context: PublicRequestContext, isMatching: (activity: PositionActivity) => boolean) => {
   const view = chainContextOf(context);
   const { page, next } = pageAfterCursor(
-    accountAt(view, walletOf(context)).told.filter(isMatching),
+    accountAt(view, walletOf(context)).positionActivities.filter(isMatching),
     context.query,
   );
   return { activities: page.map((activity) => activityToWire(view, activity)), next };
@@ -110,7 +110,7 @@ const shareContent = (context: PublicRequestContext) => {
   const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
   const position = positionOf(view, wallet, token);
-  const trades = accountAt(view, wallet).told.filter(
+  const trades = accountAt(view, wallet).positionActivities.filter(
     (activity) => activity.token === token && (activity.type === 'buy' || activity.type === 'sell'),
   );
   const first = Math.max(trades.at(-1)?.time ?? 0, view.time - 30 * day);

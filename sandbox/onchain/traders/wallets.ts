@@ -3,7 +3,7 @@ import { moneyToNumber } from '../../exchange/money';
 import { launchedAt, longTermHolderAt, supplyOf } from '../market/supply';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import type { ChainContext } from '../view';
-import { type Account, type Activity, follow } from './activity';
+import { type Account, type Activity, calculateAccount } from './activity';
 import { traderAt } from './traders';
 
 /** Public transactions of a user's wallet. */
@@ -45,14 +45,14 @@ export const accountAt = (view: ChainContext, address: string): Account => {
   const traderAccount = view.book.accountOf(wallet);
   if (traderAccount) return traderAccount;
   const owner = ownerOf(view, wallet);
-  if (owner) return follow(ownActivities(view, owner.userId));
+  if (owner) return calculateAccount(ownActivities(view, owner.userId));
   const longTermHolder = longTermHolderAt(wallet);
-  if (!longTermHolder) return follow([]);
+  if (!longTermHolder) return calculateAccount([]);
   const { token, share } = longTermHolder;
   const id = `${wallet}-0`;
   const amount = Math.floor(supplyOf(view.market, token) * share);
   const time = launchedAt(view.world, token);
-  return follow([{ id, hash: '', wallet, type: 'transferIn', token, amount, time }]);
+  return calculateAccount([{ id, hash: '', wallet, type: 'transferIn', token, amount, time }]);
 };
 
 export const ethOf = (view: ChainContext, address: string): number => {

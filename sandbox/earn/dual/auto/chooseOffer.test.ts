@@ -14,7 +14,7 @@ if (!bitcoin) throw new Error('There is no market');
 const offers = offersOf(exchange, bitcoin, now);
 
 const price = money(100);
-/** Products with strike prices from 88 to 112, independent of the market price. */
+/** Strike prices of 88, 92, 95, 97.5 and 99 for buying, and of 101, 102.5, 105, 108 and 112 for selling. */
 const testOffers = offers.map((offer): DualOffer => {
   const shift = offer.type === 'DUAL_BASE' ? offer.distance : -offer.distance;
   return { ...offer, strike: money((100 * (1 + shift)).toFixed(1)) };

@@ -11,6 +11,7 @@ import { botFor, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
 
+// The user of `openExchange` has 100,000 USDT and 1 BTC.
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 
@@ -145,6 +146,7 @@ test('a bot that is being closed can be resumed, and otherwise ends with its rou
   endRound();
   expect(record()).toMatchObject({ sub_state: 'running', round: 2 });
   close();
+  // The 1,000 invested USDT are paid out at the end of the round.
   expect(free('USDT')).toBe('99000');
   endRound();
   // The profit in its record matches the paid amount.
@@ -162,6 +164,7 @@ test('an early redemption is paid after a delay, and not possible in the last ho
   jump(60 * second);
   const { client_dual_id, expire_time } = round();
   const quotedPayout: Item = { ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }) };
+  // The payout is lower than this amount.
   expect(act('redeem', { redeem_amount: '0.6' })).toMatchObject({ status: 'PROFIT_DECLINE' });
   expect(act('redeem', { redeem_amount: quotedPayout.redeem_base_amount })).toEqual({ status: 'SUCCESS' });
   expect(record()).toMatchObject({ sub_state: 'redeem_closed', true_strategy_state: 'waitRelease' });

@@ -13,7 +13,7 @@ import {
   withProductPair,
 } from '../dualProducts';
 import { dualTerms } from '../dualTerms';
-import { redeemEarly, redemptionOf, rejectEarlyRedemption } from '../redeemEarly';
+import { redeemEarly, redemptionOf, rejectWrongState } from '../redeemEarly';
 import { chooseOffer, readKind } from './chooseOffer';
 import { createEnding } from './ending';
 import { createFunds } from './funds';
@@ -38,6 +38,7 @@ export const dualAutoBot: Kind = {
   },
   start: (desk, request) => {
     const kind = readKind(request.sub_order_type);
+    /** Buys and sells in turn. The other kinds end when their coins have been exchanged once. */
     const isCycling = kind === 'cycle_buy' || kind === 'adv_cycle_buy';
     const createTime = desk.now();
     const firstOffer = offerOf(desk.core, objectIn(request, 'first_invest').product_id, createTime);
@@ -90,7 +91,7 @@ export const dualAutoBot: Kind = {
     };
 
     const requestTransfer = (type: TransferType) => (body: Item) =>
-      ending.isGoingOn() ? transfer.ask(type, body) : rejectEarlyRedemption();
+      ending.isRunning() ? transfer.ask(type, body) : rejectWrongState();
     return {
       record: () => ({
         hm_order_id: desk.id,
@@ -119,7 +120,7 @@ export const dualAutoBot: Kind = {
       close: () => {
         ending.closed();
         cycle.paidOut();
-        transfer.callOff();
+        transfer.cancelPending();
       },
       ...(!isCycling && { gained: funds.gained }),
       agreedSellPrice: () =>
@@ -129,13 +130,13 @@ export const dualAutoBot: Kind = {
         resume: ending.resume,
         redeem: (body) =>
           ending.hasStopped()
-            ? rejectEarlyRedemption()
+            ? rejectWrongState()
             : redeemEarly(cycle, body, () => {
                 funds.endRound('redeem', cycle);
                 ending.release('redeem_closed');
               }),
         adjust_params: ({ conf: newSettings }) => {
-          if (!ending.isGoingOn()) return rejectEarlyRedemption();
+          if (!ending.isRunning()) return rejectWrongState();
           changedSettings = { ...changedSettings, ...(isJsonObject(newSettings) && newSettings) };
           return undefined;
         },

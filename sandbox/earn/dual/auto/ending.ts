@@ -1,7 +1,7 @@
 import { second } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
 import { formatMoney, type Money } from '../../../exchange/money';
-import { rejectEarlyRedemption } from '../redeemEarly';
+import { rejectWrongState } from '../redeemEarly';
 
 /** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
 const [confirmationTime, payoutTime] = [5 * second, 30 * second];
@@ -9,6 +9,7 @@ const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 /** Tracks whether a bot is running, will end with its round, or has stopped. */
 export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   let [subState, prepareState] = ['running', 'none'];
+  /** Time and price when the bot stopped investing, and when its money was returned. */
   let stopped: { time: number; price: Money } | undefined;
   let closed: typeof stopped;
   let cancelConfirmation: (() => void) | undefined;
@@ -20,6 +21,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     [subState, prepareState] = [state, 'none'];
     stopped = currentState();
   };
+  /** Ends the bot: "changed" after an exchange of its coins at the strike price, "undeal_closed" without one. */
   const end = (state: string) => {
     stop(state);
     desk.end();
@@ -27,7 +29,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   return {
     isClosing,
     hasStopped: () => stopped !== undefined,
-    isGoingOn: () => !stopped && !isClosing(),
+    isRunning: () => !stopped && !isClosing(),
     until: () => stopped?.time ?? desk.now(),
     end,
     /** Stops the bot. Its money is returned after a delay. */
@@ -36,7 +38,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       desk.at(desk.now() + payoutTime, desk.end);
     },
     close: () => {
-      if (stopped || isClosing()) return rejectEarlyRedemption();
+      if (stopped || isClosing()) return rejectWrongState();
       prepareState = 'prepare_close';
       cancelConfirmation = desk.at(desk.now() + confirmationTime, () => {
         [subState, prepareState] = ['user_closed', 'none'];
@@ -46,7 +48,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       return undefined;
     },
     resume: () => {
-      if (stopped || !isClosing()) return rejectEarlyRedemption();
+      if (stopped || !isClosing()) return rejectWrongState();
       cancelConfirmation?.();
       [subState, prepareState] = ['running', 'none'];
       return undefined;

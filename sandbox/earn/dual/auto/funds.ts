@@ -15,7 +15,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   let changePrice: Money | undefined;
 
   const rounds = createRounds(desk.now);
-  const held = (coin: string): Money => desk.balance(coin) - transfer.notYetIn(coin);
+  const held = (coin: string): Money => desk.balance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
   /** Converts at the strike price of the last exchange. */

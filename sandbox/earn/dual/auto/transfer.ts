@@ -11,7 +11,7 @@ import {
 } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf, limitsOf } from '../dualMarkets';
-import { rejectEarlyRedemption } from '../redeemEarly';
+import { rejectWrongState } from '../redeemEarly';
 
 export type TransferType = 'transfer_in' | 'transfer_out';
 interface PendingTransfer {
@@ -22,8 +22,8 @@ interface PendingTransfer {
 }
 
 /**
- * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `own` returns the bot's balance
- * of this coin without pending deposits.
+ * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `ownBalance` returns the bot's
+ * balance of this coin without pending deposits.
  */
 export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () => Money) => {
   let pendingTransfer: PendingTransfer | undefined;
@@ -33,20 +33,20 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       ? [minAmount, zeroIfNegative(minOf(desk.available(coin), most - ownBalance()))]
       : [smallestStep(decimalsOf(coin)), zeroIfNegative(ownBalance() - minAmount)];
   };
-  const callOff = () => {
+  const cancelPending = () => {
     if (pendingTransfer?.type === 'transfer_in') desk.move('investment', 'out', pendingTransfer.amount, coin);
     pendingTransfer = undefined;
   };
   return {
     /** Pending deposits, which are in the bot's ledger account but not part of its balance yet. */
-    notYetIn: (other: string): Money =>
+    pendingDepositOf: (other: string): Money =>
       pendingTransfer?.type === 'transfer_in' && other === coin ? pendingTransfer.amount : 0n,
     check: (type: TransferType) => {
       const [minAmount, maxAmount] = limitsFor(type);
       return { min_amount: formatMoney(minAmount), max_amount: formatMoney(maxAmount) };
     },
     ask: (type: TransferType, { amount, client_order_id }: Item) => {
-      if (pendingTransfer) rejectEarlyRedemption();
+      if (pendingTransfer) rejectWrongState();
       const [minAmount, maxAmount] = limitsFor(type);
       const requestedAmount = parseMoney(amount) ?? 0n;
       if (requestedAmount < minAmount) throw belowMinimumError(minAmount);
@@ -55,9 +55,9 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       if (type === 'transfer_in') desk.move('investment', 'in', requestedAmount, coin);
       pendingTransfer = { type, amount: requestedAmount, id: client_order_id, time: desk.now() };
     },
-    cancel: () => (pendingTransfer ? callOff() : rejectEarlyRedemption()),
+    cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
     /** Returns a pending deposit when the bot ends. The leader has no share in it. */
-    callOff,
+    cancelPending,
     /** Executes the transfer between two rounds. It remains pending while the bot holds the other coin. */
     settle: (): PendingTransfer | undefined => {
       const executedTransfer = pendingTransfer;

@@ -40,6 +40,7 @@ export const dualManaged: Kind = {
     desk.at(offerDayStart(desk.now()) + day, payInterest);
     return {
       record: () => ({ product_id, coin, amount: formatMoney(balance()) }),
+      // The balance is in the invested coin, so nothing has to be sold.
       close: () => {},
       actions: {
         invest: (body) => {

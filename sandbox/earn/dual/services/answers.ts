@@ -7,7 +7,7 @@ import type { Item } from '../../../market/wire';
 /** Handlers for signed-in users by method and path. */
 export type DualRoutes = Record<`${'GET' | 'POST'} ${string}`, (context: RequestContext) => unknown>;
 
-/** A user's investments of these types, the newest first. */
+/** A user's investments of these types, the newest first: ended ones, running ones, or all if `isOver` is undefined. */
 export const holdingsOf = (
   { exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>,
   kinds: readonly Kind[],
@@ -43,6 +43,7 @@ export const create =
       try {
         return { [name]: exchange.holdings.create(userId, kind.type, body).id };
       } catch (error) {
+        // This service has its own error code for insufficient balances.
         if (error instanceof RejectedRequestError && error.code === -2010)
           throw new RejectedRequestError(50020299, error.message);
         throw error;

@@ -76,6 +76,7 @@ test('a shared bot is public without its owner’s notes, and the user can find 
 
   const chart = await ask(`FM_HOST/dual_auto/invest/cycle/balances_line/?hm_order_id=${copy_from}`);
   const points = jsonObjectsIn(chart.list);
+  // One point for each day of the demo history.
   expect(points.length).toBeGreaterThan(25);
   expect(points[0]?.amount).toBe('2500');
   await change('dual_auto/note', { hm_order_id, hm_order_type: 'dual_auto', note: 'Like hers' });
