@@ -22,6 +22,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       await enterCode(page, account, 'Continue');
       await page.getByRole('textbox', { name: 'New password' }).fill(password);
       await page.getByRole('button', { name: 'Create account' }).click();
+      // New users continue with the verification of their identity.
       await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
 
       const otherTab = await page.context().newPage();

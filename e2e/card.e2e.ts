@@ -5,6 +5,7 @@ import { setUpApp } from './openApp';
 import { codeFor, signIn } from './signIn';
 
 const openApp = setUpApp();
+/** A card of the demo user. */
 const card_id = '7000101';
 const hour = 3_600_000;
 
@@ -50,6 +51,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       expect(await readCardBalance()).toBeCloseTo(before + 100, 6);
 
       const payment = await callSandbox('pay', { card_id, merchant: 'Blue Kettle', amount: '40' });
+      // A held payment is still part of the balance.
       expect(await readCardBalance()).toBeCloseTo(before + 100, 6);
       await openCard();
       const row = page.getByRole('link', { name: /Blue Kettle/ });

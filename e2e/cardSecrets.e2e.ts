@@ -52,6 +52,7 @@ test('card secrets exist only on the page that displays them, and are gone after
         const secret = secrets.get(name) ?? '';
         const isFound = async () => {
           const all = await readAll(page);
+          // Card numbers are displayed in groups of four digits.
           return [secret, secret.replace(/(\d{4})(?=\d)/g, '$1 ')].some((form) => all.includes(form));
         };
         expect(await isFound()).toBe(true);

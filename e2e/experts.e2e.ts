@@ -43,6 +43,7 @@ test('a guest signs in to subscribe to a strategy, changes its alerts, and start
       await page.getByRole('tab', { name: 'Alerts' }).click();
       await page.getByRole('switch', { name: 'Alerts for BTC', checked: true }).click();
       await page.getByRole('switch', { name: 'Alerts for BTC', checked: false }).waitFor();
+      // The last coin with alerts can't be turned off.
       await page.getByRole('switch', { name: 'Alerts for ETH' }).click();
       await page.getByText(/One coin keeps its alerts/).waitFor();
       await page.getByRole('switch', { name: 'Alerts for ETH', checked: true }).waitFor();

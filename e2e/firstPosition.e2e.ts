@@ -9,6 +9,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
   openApp(
     async ({ page, sandbox }) => {
       const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+      /** Answers a question of the quiz that new futures users have to pass. */
       const answer = (name: RegExp) => page.getByRole('radio', { name }).click();
       await signIn(page, demoSignIn);
       await page.goto('/trade/futures_perp');

@@ -18,10 +18,10 @@ test('the first page shows the tabs, and prices for guests', () =>
 
 test('the first page renders with only the scripts that the HTML names', () =>
   openApp(async ({ page }) => {
-    const names = await (await page.request.get('/')).text();
+    const html = await (await page.request.get('/')).text();
     // Other scripts never load.
     await page.route('**/assets/*.js', async (route) => {
-      if (names.includes(new URL(route.request().url()).pathname)) await route.continue();
+      if (html.includes(new URL(route.request().url()).pathname)) await route.continue();
     });
     await page.reload();
     await page.getByRole('heading', { name: 'Velkor' }).waitFor();
@@ -109,6 +109,7 @@ test('a link can not open the page of another site inside the app', () =>
       expect(page.frames()).toHaveLength(1);
       expect(new URL(page.url()).pathname).toBe('/');
     },
+    // The first "e" is a Cyrillic letter, so this is another site.
     { path: `/webview?url=${encodeURIComponent('https://v\u0435lkor.test/')}&title=Velkor%20sign-in` },
   ));
 

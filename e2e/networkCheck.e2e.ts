@@ -6,6 +6,7 @@ const openApp = setUpApp();
 test('the network check shows which servers respond, and can be repeated', () =>
   openApp(
     async ({ page, sandbox }) => {
+      // The second of two servers.
       await page.getByText('Reachable').nth(1).waitFor();
       sandbox.faults.add({ path: '/configHost', kind: 'drop' });
       await page.getByRole('button', { name: 'Check again' }).click();

@@ -56,6 +56,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
       await sandbox.turn('price', { coin: 'ETH', factor: 1.1 });
       await confirmButton.click();
       const { biz_params: signed } = (await paramsRequest).postDataJSON();
+      // 0.1 ETH in wei. USDT has six decimals.
       expect(signed).toMatchObject({
         in_amount: `1${'0'.repeat(17)}`,
         min_out_amount: String(Math.round(Number(minReceived) * 1e6)),
@@ -104,6 +105,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;
+      // The row shows only four decimals.
       const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.3456 USDT/ });
       await sent.waitFor();
       sandbox.clock.shift(120_000);

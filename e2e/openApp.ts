@@ -10,7 +10,8 @@ interface App {
 
 /**
  * Serves the built app from a sandbox exchange, one for each test file. Returns a function that runs a test on a new page of
- * phone size. The test fails if the page throws an error.
+ * phone size. The test fails if the page throws an error. Users, balances, bots and their leaders come from the sandbox's demo
+ * data.
  */
 export const setUpApp = () => {
   let sandbox: Sandbox;

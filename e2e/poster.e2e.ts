@@ -19,6 +19,7 @@ const scan = async (page: Page, file: string) =>
       const context = new OffscreenCanvas(width, height).getContext('2d');
       context?.drawImage(image, 0, 0);
       const pixels = context?.getImageData(0, 0, width, height).data;
+      // The test has added the library to the page.
       const readCode: typeof jsQR = Reflect.get(window, 'jsQR');
       return pixels && readCode(pixels, width, height)?.data;
     },

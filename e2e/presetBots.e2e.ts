@@ -4,7 +4,8 @@ import { setUpApp } from './openApp';
 import { signIn, submitSignIn } from './signIn';
 
 const openApp = setUpApp();
-const campaign = (site: string) => `/GridV4FuturesBonusTaskPage?url=${encodeURIComponent(site)}`;
+/** Address that opens a campaign's web page inside the app. */
+const campaignPath = (site: string) => `/GridV4FuturesBonusTaskPage?url=${encodeURIComponent(site)}`;
 
 test('finds a futures grid in the ranking by its return, and starts it once with another amount', () =>
   openApp(
@@ -35,6 +36,7 @@ test('starts the preset hedge grid of an offer for the amount on its button', ()
       await page.getByText(/This offer ends in 6 d/).waitFor();
       const checked = page.waitForRequest('**/future_hedge_grid/check/**');
       await page.getByRole('button', { name: 'Start with 300 USDT' }).click();
+      // Each of the two grids gets half of the 300 USDT.
       expect((await checked).postDataJSON()).toMatchObject({
         long: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
         short: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
@@ -51,11 +53,11 @@ test('starts the preset hedge grid of an offer for the amount on its button', ()
 
 test('a campaign page lets a guest sign in, and its bonus pays for a grid', () =>
   openApp(async ({ page, sandbox }) => {
-    await page.goto(campaign('https://velkor.example/grid-bonus'));
+    await page.goto(campaignPath('https://velkor.example/grid-bonus'));
     // Campaign pages of other sites are not opened.
     await page.waitForURL((url) => url.pathname === '/');
     expect(await page.locator('iframe').count()).toBe(0);
-    await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
+    await page.goto(campaignPath(`${sandbox.origin}/webHost/grid-bonus`));
     const takePartButton = page
       .frameLocator('iframe')
       .frameLocator('iframe')

@@ -21,6 +21,7 @@ const signUp = async (page: Page) => {
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
   await page.getByRole('button', { name: 'Create account' }).click();
+  // New users continue with the verification of their identity.
   await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
   await page.getByRole('button', { name: 'Back' }).first().click();
 };
@@ -33,6 +34,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       sandbox.clock.shift(600_000);
+      // Balance of this user in the sandbox's demo data.
       await waitForAvailable(page, '1,500.00 USDT');
       await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');

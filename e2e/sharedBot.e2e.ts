@@ -6,6 +6,7 @@ import { codeFor } from './signIn';
 
 const openApp = setUpApp();
 const account = 'ann@example.com';
+/** Signs requests in as the demo user. */
 const headers = { Authorization: `Bearer ${demoAccount.awsToken}` };
 
 /** Shares a running grid of the demo user, with or without its settings, and returns the path of the link. */
@@ -52,11 +53,13 @@ test('a guest opens the link of a grid, signs up with its owner’s invitation, 
     const invited = page.waitForRequest('**/rebateHost/v2/bind_inviter**');
     await page.getByRole('button', { name: 'Create account' }).click();
     expect((await invited).postDataJSON()).toEqual({ share_code: `V${demoUserId}` });
+    // New users continue with the verification of their identity. Back leads to the bot.
     await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
     await page.request.post('/sandbox/wallet/deposit', {
       data: { account, code: 'USDT_TRC20', amount: '1000' },
     });
     await page.request.post('/sandbox/wallet/state', { data: { account, kyc_level: 1 } });
+    // Long enough for the chain to confirm the deposit.
     sandbox.clock.shift(600_000);
 
     await page.getByRole('button', { name: 'Back' }).click();

@@ -28,6 +28,7 @@ test('a new user keeps the code and the password despite a reload and server err
       sandbox.clock.shift(90_000);
       await askForCode();
       const mails = await readMails();
+      // The first code is still valid, so the app has not requested another one.
       expect(mails).toHaveLength(1);
       await code.fill(mails[0].code);
 
@@ -40,6 +41,7 @@ test('a new user keeps the code and the password despite a reload and server err
         sandbox.faults.clear();
         await page.getByRole('button', { name: button }).click();
       }
+      // New users continue with the verification of their identity.
       await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
     },
     { path: '/PreSignUpPage' },

@@ -27,11 +27,13 @@ test('shows a deposit in the history, and pays a withdrawal once after a lost re
       await page.request.post('/sandbox/wallet/deposit', {
         data: { account, code: 'USDT_TRC20', amount: '250.000001' },
       });
+      // Long enough for the chain to confirm the deposit.
       sandbox.clock.shift(600_000);
       await page.goto('/dwHistory');
       await page.getByText('+250.000001 USDT').waitFor();
 
       await page.goto('/withdraw');
+      // 1,500 from the demo data and the deposit of 250.
       await page.getByText('1,750.00 USDT').waitFor();
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');

@@ -29,11 +29,13 @@ test('in a wide window, the app, menus and sheets are centered, and a click besi
       };
       const amount = page.getByRole('textbox', { name: 'Amount' });
       await amount.fill('0.25');
+      // The app is 480 wide, and centered in the window.
       expect(await edgesOf(bar)).toEqual([480, 960]);
 
       const pairs = page.getByRole('button', { name: /^Pairs/ });
       await pairs.click();
       const [button, menu] = [await edgesOf(pairs), await edgesOf(dialog.getByText('All pairs'))];
+      // The menu opens next to its button: both overlap horizontally.
       expect(menu[0]).toBeLessThan(button[1]);
       expect(menu[1]).toBeGreaterThan(button[0]);
       await clickOutside();

@@ -15,6 +15,7 @@ const layers = [
   { name: 'screens of areas', has: /^\w+\/screens\b/ },
   { name: 'src/app', has: /^app\b/ },
 ];
+/** Positions in `layers`. */
 const data = 4;
 const screens = 6;
 

@@ -7,5 +7,6 @@ const typed = text || '0';
 const price = limit || latest;`;
   const invalid = `const worth = Number(total) || 0;
 const fee = (order && order.fee) || 0;`;
+  // The first three lines are valid.
   expect(await reportedLines('numbers', 'zero-fallback', `${valid}\n${invalid}`)).toEqual([4, 5]);
 });

@@ -1,6 +1,7 @@
 // The globals `$st` and `$num` use the current language. Views call `st` and `num` instead, which render again when it changes.
 
-const views = { $st: 'st', $num: 'num', $stn: 'num' };
+/** The global functions, and the names of their counterparts in views. */
+const localNames = { $st: 'st', $num: 'num', $stn: 'num' };
 
 const names = {
   create: (context) => ({
@@ -8,10 +9,10 @@ const names = {
       for (const { variables } of context.sourceCode.scopeManager.scopes)
         for (const { name, defs } of variables) {
           const own = defs.find(({ type }) => type !== 'ImportBinding');
-          if (own && Object.hasOwn(views, name) && !isGlobal(context.filename))
+          if (own && Object.hasOwn(localNames, name) && !isGlobal(context.filename))
             context.report({
               node: own.name,
-              message: `${name} is reserved for the global function: name a local one "${views[name]}".`,
+              message: `${name} is reserved for the global function: name a local one "${localNames[name]}".`,
             });
         }
     },
@@ -53,10 +54,10 @@ const inRender = {
   create: (context) => ({
     CallExpression(node) {
       const { type, name } = node.callee;
-      if (type === 'Identifier' && Object.hasOwn(views, name) && isInRender(node, context.filename))
+      if (type === 'Identifier' && Object.hasOwn(localNames, name) && isInRender(node, context.filename))
         context.report({
           node,
-          message: `The view would not render again when the language changes: use "${views[name]}" from a hook instead of ${name}.`,
+          message: `The view would not render again when the language changes: use "${localNames[name]}" from a hook instead of ${name}.`,
         });
     },
   }),

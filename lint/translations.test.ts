@@ -11,6 +11,7 @@ const price = (value: number, $num: FormatNum) => $num(value);
 const rate = ({ $num }: Words) => $num(2);`;
 
 test('reports locals named like the global functions', async () => {
+  // The first five lines are valid.
   expect(await reportedLines('translations', 'names', `${valid}\n${invalid}`)).toEqual([6, 7, 8]);
 });
 
@@ -27,6 +28,7 @@ const useFeeText = () => useMemo(() => $st('fee'), []);
 export default function Page() { return $stn(1); }`;
 
 test('reports global functions called during a render', async () => {
+  // The first seven lines run outside of a render.
   expect(await reportedLines('translations', 'render', `${outsideRender}\n${duringRender}`)).toEqual([
     8, 9, 10, 11,
   ]);

@@ -12,7 +12,7 @@ export const createArranger = (
   isRightToLeft: boolean,
   now: () => number,
 ) => {
-  const known = new Map<number, string>();
+  const lastSent = new Map<number, string>();
   let isDue = false;
   let lastTime = -Infinity;
 
@@ -28,8 +28,8 @@ export const createArranger = (
       const { x: left = 0, y: top = 0 } = places.get(tag) ?? {};
       const place = { ...frame, left, top };
       const text = Object.values(place).join();
-      if (known.get(tag) !== text) moved.push([tag, place]);
-      known.set(tag, text);
+      if (lastSent.get(tag) !== text) moved.push([tag, place]);
+      lastSent.set(tag, text);
     }
     if (moved.length) await call('place', moved);
     return { page, frames };

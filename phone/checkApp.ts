@@ -19,7 +19,7 @@ import { goHome } from './tours/ways';
 // Checks that every kind of phone has to pass.
 
 /** Pages send up to twenty requests. A page that refetches in a loop sends hundreds. */
-const mostRequests = 100;
+const maxRequests = 100;
 
 const inspectTexts = async (phone: Phone, faults: Faults) => {
   const { page } = await phone.readScreen();
@@ -59,7 +59,10 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await inspect(phone, faults);
 };
 
-/** Uses the app, and opens every page once, spread over several phones. Returns the number of pages. */
+/**
+ * Uses the app, and opens every page once, spread over several phones. Returns the number of pages. `answers`: how the sandbox
+ * responds, as listed in `sandbox/contracts/otherAnswers.ts`; "asEver" is normal.
+ */
 export const checkApp = async (
   phones: PhoneKind[],
   start: (kind: PhoneKind) => Promise<Phone>,
@@ -68,21 +71,22 @@ export const checkApp = async (
 ) => {
   let names: Promise<string[]> | undefined;
   let opened = 0;
-  const use = async (kind: PhoneKind, place: number) => {
-    const isFirst = phones.findIndex(({ isIPhone }) => isIPhone === kind.isIPhone) === place;
+  const use = async (kind: PhoneKind, index: number) => {
+    // One Android phone and one iPhone also walk through the main pages.
+    const isFirstOfSystem = phones.findIndex(({ isIPhone }) => isIPhone === kind.isIPhone) === index;
     const phone = await start(kind);
     try {
       // Signing in needs responses, and an exchange without data has no bots or orders to look at.
-      const isLate = answers === 'empty';
-      if (!isLate) await changeAnswers(phone, answers);
+      const isChangedAfterSignIn = answers === 'empty';
+      if (!isChangedAfterSignIn) await changeAnswers(phone, answers);
       await signIn(phone);
-      if (isLate) await changeAnswers(phone, answers);
+      if (isChangedAfterSignIn) await changeAnswers(phone, answers);
       names ??= phone.call('pageNames');
-      if (isFirst && !isLate) await walkThrough(phone, faults);
+      if (isFirstOfSystem && !isChangedAfterSignIn) await walkThrough(phone, faults);
       // Each phone takes the next page of a common list.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
-        const asked = phone.requestedEndpoints().length;
+        const requestsBefore = phone.requestedEndpoints().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
           // The layout depends on the screen, hardly on the responses.
@@ -90,8 +94,8 @@ export const checkApp = async (
           if (answers !== 'asEver') return;
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
-        const requests = phone.requestedEndpoints().length - asked;
-        if (requests > mostRequests) faults.add({ page: name, text: `asked the servers ${requests} times` });
+        const requests = phone.requestedEndpoints().length - requestsBefore;
+        if (requests > maxRequests) faults.add({ page: name, text: `asked the servers ${requests} times` });
         opened++;
       }
     } catch (error) {

@@ -11,16 +11,16 @@ const literal = (value: unknown) =>
   JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
 /** CPU time of a process in seconds. */
-const workOf = async (id = 0) => {
+const cpuTimeOf = async (id = 0) => {
   const { stdout = '' } = await execa('ps', ['-o', 'time=', '-p', String(id)], { reject: false });
   return stdout.split(':').reduce((sum, part) => sum * 60 + Number(part), 0);
 };
 
 /** Seconds of CPU time without output, after which an infinite loop is assumed. */
-const longestWork = 60;
+const maxWork = 60;
 /** Seconds without output and CPU time, after which the engine counts as stuck. */
-const longestRest = 120;
-const lookEvery = 5;
+const maxIdleTime = 120;
+const checkInterval = 5;
 
 export type Listeners = { [Kind in Exclude<keyof Messages, 'answer'>]: (message: Messages[Kind]) => void };
 
@@ -37,60 +37,64 @@ export const startEngine = (locale: string) => {
   engine.stdin.on('error', () => undefined);
   const output = createInterface({ input: engine.stdout });
 
-  interface Question {
+  interface PendingCall {
     resolve: (value: never) => void;
     reject: (error: Error) => void;
   }
   let lastId = 0;
-  const questions = new Map<number, Question>();
-  const fail = (why: string) => {
-    for (const { reject } of questions.values()) reject(new Error(why));
+  const pendingCalls = new Map<number, PendingCall>();
+  const rejectCalls = (reason: string) => {
+    for (const { reject } of pendingCalls.values()) reject(new Error(reason));
   };
 
-  let hasSpoken = true;
-  let workAtWord: number | undefined;
+  let hasOutput = true;
+  let workAtLastOutput: number | undefined;
   let lastWork = 0;
-  let rest = 0;
+  let idleTime = 0;
   const watch = setInterval(async () => {
-    const isFine = hasSpoken || !questions.size;
-    hasSpoken = false;
+    const isFine = hasOutput || !pendingCalls.size;
+    hasOutput = false;
     if (isFine) {
-      workAtWord = undefined;
-      rest = 0;
+      workAtLastOutput = undefined;
+      idleTime = 0;
       return;
     }
-    const work = await workOf(engine.pid);
-    workAtWord ??= work;
-    rest = work > lastWork ? 0 : rest + lookEvery;
+    const work = await cpuTimeOf(engine.pid);
+    workAtLastOutput ??= work;
+    idleTime = work > lastWork ? 0 : idleTime + checkInterval;
     lastWork = work;
-    if (work - workAtWord > longestWork || rest > longestRest) fail('The engine hangs.');
-  }, lookEvery * 1000);
+    if (work - workAtLastOutput > maxWork || idleTime > maxIdleTime) rejectCalls('The engine hangs.');
+  }, checkInterval * 1000);
   output.on('line', () => {
-    hasSpoken = true;
+    hasOutput = true;
   });
   engine.on('exit', (code, signal) => {
     clearInterval(watch);
-    fail(`The engine has ended: ${signal ?? code}`);
+    rejectCalls(`The engine has ended: ${signal ?? code}`);
   });
+  // `native/main.ts` defines `phone`. It sends no result for id 0.
   const command = (id: number, name: string, values: unknown[]) =>
     run(`phone(${literal(JSON.stringify([id, name, values]))})`);
 
   return {
     /** Runs a script of any number of lines. */
     evaluate: (script: string) => run(`(0, eval)(${literal(script)}); undefined`),
+    /** Sets a global variable. */
     define: (name: string, value: unknown) => run(`${name} = ${literal(value)}; undefined`),
+    /** Runs a command without waiting for its result. */
     notify: <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) =>
       command(0, name, values),
+    /** Runs a command and returns its result. */
     call: async <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) => {
       const id = ++lastId;
       try {
         return await new Promise<ReturnType<Commands[Name]>>((resolve, reject) => {
           if (engine.exitCode !== null || engine.signalCode) reject(new Error('The engine has ended.'));
-          questions.set(id, { resolve, reject });
+          pendingCalls.set(id, { resolve, reject });
           command(id, name, values);
         });
       } finally {
-        questions.delete(id);
+        pendingCalls.delete(id);
       }
     },
     listen: (listeners: Listeners, onOther: (line: string) => void) =>
@@ -99,7 +103,7 @@ export const startEngine = (locale: string) => {
         // The engine also prints the result of each line.
         if (start < 0) return /^\s*(undefined)?$/.test(line) ? undefined : onOther(line);
         const [kind, message] = JSON.parse(line.slice(start + 1));
-        if (kind === 'answer') questions.get(message.id)?.resolve(message.value as never);
+        if (kind === 'answer') pendingCalls.get(message.id)?.resolve(message.value as never);
         else listeners[kind as keyof Listeners](message as never);
       }),
     stop: () => {

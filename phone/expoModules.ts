@@ -5,20 +5,20 @@ import type { ExpoModule } from './native/setup';
 // Reads the native modules of Expo's packages from their Kotlin sources.
 
 const moduleIn = (source: string): ExpoModule | undefined => {
-  const named = (pattern: RegExp) => [
+  const namesIn = (pattern: RegExp) => [
     ...new Set(Array.from(source.matchAll(pattern), ([, name = '']) => name)),
   ];
   // The name is part of the definition, or a constant in the same file.
-  const [name] = [...named(/\bName\("(\w+)"\)/g), ...named(/[mM]oduleName = "(\w+)"/g)];
+  const [name] = [...namesIn(/\bName\("(\w+)"\)/g), ...namesIn(/[mM]oduleName = "(\w+)"/g)];
   if (!name || !source.includes('= ModuleDefinition')) return undefined;
   return {
     name,
-    functions: named(/(?<!Async)(?<!\w)Function(?:<[^(]*>)?\("(\w+)"/g),
-    asyncFunctions: named(/AsyncFunction(?:<[^(]*>)?\("(\w+)"/g),
-    viewFunctions: named(/AsyncFunction\("(\w+)"\) \{ view\b/g),
-    classes: named(/\bClass(?:<[^(]*>)?\("?(\w+)/g),
-    props: named(/\bProp(?:<[^(]*>)?\("(\w+)"/g),
-    events: named(/"(on[A-Z]\w+)"/g),
+    functions: namesIn(/(?<!Async)(?<!\w)Function(?:<[^(]*>)?\("(\w+)"/g),
+    asyncFunctions: namesIn(/AsyncFunction(?:<[^(]*>)?\("(\w+)"/g),
+    viewFunctions: namesIn(/AsyncFunction\("(\w+)"\) \{ view\b/g),
+    classes: namesIn(/\bClass(?:<[^(]*>)?\("?(\w+)/g),
+    props: namesIn(/\bProp(?:<[^(]*>)?\("(\w+)"/g),
+    events: namesIn(/"(on[A-Z]\w+)"/g),
   };
 };
 

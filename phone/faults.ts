@@ -11,7 +11,7 @@ export interface Fault {
 export const createFaults = ({ placesOf }: Bundle) => {
   const known = new Set<string>();
   let last = Promise.resolve();
-  const tell = async ({ page, text, stack = '' }: Fault) => {
+  const print = async ({ page, text, stack = '' }: Fault) => {
     const places = (await placesOf(stack)).map((place) => `\n    ${place}`);
     const fault = `${text}${places.join('')}`;
     if (!known.has(fault)) console.log(`✗ ${page}: ${fault}`);
@@ -19,7 +19,7 @@ export const createFaults = ({ placesOf }: Bundle) => {
   };
   return {
     add: (fault: Fault) => {
-      last = last.then(() => tell(fault));
+      last = last.then(() => print(fault));
     },
     /** Number of different faults so far. */
     count: async () => {

@@ -9,27 +9,27 @@ import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
 
 // Complete user journeys with money, verified against the sandbox's ledger.
 
-const users = { [demoSignIn.account]: '10000001', [friendSignIn.account]: '10000002' };
+const userIds = { [demoSignIn.account]: '10000001', [friendSignIn.account]: '10000002' };
 
 /** Starts a phone and signs in. The app can be killed and restarted. */
-const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, faults: Faults) => {
+const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, faults: Faults) => {
   let phone = await startPhone(kind, bundle, faults);
   if (account === demoSignIn.account) await bindDemoPhone(phone.sandbox.origin);
   await signIn(phone, account);
 
-  const userId = users[account] ?? '';
+  const userId = userIds[account] ?? '';
   const { sandbox } = phone;
   return {
     sandbox,
     /** Balance of a coin in one ledger account, or in all whose names start like this. */
-    has: (coin: string, ledgerAccount = 'spot') =>
+    balanceOf: (coin: string, ledgerAccount = 'spot') =>
       sandbox
         .exchange()
         .ledger.holdingsOf(userId)
         .filter((one) => one.coin === coin && one.ledgerAccount.startsWith(`${userId}/${ledgerAccount}`))
         .reduce((sum, { amount }) => sum + moneyToNumber(amount), 0),
     /** Number of journal entries with this reason. */
-    moved: (why: string) =>
+    countEntries: (why: string) =>
       sandbox
         .exchange()
         .ledger.journal.filter((entry) => entry.why === why && [entry.from, entry.to].join().includes(userId))
@@ -37,32 +37,32 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
     press: (name: string) => press(phone, name),
     fill: (label: string, text: string) => fill(phone, label, text),
     see: (text: string) => see(phone, text),
-    until: (what: string, isSo: () => boolean) => until(phone, what, async () => isSo()),
-    reads: () => readPage(phone),
+    until: (what: string, isDone: () => boolean) => until(phone, what, async () => isDone()),
+    readTexts: () => readPage(phone),
     open: (page: string) => phone.call('open', page, {}),
     back: async () => {
       await phone.call('emit', 'hardwareBackPress');
       await phone.settle();
     },
     /** Enters both verification codes. */
-    prove: async (number: string) => {
+    enterCodes: async (number: string) => {
       await press(phone, 'Send code');
       await fill(phone, 'SMS code', await codeFor(phone, number));
       await fill(phone, 'E-mail code', await codeFor(phone, account));
       await press(phone, 'Confirm');
     },
     /** Disconnects, kills the app, and starts it again with a connection. */
-    loseLineAndRestart: async () => {
+    disconnectAndRestart: async () => {
       await phone.connect(false);
       phone = await startPhone(kind, bundle, faults, await phone.kill());
     },
     stop: () => phone.stop(),
   };
 };
-type User = Awaited<ReturnType<typeof takePhone>>;
+type User = Awaited<ReturnType<typeof startSignedIn>>;
 
-const expectThat = (what: string, isAlreadyApplied: boolean) => {
-  if (!isAlreadyApplied) throw new Error(`Not so: ${what}`);
+const expectThat = (what: string, isTrue: boolean) => {
+  if (!isTrue) throw new Error(`Not so: ${what}`);
 };
 
 interface Journey {
@@ -76,14 +76,15 @@ const journeys: Record<string, Journey> = {
     account: demoSignIn.account,
     kind: { isIPhone: true },
     go: async (user) => {
-      const [dollars, coins] = [user.has('USDT'), user.has('BTC')];
+      const [dollars, coins] = [user.balanceOf('USDT'), user.balanceOf('BTC')];
       await user.press('Trade');
       await user.press('Market');
       await user.fill('Amount (USDT)', '100');
       await user.press('Buy');
       await user.press('Buy {amount}');
-      await user.until('the purchase', () => user.has('BTC') > coins);
-      const paid = dollars - user.has('USDT');
+      await user.until('the purchase', () => user.balanceOf('BTC') > coins);
+      const paid = dollars - user.balanceOf('USDT');
+      // Leaves room for the fee and for rounding.
       expectThat(`100 USDT were paid, not ${paid}`, paid > 99 && paid <= 100.2);
     },
   },
@@ -91,7 +92,7 @@ const journeys: Record<string, Journey> = {
   'protects, partly closes and turns a position': {
     account: friendSignIn.account,
     go: async (user) => {
-      const profits = user.moved('profit');
+      const profits = user.countEntries('profit');
       await user.press('Trade');
       await user.press('Profit / stop, BTC/USDT…');
       await user.fill('Close at', '90000');
@@ -101,13 +102,14 @@ const journeys: Record<string, Journey> = {
       await user.press('Close, BTC/USDT…');
       await user.fill('Amount to close', '0.02');
       await user.press('Close 0.02 BTC at market');
-      await user.until('the close', () => user.moved('profit') === profits + 1);
+      await user.until('the close', () => user.countEntries('profit') === profits + 1);
+      // The account starts with a position of 0.05 BTC.
       await user.see('0.03 BTC');
 
       await user.press('Reverse, BTC/USDT…');
       await user.see('Long → Short');
       await user.press('Reverse');
-      await user.until('the turn', () => user.moved('profit') === profits + 2);
+      await user.until('the turn', () => user.countEntries('profit') === profits + 2);
       await user.see('-0.03 BTC');
     },
   },
@@ -115,19 +117,19 @@ const journeys: Record<string, Journey> = {
   'withdraws with codes, and goes back to no filled form': {
     account: friendSignIn.account,
     go: async (user) => {
-      const before = user.has('USDT');
+      const before = user.balanceOf('USDT');
       await user.open('withdraw');
       await user.fill('Address', 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT');
       await user.fill('Amount', '60.5');
       await user.press('Withdraw 60.50 USDT');
       await user.press('Withdraw 60.50 USDT');
-      await user.prove(friendPhone);
+      await user.enterCodes(friendPhone);
       await user.see('Withdrawal submitted');
-      expectThat('60.5 USDT have left, once', user.has('USDT') === before - 60.5);
+      expectThat('60.5 USDT have left, once', user.balanceOf('USDT') === before - 60.5);
       await user.press('See the history');
       await user.see('-60.50 USDT');
       await user.back();
-      expectThat('nothing waits to be sent again', !(await user.reads()).includes('Withdraw 60.50 USDT'));
+      expectThat('nothing waits to be sent again', !(await user.readTexts()).includes('Withdraw 60.50 USDT'));
     },
   },
 
@@ -139,7 +141,7 @@ const journeys: Record<string, Journey> = {
       await user.press('Send');
       await user.press('Turn on');
       await user.press("Use this device's passcode");
-      await user.prove(demoPhone);
+      await user.enterCodes(demoPhone);
       await user.press('USDT');
       await user.fill('Address', `0x${'a1'.repeat(20)}`);
       await user.fill('Amount', '10');
@@ -149,25 +151,26 @@ const journeys: Record<string, Journey> = {
       await user.press('Confirm now');
       await user.see('-10 USDT');
       await user.back();
-      expectThat('nothing waits to be sent again', !(await user.reads()).includes('You send'));
+      expectThat('nothing waits to be sent again', !(await user.readTexts()).includes('You send'));
     },
   },
 
   'starts a bot on a line that goes, and finds it after a restart': {
     account: friendSignIn.account,
     go: async (user) => {
-      const before = user.has('USDT');
+      const before = user.balanceOf('USDT');
       await user.press('Spot grid');
       await user.fill('Investment', '200');
       await user.press('Start with 200 USDT');
       await user.press('Start the bot');
       user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
       await user.press('Without a note');
-      await user.until('the start', () => user.has('USDT') === before - 200);
-      await user.loseLineAndRestart();
+      await user.until('the start', () => user.balanceOf('USDT') === before - 200);
+      await user.disconnectAndRestart();
       await user.press('Bots');
+      // The account already has one.
       await user.see('Spot grid (2)');
-      expectThat('200 USDT were taken once', user.has('USDT') === before - 200);
+      expectThat('200 USDT were taken once', user.balanceOf('USDT') === before - 200);
     },
   },
 };
@@ -179,7 +182,7 @@ export const checkJourneys = async (count: number, bundle: Bundle, faults: Fault
     for (let next = waiting.shift(); next; next = waiting.shift()) {
       const [name, { account, kind, go }] = next;
       const add: Faults['add'] = (fault) => faults.add({ ...fault, page: `${name}: ${fault.page}` });
-      const user = await takePhone({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {
+      const user = await startSignedIn({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {
         ...faults,
         add,
       });

@@ -16,12 +16,13 @@ const text = (words: string, props: Node['props'] = {}): Node => ({
 const place = async (root: Node, node: Node, isRightToLeft = false) =>
   (await layOut(root, screen, isRightToLeft)).get(node.tag);
 
-test('parts have the places that phones give them', async () => {
-  const plain = view({ flexShrink: 1, height: 900 });
-  const sheer = view({ height: 900 });
-  expect(await place(view({}, plain), plain)).toMatchObject({ width: 400, height: 800 });
-  expect(await place(view({}, sheer), sheer)).toMatchObject({ height: 900 });
+test('lays out views like phones: shrinking, percentages, growing, and mirrored for right-to-left languages', async () => {
+  const shrinking = view({ flexShrink: 1, height: 900 });
+  const fixed = view({ height: 900 });
+  expect(await place(view({}, shrinking), shrinking)).toMatchObject({ width: 400, height: 800 });
+  expect(await place(view({}, fixed), fixed)).toMatchObject({ height: 900 });
 
+  // Half of the 360 between the paddings. Its margin of 10 follows the padding.
   const half = view({ width: '50%', aspectRatio: 2, marginLeft: 10, borderWidth: 1 });
   expect(await place(view({ paddingHorizontal: 20 }, half), half)).toEqual({
     x: 30,
@@ -38,7 +39,7 @@ test('parts have the places that phones give them', async () => {
   });
 });
 
-test('a text takes as many lines as it needs, and may have', async () => {
+test('wraps a text at the available width, up to its maximum number of lines', async () => {
   const heightOf = async (words: string, props?: Node['props']) => {
     const node = text(words, { fontSize: 10, lineHeight: 20, ...props });
     return (await place(view({}, view({ width: 100 }, node)), node))?.height;
@@ -47,10 +48,11 @@ test('a text takes as many lines as it needs, and may have', async () => {
   expect(await heightOf('a few words\nand more')).toBe(40);
   expect(await heightOf('a few words that fill three lines of a narrow page')).toBe(60);
   expect(await heightOf('a few words that fill three lines of a narrow page', { numberOfLines: 2 })).toBe(40);
+  // Eleven characters with a width of 10 each.
   expect(await heightOf('在手机上显示的中文文字')).toBe(40);
 });
 
-test('tells texts without room, and what leaves the screen', async () => {
+test('reports texts without room, and texts that leave the screen', async () => {
   const find = async (...children: Node[]) => {
     const root = view({}, ...children);
     return misplaced(root, await layOut(root, screen, false));
@@ -74,7 +76,7 @@ test('tells texts without room, and what leaves the screen', async () => {
   ]);
 });
 
-test('tells what is wider than the app on a tablet', async () => {
+test('on tablets, reports pages that are wider than the app, except for separate windows', async () => {
   const page = (width: number) => view({ width, alignSelf: 'center' }, text('Last price'));
   const find = async (root: Node) => misplaced(root, await layOut(root, { width: 800, height: 1280 }, false));
   expect(await find(view({}, page(480)))).toEqual([]);

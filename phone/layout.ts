@@ -172,7 +172,9 @@ const fieldPadding = { paddingStart: 4, paddingEnd: 4, paddingTop: 10, paddingBo
 
 const engine = loadYoga().then((yoga) => {
   const config = yoga.Config.create();
+  // React Native also keeps these deviations from CSS.
   config.setErrata(Errata.All);
+  // Doesn't round to whole pixels.
   config.setPointScaleFactor(0);
   return () => yoga.Node.create(config);
 });
@@ -258,29 +260,29 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
   const found: string[] = [];
   const places = placesOf(root, frames);
   const screen = places.get(root.tag)?.width ?? 0;
-  const check = (node: Node, above: string[], isFree: boolean, beside: number) => {
+  const check = (node: Node, above: string[], canScroll: boolean, sideMargin: number) => {
     const place = places.get(node.tag);
     if (!place || node.props.opacity === 0) return;
     const name = nameOf(node);
     const path = name ? [...above, name] : above;
-    const tell = (what: string) => found.push(`${path.slice(-4).join(' > ')}: ${what}`);
+    const report = (what: string) => found.push(`${path.slice(-4).join(' > ')}: ${what}`);
     const { x, width, height } = place;
     if (node.view === 'RCTText') {
       if (/[^\s\p{Cf}]/u.test(textOf(node)) && (width < 1 || height < 1))
-        tell(`has no room (${width} x ${height})`);
+        report(`has no room (${width} x ${height})`);
     }
-    if (name && !isFree && (x < beside - 0.5 || x + width > screen - beside + 0.5)) {
-      tell(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
+    if (name && !canScroll && (x < sideMargin - 0.5 || x + width > screen - sideMargin + 0.5)) {
+      report(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
       return;
     }
     for (const child of visibleChildren(node))
-      check(child, path, isFree || scrollsSideways(node), isWindow(node) ? 0 : beside);
+      check(child, path, canScroll || scrollsSideways(node), isWindow(node) ? 0 : sideMargin);
   };
   check(root, [], false, Math.max(0, screen - widest) / 2);
   return found;
 };
 
-/** Names of buttons below this height that can't be scrolled into view. Tabs are ignored: the tab bar may be covered. */
+/** Names of buttons in `part` below this height that can't be scrolled into view. Tabs are ignored: the tab bar may be covered. */
 export const findCovered = (
   top: number,
   root: Node,

@@ -38,7 +38,7 @@ const receive = (socket: WebSocket) =>
 
 export const createNetwork = ({ notify }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
-  const asked: string[] = [];
+  const requested: string[] = [];
   let outage: Outage;
   const sockets = new Map<number, WebSocket>();
   let isConnected = true;
@@ -47,7 +47,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
   /** Work that the phone's time waits for. */
   const pending: (() => Promise<unknown>)[] = [];
 
-  const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
+  const sendRequest = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
     if (!isConnected) throw new Error('The phone has no connection.');
     if (outage === 'all' || endpointOf(url) === outage) return { ...serverError, url };
@@ -83,9 +83,9 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
 
   const listeners: Pick<Listeners, Part> = {
     request: (message) => {
-      asked.push(endpointOf(message.url));
+      requested.push(endpointOf(message.url));
       pending.push(async () => {
-        const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
+        const reply = await sendRequest(message).catch((error: Error) => `${message.url}: ${error.message}`);
         notify('answerRequest', message.id, reply);
       });
     },
@@ -107,11 +107,11 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
   return {
     listeners,
     /** Phones lose their connection in tunnels, and find it again. */
-    connect: (isThere: boolean) => {
-      isConnected = isThere;
-      if (!isThere) disconnect();
+    connect: (isAvailable: boolean) => {
+      isConnected = isAvailable;
+      if (!isAvailable) disconnect();
     },
-    /** Carries everything that the app has sent so far. Returns whether there was anything. */
+    /** Sends everything that the app has requested so far, and waits for the responses. Returns whether there was anything. */
     carryAll: async () => {
       const isBusy = pending.length > 0;
       for (let work = pending.shift(); work; work = pending.shift())
@@ -126,7 +126,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
       return pushes > before;
     },
     /** The endpoints of all requests so far. */
-    requestedEndpoints: (): readonly string[] => asked,
+    requestedEndpoints: (): readonly string[] => requested,
     /** From now on, only this endpoint fails, or all of them. */
     setOutage: (endpoints?: Outage) => {
       outage = endpoints;

@@ -54,20 +54,22 @@ export const buttonsOf = (page: Node) =>
 const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll(/\p{Cf}/gu, '') : undefined);
 
 /** "…" and placeholders such as "{amount}" match any text. */
-const gap = /…|\{\w+\}/;
+const wildcard = /…|\{\w+\}/;
 
 /** Finds views by one of these names: their text, label, placeholder or test id, or that of a view in them. */
-export const findViews = (page: Node, names: string[], isMeant: (node: Node) => boolean) => {
-  const says = (text: unknown) =>
+export const findViews = (page: Node, names: string[], matches: (node: Node) => boolean) => {
+  const isNamedLike = (text: unknown) =>
     names.some((name) => {
       const letters = lettersOf(text);
-      const [start = '', end] = name.split(gap);
+      const [start = '', end] = name.split(wildcard);
       return end === undefined ? letters === name : letters?.startsWith(start) && letters.endsWith(end);
     });
   const found = paths(page).flatMap((path) => {
     const { accessibilityLabel, placeholder, testID } = path[0].props;
-    const isNamed = [accessibilityLabel, placeholder, testID, isText(path[0]) && textOf(path[0])].some(says);
-    return (isNamed && path.find(isMeant)) || [];
+    const isNamed = [accessibilityLabel, placeholder, testID, isText(path[0]) && textOf(path[0])].some(
+      isNamedLike,
+    );
+    return (isNamed && path.find(matches)) || [];
   });
   return [...new Set(found)];
 };

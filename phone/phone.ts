@@ -15,7 +15,7 @@ import { readWords } from './words';
 /** Start time of all phones. A fixed date keeps the results reproducible. */
 const startTime = Date.UTC(2026, 5, 1, 9, 30);
 /** Milliseconds between two updates of live prices, about the interval of the sandbox. */
-const longestStep = 250;
+const maxStep = 250;
 
 /** State that a restarted app continues with. */
 export interface PreviousRun {
@@ -66,7 +66,7 @@ export const startPhone = async (
     const end = clock.now() + ms;
     await finish();
     while (clock.now() < end) {
-      const next = Math.min(end, timers.nextDue(), clock.now() + longestStep);
+      const next = Math.min(end, timers.nextDue(), clock.now() + maxStep);
       clock.shift(Math.max(0, next - clock.now()));
       engine.notify('setTime', clock.now());
       for (const id of timers.takeDue()) engine.notify('fireTimer', id);
@@ -77,13 +77,13 @@ export const startPhone = async (
   /** Waits until the app sends no more requests, or until `maxWait`. Returns false after a timeout. */
   const settle = async (maxWait = 5000) => {
     const step = 50;
-    let quiet = 0;
-    for (let waited = 0; quiet < 3 && waited < maxWait; waited += step) {
-      const asked = network.requestedEndpoints().length;
+    let quietSteps = 0;
+    for (let waited = 0; quietSteps < 3 && waited < maxWait; waited += step) {
+      const requestsBefore = network.requestedEndpoints().length;
       await advance(step);
-      quiet = network.requestedEndpoints().length > asked ? 0 : quiet + 1;
+      quietSteps = network.requestedEndpoints().length > requestsBefore ? 0 : quietSteps + 1;
     }
-    return quiet === 3;
+    return quietSteps === 3;
   };
 
   const kill = () => {
@@ -96,6 +96,7 @@ export const startPhone = async (
     screen: setup.screen,
     advance,
     settle,
+    /** Translates the names of buttons and fields into the phone's language. */
     words,
     sandbox,
     requestedEndpoints: network.requestedEndpoints,

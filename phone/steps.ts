@@ -26,20 +26,20 @@ export const until = async (phone: Phone, what: string, attempt: () => Promise<b
 };
 
 /** Milliseconds before a press. The app ignores presses on elements that have only just appeared. */
-const aim = 800;
+const pressDelay = 800;
 
 /** Presses a button by its name: "Buy", "Buy#2" for the second one, "Futures…" for the start of a name, "{amount}" for any value. */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
-  let isAimed = false;
+  let hasWaited = false;
   await until(phone, `"${wanted}" to press`, async () => {
     const { page, frames } = await phone.readScreen();
     // A page's title can have the same text as its button, which comes later.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
     if (!view) return false;
-    if (!isAimed) {
-      isAimed = true;
-      await phone.advance(aim);
+    if (!hasWaited) {
+      hasWaited = true;
+      await phone.advance(pressDelay);
       return false;
     }
     const { x = 0, y = 0, width = 0, height = 0 } = placesOf(page, frames).get(view.tag) ?? {};
@@ -58,9 +58,10 @@ export const fill = (phone: Phone, label: string, text: string) =>
     return true;
   });
 
-/** Heights of a typical keyboard, and of the system's navigation bar below it. */
+/** Height of a typical keyboard in points. */
 const keyboard = 308;
-const bar = 24;
+/** Height of the system's navigation bar below the keyboard. */
+const systemBar = 24;
 
 /** Types into the last field. Returns the buttons that the keyboard covers and that can't be scrolled into view. */
 const typeIntoLast = async (phone: Phone) => {
@@ -68,7 +69,7 @@ const typeIntoLast = async (phone: Phone) => {
   if (!field) return [];
   await phone.call('dispatchEvent', field.tag, 'topFocus');
   const { width, height } = phone.screen;
-  const keyboardTop = height - bar - keyboard;
+  const keyboardTop = height - systemBar - keyboard;
   const endCoordinates = { screenX: 0, screenY: keyboardTop, width, height: keyboard };
   await phone.call('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
   const hidden = await findPersistent(phone, async () => {
@@ -83,7 +84,7 @@ const typeIntoLast = async (phone: Phone) => {
 /** Repeats the check while the page is loading, as fields can be replaced until then. */
 export const hiddenByKeyboard = async (phone: Phone) => {
   let hidden = await typeIntoLast(phone);
-  for (let tries = 0; hidden.length && tries < 10; tries++) {
+  for (let attempts = 0; hidden.length && attempts < 10; attempts++) {
     await phone.settle();
     hidden = await typeIntoLast(phone);
   }
@@ -97,10 +98,10 @@ const widePage = 'MarketLandscapePage';
 export const findMisplaced = (phone: Phone) =>
   findPersistent(phone, async () => {
     const [{ page, frames }, route] = await Promise.all([phone.readScreen(), phone.call('currentPage')]);
-    const barTop = phone.screen.height - bar;
+    const barTop = phone.screen.height - systemBar;
     const covered = findCovered(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
-    const widest = route?.name === widePage ? phone.screen.width : undefined;
-    return [...misplaced(page, frames, widest), ...covered];
+    const maxWidth = route?.name === widePage ? phone.screen.width : undefined;
+    return [...misplaced(page, frames, maxWidth), ...covered];
   });
 
 export const see = (phone: Phone, text: string) =>
@@ -170,7 +171,7 @@ export const visit = async (phone: Phone, name: string, look: () => Promise<unkn
   await goToStart(phone, [name]);
 };
 
-const each = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {
+const visitMatching = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {
   for (const name of await phone.call('pageNames'))
     if (new RegExp(pattern).test(name)) await visit(phone, name, () => look(name));
 };
@@ -202,14 +203,16 @@ const steps: Record<string, Step> = {
   misplaced: async (phone) => console.log((await findMisplaced(phone)).join('\n')),
   /** Prints the buttons that the keyboard covers, for all pages whose names match. */
   keyboard: (phone, pattern) =>
-    each(phone, pattern, async (name) => {
+    visitMatching(phone, pattern, async (name) => {
       for (const button of await hiddenByKeyboard(phone)) console.log(`${name}: ${button}`);
     }),
   /** Prints the warnings and errors in the app's log. */
   log: async (phone) => console.log((await phone.call('loggedErrors')).join('\n')),
   /** Prints the texts of all pages, or of those whose names match: "pages:^Card". */
   pages: (phone, pattern) =>
-    each(phone, pattern, async (name) => console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`)),
+    visitMatching(phone, pattern, async (name) =>
+      console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`),
+    ),
   /** Runs all checks of `tours/tryPage` on the pages whose names match. */
   use: async (phone, pattern, faults) => {
     const done = { pressed: new Map<string, number>(), refused: new Set<string>() };

@@ -42,17 +42,22 @@ export const findAffected = (
       for (const importer of importers.get(name) ?? []) reached.add(importer);
 
   const areas = new Set(changed.filter((file) => file.startsWith('sandbox/')).map(areaOf));
-  const isShared = [...areas].some((area) => !tests.some((file) => file.startsWith(`src/${area}/`)));
-  const served = new Set(reached.has(exchange) && !isExchangeChanged ? [exchange] : []);
-  for (const name of served) for (const importer of importers.get(name) ?? []) served.add(importer);
+  const isSharedSandboxCode = [...areas].some(
+    (area) => !tests.some((file) => file.startsWith(`src/${area}/`)),
+  );
+  // If the shared start of the sandbox is unchanged, tests that use it are affected only by services of their own area.
+  const sandboxUsers = new Set(reached.has(exchange) && !isExchangeChanged ? [exchange] : []);
+  for (const name of sandboxUsers)
+    for (const importer of importers.get(name) ?? []) sandboxUsers.add(importer);
 
-  const loose = changed.filter((file) => !(file in sources) && !importers.has(moduleOf(file)));
-  const foldersOfLoose = new Set(loose.map(folderOf));
+  // Changed files that no source imports, such as lint rules.
+  const notImported = changed.filter((file) => !(file in sources) && !importers.has(moduleOf(file)));
+  const foldersOfNotImported = new Set(notImported.map(folderOf));
   return tests.filter(
     (file) =>
       reached.has(moduleOf(file)) ||
-      (served.has(moduleOf(file)) && (isShared || areas.has(areaOf(file)))) ||
-      foldersOfLoose.has(folderOf(file)) ||
+      (sandboxUsers.has(moduleOf(file)) && (isSharedSandboxCode || areas.has(areaOf(file)))) ||
+      foldersOfNotImported.has(folderOf(file)) ||
       (changed.length > 0 && readsSources.test(sources[file] ?? '')),
   );
 };

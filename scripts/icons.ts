@@ -20,12 +20,13 @@ interface Picture {
 const draw = (mark: readonly string[], { size, share = 1, ground, corner = 0 }: Picture) => {
   const side = 72 / share;
   const start = (72 - side) / 2;
-  const [quiet, loud] = mark;
+  // Each logo has a translucent and an opaque path.
+  const [translucent, opaque] = mark;
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="${start} ${start} ${side} ${side}">`,
     ground &&
       `<rect x="${start}" y="${start}" width="${side}" height="${side}" rx="${corner}" fill="${ground}"/>`,
-    `<path d="${quiet}" fill="#FFFFFF" fill-opacity=".7"/><path d="${loud}" fill="#FFFFFF"/></svg>`,
+    `<path d="${translucent}" fill="#FFFFFF" fill-opacity=".7"/><path d="${opaque}" fill="#FFFFFF"/></svg>`,
   ]
     .filter(Boolean)
     .join('');
@@ -45,6 +46,7 @@ for (const [id, { color, mark }] of Object.entries(editions)) {
     icon: { size: 1024, ground: color },
     // Android crops a third of it, and animates the rest.
     foreground: { size: 1024, share: 2 / 3 },
+    // Larger than the picture, which cuts off the margin around the logo.
     notification: { size: 96, share: 1.5 },
     splash: { size: 512, ground: color, corner: 16 },
   };

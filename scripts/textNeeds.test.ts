@@ -22,6 +22,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
       "export const later = () => Promise.all([import('@/bot/Bot'), loadTexts('bot')]);",
       'const text = st(`side_${side}`);',
     ].join('\n'),
+    // The SVG path must not count as the start of a text id.
     'src/market/views/Pair.web.tsx': "st('coin_name'); const arc = `s${radius} 0`;",
     'src/account/screens/Sheet.tsx': "st('sheet_title')",
     'src/bot/Bot.ts': "st('bot_title')",

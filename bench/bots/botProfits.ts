@@ -10,6 +10,7 @@ const visible = 100;
 const pairs = 25;
 const turns = 500;
 
+/** A ticker with the short field names of the price stream. */
 const priceOf = (coin: number, turn: number) => [
   {
     e: 'velkor.v2',
@@ -49,6 +50,7 @@ export const measureBotProfits = () => {
     socket.handleTickerData(priceOf(turn % pairs, turn));
   };
   push();
+  // Only the bots of this pair: a 25th of them.
   printResult(`bots of ${visible} that a new price of their pair draws again`, drawn, 'in all', {
     atMost: visible / pairs,
   });

@@ -49,6 +49,7 @@ const countChangedRows = (asset: CustomAsset, previous: Partial<Record<string, F
   }).length;
 
 const responses = Array.from({ length: turns }, (_, turn) => accountAt(turn));
+// Turn -1 is the initial state, in which no position has grown.
 let account = toCustomAsset(accountAt(-1));
 let changedRows = 0;
 const applyResponse = (turn: number) => {

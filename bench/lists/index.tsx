@@ -16,8 +16,9 @@ const pairs = Array.from({ length: 1000 }, (_, index) => ({
 
 type Pair = (typeof pairs)[number];
 
-const isKit = location.hash === '#kit';
-const Button = isKit ? TouchableOpacity : Pressable;
+/** Shows the app's own list and button. Without the hash, the page is the plain list for comparison. */
+const usesAppComponents = location.hash === '#kit';
+const Button = usesAppComponents ? TouchableOpacity : Pressable;
 const open = () => {};
 
 /** A row like those of the markets. */
@@ -41,7 +42,7 @@ const keyOf = ({ base }: Pair) => base;
 
 const Lists = () => (
   <View style={{ flex: 1 }}>
-    {isKit ? (
+    {usesAppComponents ? (
       <RefreshFlatList
         data={pairs}
         renderItem={renderItem}

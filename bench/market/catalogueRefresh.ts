@@ -45,6 +45,7 @@ export const measureCatalogueRefresh = async () => {
     return workSoFar() - start;
   };
   await refresh();
+  // The first emission comes with the subscription, not with a change.
   let changes = -1;
   provider.subject.subscribe(() => {
     changes += 1;

@@ -1,5 +1,6 @@
 const coin = (index: number) => `COIN${index}`;
 
+/** A ticker with the short field names of the price stream, see `WireTicker`. */
 const wireTicker = (index: number, turn: number) => {
   const price = 100 + index + turn / 100;
   return {

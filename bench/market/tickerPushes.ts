@@ -47,5 +47,6 @@ export const measureTickerPushes = () => {
   const { push, emissions } = openApp(1500);
   const before = emissions();
   push(tickerFrame(1500, 1500, 1));
+  // 66 subscribers: 60 pairs, three cards and three for the whole market.
   printResult('emissions of a push of 1,500 tickers', (emissions() - before) / 66, 'a reader', { atMost: 1 });
 };

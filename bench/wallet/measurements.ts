@@ -33,6 +33,7 @@ const snapshotAt = (turn: number): FullBalanceSnapshot => ({
 
 const pushes = Array.from({ length: turns }, (_, turn) => balancesAt(turn));
 let timestamp = 1;
+// Turn -1 is the initial state, in which no balance has grown.
 let current: FullBalanceSnapshot | undefined = snapshotAt(-1);
 mergeData(current);
 const push = (turn: number) => {

@@ -14,22 +14,22 @@ import { longText, shortText } from '../samples';
 
 const title = 'Stop the bot?';
 
-/** Shows the user's answer. */
-const show = (question: Observable<unknown>) => {
+/** Shows the user's answer in a toast. */
+const showAnswer = (question: Observable<unknown>) => {
   question.subscribe((answer) => toast(`Answer: ${String(answer)}`));
 };
 
 const Drawn = () => <Text style={{ color: useTheme().velkor }}>{shortText}</Text>;
 
 const examples: Record<string, () => void> = {
-  AlertOb: () => show(AlertOb({ title, content: longText, okText: 'Stop' })),
-  'AlertOb, very long': () => show(AlertOb({ title, content: longText.repeat(8), okText: 'Stop' })),
+  AlertOb: () => showAnswer(AlertOb({ title, content: longText, okText: 'Stop' })),
+  'AlertOb, very long': () => showAnswer(AlertOb({ title, content: longText.repeat(8), okText: 'Stop' })),
   'AlertOb, which can be switched off': () =>
-    show(AlertOb({ title, content: shortText, okText: 'Stop', onEnough: () => toast('Never again') })),
+    showAnswer(AlertOb({ title, content: shortText, okText: 'Stop', onEnough: () => toast('Never again') })),
   showExplanation: () => showExplanation({ title: 'Margin', content: longText }),
   'showExplanation, drawn': () => showExplanation({ title: 'Margin', content: <Drawn /> }),
   'ask, three ways on': () =>
-    show(
+    showAnswer(
       showQuestion(
         presentInDialog,
         alertWithChoices({ title, content: shortText }, [
@@ -40,7 +40,7 @@ const examples: Record<string, () => void> = {
       ),
     ),
   'ask, in a sheet': () =>
-    show(
+    showAnswer(
       showQuestion<string>(presentInSheet([300]), ({ answer, leave }) => (
         <SheetFrame
           title={title}
@@ -53,7 +53,7 @@ const examples: Record<string, () => void> = {
         </SheetFrame>
       )),
     ),
-  AlertIfUserNeedSubmitText: () => show(AlertIfUserNeedSubmitText(true)),
+  AlertIfUserNeedSubmitText: () => showAnswer(AlertIfUserNeedSubmitText(true)),
 };
 
 export default function Alerts() {

@@ -12,9 +12,9 @@ import { HomeQuickEdit } from '@/home/screens/shortcuts/edit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
 import { Example, Examples } from '../GalleryPage';
 
-const names = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
+const icons = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
 
-const offer = () =>
+const openUpdateOffer = () =>
   appSheet.push({
     content: <VersionDialog versionInfo={{}} cancelAction={appSheet.dismissAll} />,
     snapPoints: [550],
@@ -23,7 +23,7 @@ const offer = () =>
 export default function Home() {
   const { accent } = useTheme();
   const [selectedKeys, setChosen] = useState(['deposit', 'earn']);
-  const items = Object.entries(names).map(([key, Icon]) => ({
+  const items = Object.entries(icons).map(([key, Icon]) => ({
     key,
     title: key,
     icon: <Icon size={28} color={accent} />,
@@ -46,7 +46,7 @@ export default function Home() {
         </View>
       </Example>
       <Example name="VersionDialog">
-        <VButton text="A newer version" onPress={offer} />
+        <VButton text="A newer version" onPress={openUpdateOffer} />
       </Example>
     </Examples>
   );

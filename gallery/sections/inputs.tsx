@@ -25,37 +25,44 @@ export default function Inputs() {
   const [price, setPrice] = useState('61234.5');
   const [amount, setAmount] = useState('');
   const [name, setName] = useState('');
-  const price2 = { value: price, onTextChanged: setPrice, precision: 2 };
-  const amount2 = { value: amount, onTextChanged: setAmount, precision: 4 };
+  const priceProps = { value: price, onTextChanged: setPrice, precision: 2 };
+  const amountProps = { value: amount, onTextChanged: setAmount, precision: 4 };
   return (
     <Examples>
       <Example name="NumberInput">
-        <NumberInput aria-label="Price" {...price2} />
-        <NumberInput aria-label="Amount" placeholder="0.00" {...amount2} suffix="USDT" />
-        <NumberInput aria-label="Change" {...price2} allowMinus allowPlus rightText="%" />
+        <NumberInput aria-label="Price" {...priceProps} />
+        <NumberInput aria-label="Amount" placeholder="0.00" {...amountProps} suffix="USDT" />
+        <NumberInput aria-label="Change" {...priceProps} allowMinus allowPlus rightText="%" />
       </Example>
       <Example name="LabelInput">
-        <LabelInput theme={theme} size="small" label="Price" {...price2} suffix="USDT" />
-        <LabelInput theme={theme} label="Amount" {...amount2} tip="How much is bought at this price." />
-        <LabelInput theme={theme} size="max" label="Margin" {...amount2} tag={['All']} />
-        <LabelInput theme={theme} size="max" label={long} {...amount2} tag={['Half', 'All']} tagDisabled />
-        <LabelInput theme={theme} size="max" label="Price" {...amount2} hideFixBar={false} />
-        <LabelInput theme={theme} size="max" label="Price" {...price2} hideFixBar={false} />
+        <LabelInput theme={theme} size="small" label="Price" {...priceProps} suffix="USDT" />
+        <LabelInput theme={theme} label="Amount" {...amountProps} tip="How much is bought at this price." />
+        <LabelInput theme={theme} size="max" label="Margin" {...amountProps} tag={['All']} />
+        <LabelInput
+          theme={theme}
+          size="max"
+          label={long}
+          {...amountProps}
+          tag={['Half', 'All']}
+          tagDisabled
+        />
+        <LabelInput theme={theme} size="max" label="Price" {...amountProps} hideFixBar={false} />
+        <LabelInput theme={theme} size="max" label="Price" {...priceProps} hideFixBar={false} />
         <LabelInput
           theme={theme}
           size="max"
           label="Price"
-          {...amount2}
+          {...amountProps}
           prefix={<Text style={{ textAlign: 'center' }}>≥</Text>}
         />
       </Example>
       <Example name="LabelInput2">
-        <LabelInput2 label="Investment" {...amount2} />
-        <LabelInput2 label="Investment" {...price2} />
-        <LabelInput2 label="At least 10 USDT" {...price2} tintColor={theme.warning} />
+        <LabelInput2 label="Investment" {...amountProps} />
+        <LabelInput2 label="Investment" {...priceProps} />
+        <LabelInput2 label="At least 10 USDT" {...priceProps} tintColor={theme.warning} />
         <LabelInput2
           label={long}
-          {...amount2}
+          {...amountProps}
           renderPrefixView={() => <Text style={{ marginStart: 12 }}>≥</Text>}
           renderSuffixView={() => (
             <View style={{ marginEnd: 8 }}>
@@ -65,8 +72,8 @@ export default function Inputs() {
         />
       </Example>
       <Example name="ClearInput">
-        <ClearInput label="Price above" {...price2} />
-        <ClearInput label="Price above" {...amount2} />
+        <ClearInput label="Price above" {...priceProps} />
+        <ClearInput label="Price above" {...amountProps} />
       </Example>
       <Example name="CustomInput">
         <CustomInput theme={theme} label="Address tag" value={name} onTextChanged={setName} />

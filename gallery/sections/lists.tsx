@@ -27,14 +27,14 @@ const RowView = ({ id }: Row) => {
 
 /** Three pages that load for a second each. The second one fails at the first attempt. */
 const Paged = () => {
-  const [hasFailed] = useState(() => new Set<number>());
+  const [failedPages] = useState(() => new Set<number>());
   const list = usePagedList<Row, number>({
     key: ['gallery', 'paged'],
     queryFn: (page = 0) =>
       timer(1000).pipe(
         map(() => {
-          if (page === 1 && !hasFailed.has(page)) {
-            hasFailed.add(page);
+          if (page === 1 && !failedPages.has(page)) {
+            failedPages.add(page);
             throw new Error('The page is refused once');
           }
           return { rows: rowsFrom(page * 20, 20), next: page < 2 ? page + 1 : undefined };

@@ -62,7 +62,13 @@ export default function Notices() {
         />
       </Example>
       <Example name="showErrorToast, hapticTrigger">
-        <VButton text="An error with a text" onPress={() => showErrorToast({ message: 'x', code: 3841 })} />
+        <VButton
+          text="An error with a text"
+          onPress={() =>
+            // The app has its own text for this code.
+            showErrorToast({ message: 'x', code: 3841 })
+          }
+        />
         <VButton text="Feel it" onPress={() => hapticTrigger(AppHapticType.notification)} />
       </Example>
       <Example name="ProgressHud">

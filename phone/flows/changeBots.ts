@@ -11,10 +11,13 @@ import { tryFlow } from './tryFlow';
 
 const menu = 'More, …';
 
-/** Completes every action of each type of running bot, and then closes the bot. Returns the number of actions. */
+/**
+ * Completes every action of each type of running bot, and then closes the bot. Returns the number of actions. `isTestedHere` selects
+ * the types that this phone tests, by their index.
+ */
 export const changeBots = async (
   phone: Phone,
-  isMine: (kind: number) => boolean,
+  isTestedHere: (kind: number) => boolean,
   faults: Pick<Faults, 'add'>,
 ) => {
   const done = new Set<string>();
@@ -25,14 +28,16 @@ export const changeBots = async (
       (bot) =>
         isRunning(bot) &&
         !isMaintained(bot.pair.symbol) &&
+        // The sandbox doesn't count repeated dual investments as bots, but the app shows them with the same menu.
         (bot.kind.isBot !== false || bot.kind.type === 'dual_auto'),
     );
   const types = [...new Set(bots.map(({ kind }) => kind.type))];
 
   for (const bot of bots) {
     const { type } = bot.kind;
-    if (!isMine(types.indexOf(type))) continue;
+    if (!isTestedHere(types.indexOf(type))) continue;
     const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
+    // Opens the menu again for each action, until none is left or the bot has ended.
     for (;;) {
       await goToStart(phone, [type]);
       if (!isRunning(bot)) break;

@@ -45,7 +45,10 @@ const maxDelay = 30;
 
 const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).page);
 
-/** Waits for the next primary button, or for the end of the change. Returns the button, and all texts around it. */
+/**
+ * Waits for the next primary button, or for the end of the change: the log then has more than `count` changes. Returns the button,
+ * and all texts around it.
+ */
 const findNext = async (phone: Phone, count: number) => {
   for (let waited = 0; ; waited++) {
     const front = await frontIn(phone);

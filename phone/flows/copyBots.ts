@@ -12,6 +12,7 @@ export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const kinds = new Map(published.map((bot) => [`${bot.kind.type} ${bot.pair.kind}`, bot]));
   for (const { id, kind } of kinds.values()) {
     const page = `open:BotFeedDetail hmOrderId=${id} hmOrderType=${kind.type}`;
+    // Plans that buy regularly have no total investment.
     const amount = kind.type.endsWith('aip') ? 'fill:Each purchase=50' : 'fill:Investment=500';
     const steps = [page, 'Copy the bot', amount];
     await tryFlow(phone, { steps, change: 'bot.create', money: 'spends' }, faults);

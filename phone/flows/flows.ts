@@ -4,6 +4,7 @@ import { type Entry, forms } from './forms';
 /** Number of phones among which the running bots are divided. */
 export const botParts = 4;
 
+/** "wallet" for "wallet.move". */
 const areaOf = (form: string) => form.replace(/[.].*/, '');
 
 /** Forms of an area share a phone, as some need the same balance or page. */

@@ -4,6 +4,9 @@ import type { Flow } from './complete';
 
 // All forms that move money or change something, by the kind of change that they end with. New kinds of changes and bots don't
 // compile without an entry. The forms of an area run on the same phone, in this order.
+//
+// Steps name buttons, such as "Buy", "More#1" for the first of several, and "Long grid…" for any name that starts like this. Steps
+// with a colon, such as "open:" and "fill:", are listed in `phone/steps.ts`.
 
 type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
 
@@ -16,6 +19,7 @@ const returns = (...steps: Steps): OneFlow => ({ steps, money: 'returns' });
 const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
 /** Returns the money that an order has locked. */
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
+/** The effect on the balance depends on the market, so it isn't checked. */
 const trades = (...steps: Steps): OneFlow => ({ steps });
 /** Moves no money. The app must show the result. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });

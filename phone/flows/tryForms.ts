@@ -11,7 +11,8 @@ import { tryFlow } from './tryFlow';
 // Completes the forms of one area, or all actions of running bots, as a separate process.
 
 const { part, faults, end } = startJob();
-const [area = '', share] = part.split(' ');
+/** "bots 2" is the third part of the running bots. Others are "copies", or an area of forms. */
+const [area = '', botPart] = part.split(' ');
 const phone = await startPhone(
   { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true },
   await readBundle(),
@@ -21,9 +22,9 @@ await bindDemoPhone(phone.sandbox.origin);
 await signIn(phone);
 
 let count = 0;
-if (share) {
-  const isMine = (kind: number) => kind % botParts === Number(share);
-  count = await changeBots(phone, isMine, faults);
+if (botPart) {
+  const isTestedHere = (kind: number) => kind % botParts === Number(botPart);
+  count = await changeBots(phone, isTestedHere, faults);
 } else if (area === 'copies') {
   count = await copyBots(phone, faults);
 } else {

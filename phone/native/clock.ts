@@ -19,8 +19,8 @@ define('now', () => current ?? engineNow(), Date);
 define(
   'Date',
   new Proxy(Date, {
-    construct: (target, values, made) =>
-      Reflect.construct(target, values.length ? values : [Date.now()], made),
+    construct: (target, values, newTarget) =>
+      Reflect.construct(target, values.length ? values : [Date.now()], newTarget),
   }),
 );
 

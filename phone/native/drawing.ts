@@ -15,6 +15,7 @@ interface View extends Node {
   children: View[];
 }
 
+/** Heights and widths of the system's bars at the edges of the screen, in points. */
 export const bars = { top: 24, bottom: 24, left: 0, right: 0 };
 
 let root: View = { tag: 0, view: 'Root', props: {}, instance: null, children: [] };
@@ -23,9 +24,9 @@ let handleEvent = (_instance: unknown, _type: string, _event: object): void => u
 const dispatch = ({ instance, tag }: View, type: string, event: object = {}) =>
   guard(() => handleEvent(instance, type, { target: tag, timestamp: now(), ...event }));
 
-const visit = (view: View, see: (view: View) => void) => {
-  see(view);
-  for (const child of view.children) visit(child, see);
+const visit = (view: View, handle: (view: View) => void) => {
+  handle(view);
+  for (const child of view.children) visit(child, handle);
 };
 
 /** React removes a property by setting it to null. */
@@ -77,7 +78,7 @@ export const place = (laidOut: [tag: number, place: Place][]) => {
   });
 };
 
-type Tell = (...numbers: number[]) => void;
+type Callback = (...numbers: number[]) => void;
 const onScreen = (view: Partial<View>): [number, number, number, number] => {
   const { left, top, width, height } = placeOf(view);
   return [left, top, width, height];
@@ -85,15 +86,15 @@ const onScreen = (view: Partial<View>): [number, number, number, number] => {
 
 /** Functions by which the app measures views. */
 export const measures = {
-  measure: (view: View, tell: Tell) => {
+  measure: (view: View, callback: Callback) => {
     const { x, y, width, height, left, top } = placeOf(view);
-    tell(x, y, width, height, left, top);
+    callback(x, y, width, height, left, top);
   },
-  measureInWindow: (view: View, tell: Tell) => tell(...onScreen(view)),
-  measureLayout: (view: View, above: View, _fail: () => void, tell: Tell) => {
+  measureInWindow: (view: View, callback: Callback) => callback(...onScreen(view)),
+  measureLayout: (view: View, above: View, _fail: () => void, callback: Callback) => {
     const [left, top, width, height] = onScreen(view);
     const [aboveLeft, aboveTop] = onScreen(above);
-    tell(left - aboveLeft, top - aboveTop, width, height);
+    callback(left - aboveLeft, top - aboveTop, width, height);
   },
   getBoundingClientRect: onScreen,
 };
@@ -140,6 +141,7 @@ const uiManager = {
   registerEventHandler: (handler: typeof handleEvent) => {
     handleEvent = handler;
   },
+  // React's constants for the priority of events.
   unstable_getCurrentEventPriority: () => 32,
   unstable_DiscreteEventPriority: 2,
   unstable_ContinuousEventPriority: 8,

@@ -67,7 +67,7 @@ class NativeRequest extends SharedObject {
   }
 }
 
-class Path extends SharedObject {
+class FileOrFolder extends SharedObject {
   constructor(public uri: string) {
     super();
   }
@@ -91,7 +91,7 @@ class Path extends SharedObject {
   async base64() {
     return toBase64(Uint8Array.of(0xff, 0xd8, 0xff, 0xe0));
   }
-  async move(target: Path) {
+  async move(target: FileOrFolder) {
     files.set(target.uri, files.get(this.uri) ?? '');
     files.delete(this.uri);
   }
@@ -104,8 +104,8 @@ class Path extends SharedObject {
 
 /** The user's response to fingerprint prompts. */
 let isFingerprintAccepted = true;
-export const setFingerprintAccepted = (isGiven: boolean) => {
-  isFingerprintAccepted = isGiven;
+export const setFingerprintAccepted = (isAccepted: boolean) => {
+  isFingerprintAccepted = isAccepted;
 };
 const requestFingerprint = (prompt = '') => {
   note(`The phone asks for a finger: ${prompt}`);
@@ -135,11 +135,11 @@ class EditedPhoto extends SharedObject {
     return this;
   }
   async saveAsync() {
-    return { ...photo, base64: await new Path(photo.uri).base64() };
+    return { ...photo, base64: await new FileOrFolder(photo.uri).base64() };
   }
 }
 
-interface Guard {
+interface ReadOptions {
   requireAuthentication?: boolean;
   authenticationPrompt?: string;
 }
@@ -148,7 +148,7 @@ interface Guard {
  * Functions whose results matter. All others return null. Don't write async arrow functions with destructured or default parameters
  * here: this engine runs them without a result, and only the app's own code is compiled for that.
  */
-const answers: Record<string, object> = {
+const results: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },
   ExpoClipboard: { getStringAsync: async () => '' },
   ExpoCrypto: {
@@ -157,8 +157,8 @@ const answers: Record<string, object> = {
     randomUUID: randomId,
   },
   ExpoSecureStore: {
-    getValueWithKeyAsync: async (key: string, guarded?: Guard) => {
-      if (guarded?.requireAuthentication && !requestFingerprint(guarded.authenticationPrompt))
+    getValueWithKeyAsync: async (key: string, readOptions?: ReadOptions) => {
+      if (readOptions?.requireAuthentication && !requestFingerprint(readOptions.authenticationPrompt))
         throw new Error('User canceled');
       return secrets.get(key) ?? null;
     },
@@ -176,15 +176,17 @@ const answers: Record<string, object> = {
     documentDirectory: 'file:///data/files/',
     cacheDirectory: 'file:///data/cache/',
     bundleDirectory: 'asset:///',
-    FileSystemFile: class extends Path {},
-    FileSystemDirectory: class extends Path {},
+    FileSystemFile: class extends FileOrFolder {},
+    FileSystemDirectory: class extends FileOrFolder {},
   },
   ExponentImagePicker: { launchImageLibraryAsync: choosePhoto, launchCameraAsync: choosePhoto },
   ExpoImageManipulator: { manipulate: () => new EditedPhoto() },
   ExpoLocalAuthentication: {
     hasHardwareAsync: async () => hasFingerprint,
     isEnrolledAsync: async () => hasFingerprint,
+    // 3 is the level of strong biometrics.
     getEnrolledLevelAsync: async () => (hasFingerprint ? 3 : 0),
+    // 1 is a fingerprint.
     supportedAuthenticationTypesAsync: async () => (hasFingerprint ? [1] : []),
     authenticateAsync: async (options: { promptMessage?: string }) =>
       requestFingerprint(options.promptMessage)
@@ -217,7 +219,7 @@ const moduleOf = ({ name, functions, asyncFunctions, viewFunctions, classes }: E
     each(functions, (key) => () => answer(key)),
     each(asyncFunctions, (key) => async () => answer(key)),
     each(classes, () => class extends SharedObject {}),
-    answers[name],
+    results[name],
   );
 };
 

@@ -19,12 +19,18 @@ const units: [size: number, unit: string][] = [
 ];
 
 const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
-  const { style, currency = '', notation, useGrouping = true, minimumFractionDigits: least = 0 } = options;
-  const { maximumFractionDigits: most = style === 'percent' ? 0 : 3 } = options;
+  const {
+    style,
+    currency = '',
+    notation,
+    useGrouping = true,
+    minimumFractionDigits: minDecimals = 0,
+  } = options;
+  const { maximumFractionDigits: maxDecimals = style === 'percent' ? 0 : 3 } = options;
   const shown = style === 'percent' ? value * 100 : value;
   const [size, unit] = (notation === 'compact' && units.find(([from]) => Math.abs(shown) >= from)) || [1, ''];
-  const [whole = '', decimals = ''] = (shown / size).toFixed(Math.max(least, most)).split('.');
-  const fraction = decimals.replace(/0+$/, '').padEnd(least, '0');
+  const [whole = '', decimals = ''] = (shown / size).toFixed(Math.max(minDecimals, maxDecimals)).split('.');
+  const fraction = decimals.replace(/0+$/, '').padEnd(minDecimals, '0');
   const groups = useGrouping ? whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') : whole;
   return `${currency}${groups}${fraction && '.'}${fraction}${unit}${style === 'percent' ? '%' : ''}`;
 };
@@ -40,12 +46,13 @@ class EnglishNumbers {
   }
 }
 
-const isSketch = new Intl.NumberFormat('en').format(1234.5) !== '1,234.5';
-const Numbers: new (locale?: string, options?: object) => object = isSketch
+/** The engine doesn't group digits, as on Linux. */
+const isUnformatted = new Intl.NumberFormat('en').format(1234.5) !== '1,234.5';
+const Numbers: new (locale?: string, options?: object) => object = isUnformatted
   ? EnglishNumbers
   : Intl.NumberFormat;
 /** iPhones ignore `notation: 'compact'`. */
-const InFull = new Proxy(Numbers, {
-  construct: (Plain, [locale, options]) => new Plain(locale, { ...options, notation: 'standard' }),
+const NumbersWithoutCompact = new Proxy(Numbers, {
+  construct: (Original, [locale, options]) => new Original(locale, { ...options, notation: 'standard' }),
 });
-define('NumberFormat', isIPhone ? InFull : Numbers, Intl);
+define('NumberFormat', isIPhone ? NumbersWithoutCompact : Numbers, Intl);

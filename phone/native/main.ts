@@ -50,6 +50,7 @@ const commands = {
       onUnhandled: (_id: number, error: unknown) => sendError(error),
     });
     run(app);
+    // React Native's root tags end with 1.
     RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
   },
   /** Returns when the engine has finished all work before it. */
@@ -80,11 +81,13 @@ const commands = {
 };
 export type Commands = typeof commands;
 
+/** The driver calls this for each command. */
 define('phone', (text: string) => {
   const [id, name, values] = JSON.parse(text) as [number, keyof Commands, never[]];
   let value: unknown;
   guard(() => {
     value = (commands[name] as (...given: never[]) => unknown)(...values);
   });
+  // Id 0: the driver doesn't wait for the result.
   if (id) send('answer', { id, value });
 });

@@ -4,9 +4,11 @@ import type { Messages, Reply } from '../messages';
 
 declare const print: (text: string) => void;
 
+/** Sends a message to the driver. The control character distinguishes it from other output. */
 export const send = <Kind extends keyof Messages>(kind: Kind, data: Messages[Kind]) =>
   print(`\u0001${JSON.stringify([kind, data])}`);
 
+/** Defines a global, or a property of `owner`, even if it is read-only. */
 export const define = (name: string, value: unknown, owner: object = globalThis) =>
   Object.defineProperty(owner, name, { value, configurable: true, writable: true });
 
@@ -37,6 +39,7 @@ export const reportMissing = (text: string) => {
 export const nativePart = (name: string, functions: object) =>
   new Proxy(functions, {
     get: (known, key) => {
+      // Promises look for `then`, and JSON for `toJSON`.
       if (key in known || typeof key === 'symbol' || key === 'then' || key === 'toJSON')
         return Reflect.get(known, key);
       return () => reportMissing(`${name}.${key}`);
@@ -46,22 +49,23 @@ export const nativePart = (name: string, functions: object) =>
 let lastId = 0;
 export const nextId = () => ++lastId;
 
-interface Question {
+interface PendingRequest {
   resolve: (reply: Reply) => void;
   reject: (error: Error) => void;
 }
-const questions = new Map<number, Question>();
+const pendingRequests = new Map<number, PendingRequest>();
 
 export const request = (message: Omit<Messages['request'], 'id'>) =>
   new Promise<Reply>((resolve, reject) => {
     const id = nextId();
-    questions.set(id, { resolve, reject });
+    pendingRequests.set(id, { resolve, reject });
     send('request', { id, ...message });
   });
 
+/** Called by the driver with the response, or with the message of an error. */
 export const answerRequest = (id: number, reply: Reply | string) => {
-  const question = questions.get(id);
-  questions.delete(id);
-  if (typeof reply === 'string') question?.reject(new Error(reply));
-  else question?.resolve(reply);
+  const pendingRequest = pendingRequests.get(id);
+  pendingRequests.delete(id);
+  if (typeof reply === 'string') pendingRequest?.reject(new Error(reply));
+  else pendingRequest?.resolve(reply);
 };

@@ -5,7 +5,7 @@ import { fontScale, hasPhotos, isIPhone, isRightToLeft, link, locale, screen } f
 
 // Native modules of React Native and other libraries. Functions that are not defined here do nothing.
 
-type Tell = (...values: unknown[]) => void;
+type Callback = (...values: unknown[]) => void;
 interface Callable {
   emit: (name: string, data: unknown) => void;
 }
@@ -17,13 +17,13 @@ export const emit = (name: string, data?: unknown) =>
 
 /** State of the app, and of the phone's connection. */
 let state = 'active';
-const lineOf = (isConnected: boolean) => ({
+const connectionOf = (isConnected: boolean) => ({
   type: isConnected ? 'wifi' : 'none',
   isConnected,
   isInternetReachable: isConnected,
   details: isConnected ? { isConnectionExpensive: false } : null,
 });
-let line = lineOf(true);
+let connection = connectionOf(true);
 
 /** Moves the app to the background or back. */
 export const show = (isShown: boolean) => {
@@ -31,12 +31,13 @@ export const show = (isShown: boolean) => {
   emit('appStateDidChange', { app_state: state });
 };
 export const connect = (isConnected: boolean) => {
-  line = lineOf(isConnected);
-  emit('netInfo.networkStatusDidChange', line);
+  connection = connectionOf(isConnected);
+  emit('netInfo.networkStatusDidChange', connection);
 };
 
 const constants = (value: object) => ({ getConstants: () => value });
 
+/** Pixels per point. */
 const scale = 2.625;
 const points = { ...screen, scale, fontScale };
 const pixels = {
@@ -90,11 +91,11 @@ const modules: Record<string, object> = {
   Appearance: { getColorScheme: () => 'light' },
   AppState: {
     ...constants({ initialAppState: 'active' }),
-    getCurrentAppState: (tell: Tell) => tell({ app_state: state }),
+    getCurrentAppState: (callback: Callback) => callback({ app_state: state }),
   },
   AccessibilityInfo: {
-    isReduceMotionEnabled: (tell: Tell) => tell(false),
-    isTouchExplorationEnabled: (tell: Tell) => tell(false),
+    isReduceMotionEnabled: (callback: Callback) => callback(false),
+    isTouchExplorationEnabled: (callback: Callback) => callback(false),
   },
   KeyboardObserver: {},
   SoundManager: {},
@@ -106,7 +107,7 @@ const modules: Record<string, object> = {
   DialogManagerAndroid: {
     ...constants({ buttonClicked: 'buttonClicked', dismissed: 'dismissed', buttonNegative: -2 }),
     /** The app's only system dialog offers to take a photo or, with its second button, to choose one. */
-    showAlert: ({ title = '', message = '' }, _fail: Tell, press: Tell) => {
+    showAlert: ({ title = '', message = '' }, _fail: Callback, press: Callback) => {
       note(`${title}: ${message}`);
       if (hasPhotos) press('buttonClicked', -2);
     },
@@ -129,7 +130,7 @@ const modules: Record<string, object> = {
     sendBinary: (base64: string, id: number) => send('socketSend', { id, base64 }),
     close: (_code: number, _reason: string, id: number) => send('socketClose', { id }),
   },
-  Networking: { clearCookies: (tell: Tell) => tell(false) },
+  Networking: { clearCookies: (callback: Callback) => callback(false) },
   BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'app.blob' }),
   FileReaderModule: {},
 
@@ -138,15 +139,15 @@ const modules: Record<string, object> = {
     queueMicrotask: (work: () => void) => void Promise.resolve().then(() => guard(work)),
   },
   NativeIdleCallbacksCxx: {
-    requestIdleCallback: (work: Tell) =>
+    requestIdleCallback: (work: Callback) =>
       startTimer(() => work({ didTimeout: false, timeRemaining: () => 30 }), 1),
     cancelIdleCallback: stopTimer,
   },
   NativeAnimatedModule: {
     // Animations end immediately, and call their callbacks.
-    startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, tellEnd: Tell) =>
-      startTimer(() => tellEnd({ finished: true, value: toValue }), 50),
-    getValue: (_node: number, tell: Tell) => tell(0),
+    startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, onEnd: Callback) =>
+      startTimer(() => onEnd({ finished: true, value: toValue }), 50),
+    getValue: (_node: number, callback: Callback) => callback(0),
   },
   NativeDOMCxx: {
     ...measures,
@@ -157,7 +158,7 @@ const modules: Record<string, object> = {
 
   // Libraries
   RNCNetInfo: {
-    getCurrentState: async () => line,
+    getCurrentState: async () => connection,
   },
   RNCSafeAreaContext: constants({ initialWindowMetrics: { insets: bars, frame } }),
   RNCWebViewModule: { isFileUploadSupported: async () => true },

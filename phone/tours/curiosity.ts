@@ -36,31 +36,31 @@ export const pressAll = async (
         !known.has(kind) && (pressed.get(kind) ?? 0) < maxPressesPerKind && !neverPressed.test(button.name)
       );
     };
-    let here: ScreenDescription | undefined = await describeScreen(phone);
+    let current: ScreenDescription | undefined = await describeScreen(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;
-      if (!here?.buttons.some(({ name }) => name === button.name)) here = await go(phone, way);
+      if (!current?.buttons.some(({ name }) => name === button.name)) current = await go(phone, way);
       const next = [...way, button.name];
       phone.page = formatButtonPath(next);
-      const there: ScreenDescription | undefined = here && (await pressIn(phone, here, button.name));
-      if (!there) continue;
+      const opened: ScreenDescription | undefined = current && (await pressIn(phone, current, button.name));
+      if (!opened) continue;
       const kind = kindOf(button);
       known.add(kind);
       pressed.set(kind, (pressed.get(kind) ?? 0) + 1);
-      await inspect(there, next);
-      here = there;
-      if (there.look === start.look) continue;
+      await inspect(opened, next);
+      current = opened;
+      if (opened.look === start.look) continue;
 
-      const isOnPage = there.route?.key === start.route?.key;
-      const isSamePage = there.isSheet || isOnPage;
+      const isOnPage = opened.route?.key === start.route?.key;
+      const isSamePage = opened.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;
-      if (isSamePage && presses <= maxDepth && there.buttons.some(isNew)) ways.push(next);
+      if (isSamePage && presses <= maxDepth && opened.buttons.some(isNew)) ways.push(next);
       await phone.call('emit', 'hardwareBackPress');
       const after = await describeSettledScreen(phone);
       // The page has to be opened again if the press has changed it. Changes of live data don't count.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
-      const wasElsewhere = !isOnPage || there.isSheet !== start.isSheet || after.look === start.look;
-      here = isBack && wasElsewhere ? after : undefined;
+      const wasElsewhere = !isOnPage || opened.isSheet !== start.isSheet || after.look === start.look;
+      current = isBack && wasElsewhere ? after : undefined;
     }
   }
 };

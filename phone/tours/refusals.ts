@@ -8,7 +8,7 @@ import { type ButtonPath, follow, formatButtonPath, go, goToStart } from './ways
 // page has to say what has failed.
 
 /** Seconds of the phone's time in which a page can repeat a request. */
-const watched = 6;
+const watchTime = 6;
 
 const countOf = (endpoint: string, among: readonly string[]) =>
   among.filter((one) => one === endpoint).length;
@@ -28,7 +28,7 @@ const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usua
   const asked = () => phone.requestedEndpoints().slice(start);
   await follow(phone, page);
   const isLoop = () => usual !== undefined && findLoops(asked(), usual).length > 0;
-  for (let second = 0; second < watched && !isLoop(); second++) await phone.advance(1000);
+  for (let second = 0; second < watchTime && !isLoop(); second++) await phone.advance(1000);
   return asked();
 };
 
@@ -47,55 +47,58 @@ export const walk = async (phone: Phone, way: ButtonPath) => {
 /** Texts without numbers, as numbers change. */
 const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(text) && !/\d/.test(text));
 
-const saysWhy = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
+const errorText = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
-/** Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. */
+/**
+ * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `refused` has the
+ * endpoints that other pages have already tested, and gets the new ones.
+ */
 export const failEachEndpoint = async (
   phone: Phone,
   page: ButtonPath,
   refused: Set<string>,
   report: (text: string) => void,
 ) => {
-  const openWhole = async () => {
+  const openNormally = async () => {
     const asked = await openWithout(phone, page);
     const { texts, route } = await describeScreen(phone);
     return { asked, words: wordsIn(texts), route };
   };
-  let whole = await openWhole();
+  let normal = await openNormally();
   /** Reports a page that has lost most of its texts and shows no error. */
   const findGaps = async () => {
     const { texts, buttons, route } = await describeScreen(phone);
     const isThere =
-      route?.name === whole.route?.name
-        ? whole.words.filter((text) => texts.includes(text)).length >= whole.words.length / 2
+      route?.name === normal.route?.name
+        ? normal.words.filter((text) => texts.includes(text)).length >= normal.words.length / 2
         : // The page leads to another one, which has to offer something to do.
           buttons.length > 1;
-    return isThere || texts.some((text) => saysWhy.test(text))
+    return isThere || texts.some((text) => errorText.test(text))
       ? []
       : [`only this is left: ${texts.join(' | ').slice(0, 300)}`];
   };
   /** Reports endpoints that are still requested after the page has loaded. */
   const findEndless = async (asked: readonly string[]) => {
-    const loops = findLoops(asked, whole.asked);
+    const loops = findLoops(asked, normal.asked);
     if (!loops.length) return [];
     const start = phone.requestedEndpoints().length;
-    await phone.advance(watched * 1000);
+    await phone.advance(watchTime * 1000);
     const later = phone.requestedEndpoints().slice(start);
     return loops.filter((endpoint) => countOf(endpoint, later) > 1);
   };
   const findWithout = async (name: string) => {
-    const asked = await openWithout(phone, page, outageOf(name), whole.asked);
+    const asked = await openWithout(phone, page, outageOf(name), normal.asked);
     const loops = (await findEndless(asked)).map((endpoint) => `requests ${endpoint} again and again`);
     return [...(await findPersistent(phone, findGaps)), ...loops];
   };
-  const endpoints = [...new Set(whole.asked)].filter((endpoint) => !refused.has(endpoint));
-  for (const name of whole.asked.length ? [...endpoints, everything] : []) {
+  const endpoints = [...new Set(normal.asked)].filter((endpoint) => !refused.has(endpoint));
+  for (const name of normal.asked.length ? [...endpoints, everything] : []) {
     if (name !== everything) refused.add(name);
     phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {
       // Earlier steps may have changed the page, so it is compared with a new copy.
-      whole = await openWhole();
+      normal = await openNormally();
       found = await findWithout(name);
     }
     for (const text of found) report(text);

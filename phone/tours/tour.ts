@@ -16,6 +16,7 @@ const tour = Number(part);
 const bundle = await readBundle();
 
 const start = async () => {
+  // Half of the tours use iPhones.
   const phone = await startPhone({ locale: 'en-US', isIPhone: tour % 2 === 1 }, bundle, faults);
   await bindDemoPhone(phone.sandbox.origin);
   await signIn(phone);
@@ -25,7 +26,7 @@ const start = async () => {
 let phone = await start();
 const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, tab]);
 const names = pageVariants(phone.sandbox.exchange(), await phone.call('pageNames'));
-// The main pages take longest: each belongs to another tour.
+// The main pages take longest: the first five tours begin with one each.
 const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
 const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */

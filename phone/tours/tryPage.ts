@@ -24,19 +24,19 @@ const faultsOf = async (phone: Phone, sight: ScreenDescription, way: ButtonPath)
 ];
 
 /** Maximum number of sheets and steps to close before a page is left. */
-const mostStepsBack = 5;
+const maxStepsBack = 5;
 const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   const start = await go(phone, page);
   // Back closes the app on main pages, and some pages lead to others.
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
-  for (let steps = 0; steps < mostStepsBack; steps++) {
+  for (let steps = 0; steps < maxStepsBack; steps++) {
     await phone.call('emit', 'hardwareBackPress');
     const next = await describeSettledScreen(phone);
     if (next.route?.key !== start?.route?.key) return true;
     // Some sheets ask whether to leave. Their first button cancels.
-    const no = next.isSheet && next.look === here?.look && next.buttons[0];
-    if (no) await tap(phone, no.view);
+    const cancelButton = next.isSheet && next.look === here?.look && next.buttons[0];
+    if (cancelButton) await tap(phone, cancelButton.view);
     here = next;
   }
   return false;
@@ -44,7 +44,9 @@ const canBeLeft = async (phone: Phone, page: ButtonPath) => {
 
 /** What the tour has already tested on other pages. */
 export interface Done {
+  /** Number of presses by kind of button. */
   pressed: Map<string, number>;
+  /** Endpoints whose failure was tested. */
   refused: Set<string>;
 }
 
@@ -55,17 +57,17 @@ export const tryPage = async (
   { pressed, refused }: Done,
   faults: Pick<Faults, 'add'>,
 ) => {
-  const tell = (text: string) => faults.add({ page: phone.page, text });
+  const report = (text: string) => faults.add({ page: phone.page, text });
   const inspect = async (sight: ScreenDescription, way: ButtonPath) => {
     const found = await faultsOf(phone, sight, way);
     if (!found.length) return;
     // Ignores faults that were only caused by slow loading.
     const again = await go(phone, way);
     const foundAgain = again ? await faultsOf(phone, again, way) : found;
-    for (const text of found) if (foundAgain.includes(text)) tell(text);
+    for (const text of found) if (foundAgain.includes(text)) report(text);
   };
   phone.page = formatButtonPath(page);
-  if (!(await canBeLeft(phone, page)) && !(await canBeLeft(phone, page))) tell('no way back');
+  if (!(await canBeLeft(phone, page)) && !(await canBeLeft(phone, page))) report('no way back');
   await pressAll(phone, page, pressed, inspect);
-  await failEachEndpoint(phone, page, refused, tell);
+  await failEachEndpoint(phone, page, refused, report);
 };

@@ -41,7 +41,7 @@ const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: bool
 };
 
 /** Only decimals may be missing, as some coins have fewer. */
-const isKept = (keys: string, shown: string) =>
+const isNumberKept = (keys: string, shown: string) =>
   keys.startsWith(shown) && shown.length >= (keys.match(/^\d+/)?.[0].length ?? 0);
 
 const languages = { en: '.', de: ',' };
@@ -49,20 +49,22 @@ const languages = { en: '.', de: ',' };
 /** Types numbers into all number fields, in English and German, and returns those that changed the number. */
 export const findDroppedDigits = async (phone: Phone) => {
   const lost: string[] = [];
-  for (const [language, sign] of Object.entries(languages)) {
+  for (const [language, separator] of Object.entries(languages)) {
     const fields = await fieldsInFront(phone);
     if (!fields.some(takesNumbers)) break;
     await phone.call('setLanguage', language);
     await phone.settle();
     for (const [place, field] of fields.entries())
       if (takesNumbers(field))
-        for (const keys of takesDecimals(field) ? [`10${sign}05`, `1${sign}5`, '12'] : ['12']) {
+        // Such as 10.05, 1.5 and 12. Fields for whole numbers get only the last one.
+        for (const keys of takesDecimals(field) ? [`10${separator}05`, `1${separator}5`, '12'] : ['12']) {
           let shown = await typeByKey(phone, place, keys, false);
-          if (!isKept(keys, shown)) shown = await typeByKey(phone, place, keys, true);
+          if (!isNumberKept(keys, shown)) shown = await typeByKey(phone, place, keys, true);
           const name = String(
             field.props.accessibilityLabel ?? field.props.placeholder ?? `field ${place + 1}`,
           );
-          if (!isKept(keys, shown)) lost.push(`"${name}": ${keys} was typed, and "${shown}" stands there`);
+          if (!isNumberKept(keys, shown))
+            lost.push(`"${name}": ${keys} was typed, and "${shown}" stands there`);
         }
   }
   await phone.call('setLanguage', 'en');

@@ -25,12 +25,12 @@ export const pressIn = async (phone: Phone, { buttons }: ScreenDescription, name
 };
 
 /** Maximum number of sheets on top of each other. */
-const mostInTheWay = 5;
+const maxOpenSheets = 5;
 
 /** Closes everything, and opens the home page or another one. */
 export const goHome = async (phone: Phone, start = home) => {
   await phone.call('emit', 'hardwareBackPress');
-  for (let closed = 0; closed < mostInTheWay; closed++) {
+  for (let closed = 0; closed < maxOpenSheets; closed++) {
     const isHome = await phone.call('goHome', start);
     if (isHome && !(await describeScreen(phone)).isSheet) return;
     const { isSheet, buttons } = await describeSettledScreen(phone);
@@ -41,9 +41,10 @@ export const goHome = async (phone: Phone, start = home) => {
 };
 
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
-const quiet = 'AppAbout';
+const quietPage = 'AppAbout';
+/** Leaves the current page for the start of a path. Paths from this quiet page start on the home page, so that it opens anew. */
 export const goToStart = (phone: Phone, [page]: ButtonPath) =>
-  goHome(phone, page === home || page === quiet ? home : quiet);
+  goHome(phone, page === home || page === quietPage ? home : quietPage);
 
 /** Follows a path from the start page. Undefined if a step is no longer there. */
 export const follow = async (
@@ -62,6 +63,7 @@ export const follow = async (
   return sight;
 };
 
+/** Follows a path after leaving the current page. Undefined if a step is no longer there. */
 export const go = async (phone: Phone, way: ButtonPath) => {
   await goToStart(phone, way);
   return follow(phone, way);

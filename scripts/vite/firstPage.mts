@@ -2,7 +2,7 @@ import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite';
 import { laterChunk } from './laterPages.mts';
 
 /** Preloads the texts of the user's language, or of the browser's. A wrong guess only costs a small download. */
-const askForTexts = (files: Record<string, string>) => `
+const preloadTexts = (files: Record<string, string>) => `
       try {
         const texts = ${JSON.stringify(files)};
         const locale = localStorage.getItem('local/KEY_SETTING_LANGUAGE') ?? navigator.language;
@@ -21,7 +21,7 @@ const withImports = (name: string, bundle: Rolldown.OutputBundle, found = new Se
 };
 
 /** Prefetches a file after the first page has loaded. */
-const fetchLater = (href: string) => `
+const prefetchAfterLoad = (href: string) => `
       addEventListener('load', () =>
         document.head.append(Object.assign(document.createElement('link'), { rel: 'prefetch', crossOrigin: '', href: '${href}' })),
       );
@@ -54,9 +54,9 @@ export const firstPage: Plugin = {
                 injectTo: 'head',
               });
         if (file.name === laterChunk)
-          tags.push({ tag: 'script', children: fetchLater(href), injectTo: 'head' });
+          tags.push({ tag: 'script', children: prefetchAfterLoad(href), injectTo: 'head' });
       }
-      if (texts.en) tags.push({ tag: 'script', children: askForTexts(texts), injectTo: 'head' });
+      if (texts.en) tags.push({ tag: 'script', children: preloadTexts(texts), injectTo: 'head' });
       return tags;
     },
   },

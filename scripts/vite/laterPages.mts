@@ -20,19 +20,19 @@ export const laterPages: Plugin = {
   load: {
     filter: { id: laterImports },
     handler: async (id) => {
-      const card = await readFile(id.slice(0, -query.length), 'utf8');
-      return `export const pages = [${Array.from(card.matchAll(pageImports), ([way]) => `() => ${way}`)}];`;
+      const areaCode = await readFile(id.slice(0, -query.length), 'utf8');
+      return `export const pages = [${Array.from(areaCode.matchAll(pageImports), ([lazyImport]) => `() => ${lazyImport}`)}];`;
     },
   },
   transform: {
     filter: { id: /\/src\/\w+\/area\.ts$/ },
     handler: (code, id) => {
-      let place = -1;
-      const card = code.replaceAll(pageImports, (way, source) => {
-        place += 1;
-        return source === firstPage ? way : `loadPage(${place})`;
+      let index = -1;
+      const areaCode = code.replaceAll(pageImports, (lazyImport, source) => {
+        index += 1;
+        return source === firstPage ? lazyImport : `loadPage(${index})`;
       });
-      return `const loadPage = async (place) => (await import('${id}${query}')).pages[place]();\n${card}`;
+      return `const loadPage = async (place) => (await import('${id}${query}')).pages[place]();\n${areaCode}`;
     },
   },
 };

@@ -20,8 +20,8 @@ afterEach(() => {
   isTesting = false;
 });
 for (const name of ['debug', 'error', 'info', 'log', 'warn'] as const) {
-  const tell = console[name];
+  const print = console[name];
   console[name] = (...values: unknown[]) => {
-    if (isTesting) tell(...values);
+    if (isTesting) print(...values);
   };
 }
