@@ -32,7 +32,7 @@ export default function Buttons() {
           />
         </View>
       </Example>
-      <Example name="MainButton">
+      <Example name="PrimaryButton">
         <PrimaryButton title="Try again" onPress={() => {}} />
         <PrimaryButton title="Try again" onPress={() => {}} isDisabled />
       </Example>

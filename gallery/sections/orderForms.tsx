@@ -96,7 +96,7 @@ export default function OrderForms() {
           <TagView isStrong>New</TagView>
         </View>
       </Example>
-      <Example name="SheetFoot">
+      <Example name="SheetFooter">
         <SheetFooter actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC' }]} />
       </Example>
     </Examples>

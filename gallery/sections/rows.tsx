@@ -56,7 +56,7 @@ export default function Rows() {
           <BuyPrerequisitesCheckItem title="Identity" desc="Verify" action={open} />
         </View>
       </Example>
-      <Example name="PictureRow">
+      <Example name="IconRow">
         <View style={styles.edge}>
           <IconRow icon={Info} title="Where it leads" text="What to expect of it" onPress={open} />
           <IconRow icon={Mail} title={long} onPress={open} />

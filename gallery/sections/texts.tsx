@@ -94,7 +94,7 @@ export default function Texts() {
         </VText>
         <CustomText textAlign="center">In the middle</CustomText>
       </Example>
-      <Example name="FigureText">
+      <Example name="ShrinkingText">
         {[200, 80, 50].map((width) => (
           <View key={width} style={{ width }}>
             <ShrinkingText style={{ color: theme.accent }}>$1,234.56</ShrinkingText>

@@ -55,10 +55,10 @@ export default function Views() {
         <EmptyComponent text="With a picture" image={{ uri: picture }} />
         <EmptyComponent text="Without a picture" showImage={false} />
       </Example>
-      <Example name="PageToCome">
+      <Example name="PageLoadingOrError">
         <PageLoadingOrError isLoading={false} onRetry={() => {}} />
       </Example>
-      <Example name="ProblemView">
+      <Example name="PageProblemMessage">
         <View style={{ height: 280 }}>
           <PageProblemMessage
             title="No connection"
