@@ -88,6 +88,7 @@ export interface CardChoices {
   /** The new status itself, so that a repeated request doesn't switch it back. */
   setStatus: { card: CardKey; status: 'ACTIVE' | 'FROZEN' };
   setLimits: Limits & { card: CardKey; seen: Limits };
+  /** `product_id` is the source: "0" for the spot account, or else the id of an earn product. */
   moveIn: { card: CardKey; coin: string; amount: string; product_id: string };
   /** Always to the owner's spot account. */
   moveOut: { card: CardKey; coin: string; amount: string };

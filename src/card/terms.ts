@@ -25,7 +25,7 @@ import { stringEnum } from '@/network/stringEnum';
 // stated otherwise. Omitted amounts are "NaN", shown as "--"; only spending limits default to 0. Rates are fractions: 0.05 is 5
 // %.
 
-/** Issuers of cards. The names are used in links. */
+/** Issuers of cards. The names are used in links. "PYA" is a misspelling of "PAY". */
 export const PYA_CARD_TYPES = stringEnum('VISA', 'MASTER');
 export type CardIssuer = keyof typeof PYA_CARD_TYPES;
 
@@ -67,6 +67,7 @@ const toCardRecord = defineRecord({
   /** Whether the user ordered the card. Users of a shared card can pay and approve payments, but can't move money. */
   is_owner: { read: (value) => value === undefined || value === null || toBoolean(value) },
   share_user_id: text(),
+  /** The owner's note on a shared card, which is shown next to its name. */
   share_card_tips: text(),
   create_at: time(),
   client_order_id: text(),

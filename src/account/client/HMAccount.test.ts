@@ -109,6 +109,7 @@ test('binds an authenticator, requires it at the next sign-in, and resets it', a
       done({ verify_otp: authenticatorCode(secret, sandbox.clock.now()) });
     }
   });
+  // The sandbox sends another code to the same address only after a minute.
   sandbox.clock.shift(61_000);
   const { steps } = await signInAsDemo([demoSignIn.password]);
   expect(steps.at(-1)?.require).toEqual(['verify_otp']);
@@ -116,6 +117,7 @@ test('binds an authenticator, requires it at the next sign-in, and resets it', a
   sandbox.clock.shift(61_000);
   await createClient().resetOtpV2({ account }, createUser(account, [demoSignIn.password]).handler);
   sandbox.clock.shift(61_000);
+  // Only password and email code: the authenticator isn't required any more.
   expect((await signInAsDemo()).steps).toHaveLength(2);
 });
 
@@ -139,6 +141,7 @@ test('parallel requests share one token renewal, and an expired sign-in is repor
   const firstToken = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(firstToken);
 
+  // The access token has expired by now.
   syncServerTime(sandbox.clock.now() + hour);
   const requests = watchRequests();
   const renewedTokens = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
@@ -146,11 +149,13 @@ test('parallel requests share one token renewal, and an expired sign-in is repor
   expect(renewedTokens[0]).not.toEqual(firstToken);
   expect(requests).toHaveLength(1);
 
+  // The refresh token has expired too.
   sandbox.clock.shift(31 * day);
   await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
 });
 
 test('renews a token without an expiry time regularly, but not for each request', async () => {
+  // 'noFigures' omits optional numbers from all responses, here the expiry time. 'asEver' ends the simulation.
   await sandbox.turn('answers', { kind: 'noFigures' });
   const { client } = await signInAsDemo();
   const firstToken = await client.getAccessToken();
@@ -162,6 +167,7 @@ test('renews a token without an expiry time regularly, but not for each request'
 
 test('derives the account type from the address if the server sends an unknown one', async () => {
   const { client } = await signInAsDemo();
+  // Replaces all enum values of the responses by unknown ones.
   await sandbox.turn('answers', { kind: 'newWords' });
   const { accounts } = await client.getUserInfo();
   await sandbox.turn('answers', { kind: 'asEver' });
@@ -211,6 +217,7 @@ test('the slower of two simultaneous sign-ins fails and changes nothing', async 
 });
 
 test('signing out clears the device even if the server fails, which only signing out all devices reports', async () => {
+  // Also matches `logout_all`: one failure for each of the two requests.
   sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'serverError', times: 2 });
   const { client } = await signInAsDemo();
   expect(await client.logout()).toEqual({});

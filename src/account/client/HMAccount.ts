@@ -73,6 +73,7 @@ export class HMAccount {
   }
   /** Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
+    // Always sent to the default host.
     const request = { ...params, host: undefined };
     const options = { hasPassword: true };
     const result = await this.runSession('account/request_reset_otp_v2', request, sessionHandler, options);
@@ -180,6 +181,7 @@ export class HMAccount {
     }
   }
 
+  /** Binding and unbinding an address and closing the account use the same path. */
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     const options = { hasPassword: true, isSignedIn: true };
     return this.runSession('account/account_bind', params, sessionHandler, options);
@@ -211,6 +213,7 @@ export class HMAccount {
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
     const request = {
       ...params,
+      // The client's public value of the SRP protocol, by which the password is checked.
       ...(clientEphemeral && { srp_A: params.enable_passkey ? '' : clientEphemeral.public }),
       client_id: this.clientId,
       device_id: this.deviceId,

@@ -9,7 +9,7 @@ export enum HMAccountTokenUsage {
 export interface TokenRecord {
   use: HMAccountTokenUsage;
   token: string;
-  /** Expiry by the server's clock, in milliseconds since 1970. `NaN` if the server omits it. */
+  /** Expiry by the server's clock, in milliseconds since 1970. 0 if the server omits it. */
   expireAt: number;
 }
 

@@ -31,6 +31,7 @@ const readIdentity = (response: unknown): ReturnType<typeof readRawIdentity> => 
 
 /** The signed-in user's account. */
 export const readUserInfo = defineRecord({
+  /** The public id, which users can copy. Requests use `user_id`. */
   uid: { read: (value) => (typeof value === 'number' ? value : toOptionalText(value)) },
   user_id: id(),
   accounts: list(readIdentity),

@@ -1,6 +1,6 @@
 import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 
-/** Error codes of the account service for an expired sign-in. */
+/** Error code of the account service for an expired sign-in. -20202 means the same. */
 export const signExpired = -16202;
 
 export const isSignExpired = (error: unknown) =>

@@ -89,6 +89,7 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
   await waitFor(() => expect(isSigned('login|1')).toBe(true));
   rerender({ payload: 'login|€2' });
   await waitFor(() => expect(isSigned('login|€2')).toBe(true));
+  // The second hook finds the existing key and creates none.
   expect(second.result.current).toBe('');
 
   const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');

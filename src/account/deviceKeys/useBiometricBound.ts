@@ -7,7 +7,10 @@ import { usePasscodeEnableStatus } from './usePasscodeEnableStatus';
 import { usePublicKey } from './usePublicKey';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
-/** Whether the key of this device is bound to the account. Undefined for guests, while inactive and while loading. */
+/**
+ * Whether the key of this device is bound to the account. Undefined for guests, while inactive and while loading. A new `trigger`
+ * checks again.
+ */
 export const useBiometricBound = (active: boolean, trigger?: unknown): boolean | undefined => {
   const digest = getKeysMd5(usePublicKey(active, trigger));
   const checkTrigger = [active, trigger].join();
@@ -25,6 +28,7 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   });
 
   if (!isEnabled) return undefined;
+  // False if the device can't protect a key, undefined while this is being checked.
   if (!canProtectKey) return canProtectKey;
   return digest === '' ? false : (data ?? (isError ? false : undefined));
 };

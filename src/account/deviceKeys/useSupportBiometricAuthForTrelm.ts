@@ -1,7 +1,7 @@
 import { BiometryUtils } from './BiometryUtils';
 import { useSupportedBiometry } from './useSupportedBiometry';
 
-/** Whether the user can confirm operations of the on-chain wallet on this device. */
+/** Whether the user can confirm operations of the on-chain wallet on this device. Stays in the loading state until `active`. */
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);
   const isSupportLoading = !active || isSupport === undefined;

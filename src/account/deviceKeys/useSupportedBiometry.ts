@@ -36,6 +36,7 @@ export const toSupportedBiometry = ({
   };
 };
 
+/** `false` accepts only sensors, not the device's passcode. */
 const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(toSupportedBiometry),

@@ -39,6 +39,7 @@ test('uses separate texts for codes of other services', () => {
   expect(parseQRLoginError(translate, { code: -5, message: 'no' })).toBe('-5: no');
   expect(parseInviteError(translate, { code: -30007 })).toBe('<fill_referrals_error_had_circle>');
   expect(parseInviteError(translate, { code: -5 })).toBe('<unknown_error>\n{"code":-5}');
+  // Of several reasons, only the most important one is shown.
   expect(accountErrors.parseKYCLevelTwoReason(translate, ['BLACKLIST', 'DUPLICATE'])).toBe(
     '<kyc_final_reject_DUPLICATE>',
   );

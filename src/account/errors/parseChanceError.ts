@@ -32,5 +32,6 @@ export const parseChanceError = (translate: Translate, failure: unknown, isSignI
   const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
   const signInAttemptsText = translate('account_chance_error_signIn', values);
   const attemptsText = isSignIn ? signInAttemptsText : translate('account_chance_error_other', values);
+  // The text may already contain the remaining attempts: don't repeat them.
   return text.replace(signInAttemptsText, () => '') + attemptsText;
 };

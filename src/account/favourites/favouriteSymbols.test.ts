@@ -24,6 +24,7 @@ const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT'
 
 test.each([
   ['a guest', undefined, 'SOL ADA BTC ETH'],
+  // The sandbox's user starts with BTC, ETH and BNB.
   ['a signed-in user', '1', 'SOL ADA BTC ETH BNB'],
 ])('%s sees each change at once and after reloading', async (_name, userId, expectedSymbols) => {
   dispatch(AccountAction.init, { userId });
@@ -87,5 +88,6 @@ test('sends pairs in batches of 20, and adds default pairs to a new account', as
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
   expect(sizes).toEqual([20, 20, 5]);
   addDefaultFavoriteSymbols();
+  // The pairs are added at the same time, so their order can differ.
   await vi.waitFor(() => expect(visibleSymbols()).toMatch(/ETH BNB$|BNB ETH$/));
 });

@@ -35,6 +35,7 @@ const postAll = (items: FavoriteSymbol[]) =>
 const symbol = { read: (value: unknown) => (toOptionalId(value) ?? '').toUpperCase() };
 const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id(), market: text() });
 
+/** `need_meme`: the server omits meme coins by default. */
 const requestList = () =>
   Network.get({ url: urlOf('list'), data: { need_meme: 1 }, authType: AuthType.Access }).pipe(
     map((response) =>

@@ -8,14 +8,17 @@ type Account = Pick<AccountInfo, 'riskLevel'>;
 /** The exchange exempts some users from verification. */
 const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
 
-/** Identity level that deposits, withdrawals and trading require. */
+/**
+ * Identity level that deposits, withdrawals and trading require: level 2 for users with a higher risk, and for all users of the
+ * sister edition (`isDunra`).
+ */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
   if (kycData?.OnlyKyc2) return 2;
   if (isExempt(kycData)) return 1;
   return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;
 };
 
-/** Whether the account may deposit, withdraw and trade. */
+/** Whether the account may deposit, withdraw and trade. If level 1 is sufficient, also true while the data is loading. */
 export const enableDW_Trade = (account: Account, kycData: KycData | undefined): boolean => {
   if (isExempt(kycData) && !kycData?.OnlyKyc2) return true;
   const level = kycData && Number(kycData.kycLevel);

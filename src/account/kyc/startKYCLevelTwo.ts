@@ -12,7 +12,10 @@ import { queryKYCAccessToken } from './requests';
 
 const origin = 'level_two';
 
-/** Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages. */
+/**
+ * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages.
+ * `entryPoint` names the calling page, for analytics. `_navigation` and `_isForced` have no effect.
+ */
 export const startKYCLevelTwo = async (
   _navigation: SignNavigation | undefined,
   userId: string,

@@ -20,7 +20,7 @@ const httpErrorOf = (status: number, data: unknown) =>
     data,
   });
 
-/** Returns the given responses one after the other, and records the requests. */
+/** Simulates the responses, one per request. Returns the `map` function of the recorded requests. */
 const mockResponses = (...responses: unknown[]) => {
   const requests: HttpRequest[] = [];
   vi.spyOn(httpClient, 'request').mockImplementation(async (request): Promise<HttpReply> => {
@@ -129,6 +129,7 @@ test.each([
 ])('fails %s instead of sending the password', async (_, require, message) => {
   const requests = mockResponses(step({ salt: 'ab', user_id: '1' }, { require }), done);
   await expect(runSession(undefined, { password: 'secret' }).result).rejects.toThrow(message);
+  // Only the first request was sent, but not the answer with the password.
   expect(requests(({ data }) => data)).toHaveLength(1);
 });
 

@@ -38,6 +38,7 @@ const localErrorCodes: Record<string, number> = {
 /** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
   const id = extractQRCodeId(link);
+  // A page of the exchange, which `extractQRCodeId` has already opened.
   if (id === 'toWebView') return;
   const errorCode = localErrorCodes[id];
   if (errorCode !== undefined) {

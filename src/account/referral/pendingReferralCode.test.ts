@@ -16,6 +16,7 @@ test('keeps only the latest code, for one day', async () => {
   changeReferralCode('ANN');
   subscription.remove();
   expect(listener.mock.calls).toEqual([['OLD'], ['ANN']]);
+  // One millisecond before the code expires.
   vi.setSystemTime(1000 + 86_399_999);
   expect(await read()).toBe('ANN');
   vi.setSystemTime(1000 + day);

@@ -3,7 +3,7 @@ import type { RebateLevelInfo } from '@/account/state/accountInfo';
 import { amount, count, defineRecord, id, nested, optionalNested, text } from '@/network/answer/fields';
 import { requestRebate } from './rebateRequest';
 
-/** Percentage of their friends' fees that users receive. */
+/** Percentage of their friends' fees that users receive, or "pro" for the level above 30. */
 export const RebateLevel = {
   rebate0: '0',
   rebate10: '10',

@@ -7,6 +7,7 @@ interface ReCaptchaRequest {
   siteKey: string;
   /** The user's action, as named in the service's rules. */
   action: string;
+  /** `lang` and `keyType` have no effect. */
   lang?: string;
   keyType?: string;
 }

@@ -49,6 +49,7 @@ vi.mock('@/account/state/signPages', () => ({ returnFromSignIn: returnFromSignIn
 const sandbox = accountServersForTests(accountDependency);
 afterAll(async () => {
   // Requests about the signed-in user would otherwise continue after the tests.
+  // `true` signs out on the server too, which developer builds otherwise don't.
   await firstValueFrom(AccountManager.shared.signOut(true));
 });
 beforeEach(async () => {
@@ -58,7 +59,7 @@ beforeEach(async () => {
 
 const signInClient = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
 
-/** Signs in like the sign-in page. */
+/** Signs in like the sign-in page. Another sign-in needs another code, which the sandbox sends only after a minute. */
 const signIn = async () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   await signInClient(hmAccount);
@@ -317,6 +318,7 @@ test('reports an expired sign-in once, and rejects all requests until the next o
   const alert = vi.spyOn(asking, 'alertWithChoices');
   const { getAccessToken } = AccountManager.shared;
   await signIn();
+  // The refresh token has expired by now.
   sandbox.clock.shift(31 * day);
   syncServerTime(sandbox.clock.now());
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));

@@ -53,6 +53,7 @@ test('parallel callers get the same tokens, which sign requests of the user', as
 test('renews tokens before they expire, and once after a server has rejected them', async () => {
   const count = countRequests();
   const first = await getTokens();
+  // Tokens are valid for 30 minutes, and renewed 30 seconds before.
   sandbox.clock.shift(30 * minute - 10_000);
   syncServerTime(sandbox.clock.now());
   const second = await getTokens();
@@ -61,6 +62,7 @@ test('renews tokens before they expire, and once after a server has rejected the
     tradingTokens.renewTradingToken(rejectedToken);
     await getTokens();
   }
+  // The first request, the renewal before the expiry, and one after the rejection: the others concern replaced tokens.
   expect(count()).toBe(3);
 });
 

@@ -41,7 +41,7 @@ export class BindOtpSessionV3 extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.settled(
+        this.runChange(
           this.withRiskProof((proof) =>
             hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
           ),

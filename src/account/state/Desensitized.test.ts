@@ -34,6 +34,7 @@ test.each([
 
 test('splits phone and identity numbers into visible and hidden parts', () => {
   expect('13812345678'.replace(phoneReg, '$1****$3')).toBe('138****5678');
+  // These aren't mobile phone numbers of mainland China.
   expect(
     ['14212345678', '15412345678', '19412345678', '138123456789'].filter((n) => phoneReg.test(n)),
   ).toEqual([]);

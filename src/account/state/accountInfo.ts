@@ -49,6 +49,7 @@ export interface RebateLevelInfo {
 
 /** Data of the last sign-in on this device, to simplify the next one. */
 export interface PreviousSignIn {
+  /** An account has signed in on this device before. Browsers store only this, and not its address. */
   isSavedPrevious?: boolean;
   previousAccounts?: AccountIdentity[];
   /** Such as "+81". Empty after a sign-in by email. */
@@ -61,9 +62,11 @@ export interface AccountInfo extends PreviousSignIn {
   /** The stored account was read. Until then, it is unknown whether the user is a guest. */
   isInitialized?: boolean;
   userId?: string;
+  /** The public id, which users can copy. Requests use `userId`. */
   uid?: string | number;
   accounts?: AccountIdentity[];
   nickname?: string;
+  /** Milliseconds since 1970. */
   createTime?: number;
   avatar?: string;
   fromApp?: unknown;

@@ -136,6 +136,7 @@ test('trims valid accounts, and shows an error for invalid ones', async () => {
   expect(checkAndGetAccount(undefined, '+81 90 1234 5678', $st)).toBe('+81 90 1234 5678');
   expect(checkAndGetAccount(AccountCode.EMAIL, 'alice', $st)).toBeUndefined();
   expect(await screen.findByText('Please check the e-mail address')).toBeTruthy();
+  // Without an "@", the text counts as a phone number.
   expect(checkAndGetAccount(undefined, '', $st)).toBeUndefined();
   expect(await screen.findByText('Please check the phone number')).toBeTruthy();
 });

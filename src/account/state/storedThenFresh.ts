@@ -6,7 +6,7 @@ import { isSignInTemporary } from './signInType';
 
 /**
  * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
- * on `userChange$`. Nothing is stored if the sign-in ends with the browser.
+ * on `userChange$`. Nothing is stored if the sign-in ends with the browser. `isWanted`: false skips the stored response.
  */
 export const storedThenFresh = <Value>(
   key: string,

@@ -69,6 +69,7 @@ test('reports possibly missed updates if the connection was delayed', async () =
 });
 
 test('without sequence numbers, each reconnection counts as a gap', async () => {
+  // The sandbox omits all fields that servers may leave out, here the sequence numbers.
   await post('sandbox/answers', { kind: 'promised' });
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
   const channels = vi.fn();
@@ -79,6 +80,7 @@ test('without sequence numbers, each reconnection counts as a gap', async () => 
     await buy();
     expect(channels).toHaveBeenCalled();
   });
+  // A new connection counts as a gap only if it opens more than a second after the start.
   await new Promise((resolve) => setTimeout(resolve, 1100));
   onMissedUpdates.mockClear();
   await post('sandbox/sockets/close', { code: 1000 });

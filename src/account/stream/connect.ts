@@ -37,6 +37,7 @@ export const connect = ({ url, ping, onOpen, onEnd }: ConnectionOptions) =>
         if (ping) socket.next(ping);
         return ping !== undefined;
       },
+      // A ping was already sent. Act only if the server doesn't respond to it.
       onQuiet: () => {},
       onSilence: () => fail('The server is silent'),
     });

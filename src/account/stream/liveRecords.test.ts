@@ -27,6 +27,7 @@ test('polls every five seconds while the stream is disconnected, and once a minu
   expect(ask).toHaveBeenCalledTimes(2);
   stream.isConnected = false;
   await vi.advanceTimersByTimeAsync(20_000);
+  // Four more requests within 20 seconds.
   expect(ask).toHaveBeenCalledTimes(6);
   subscription.unsubscribe();
   vi.useRealTimers();

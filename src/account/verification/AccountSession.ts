@@ -98,7 +98,7 @@ export abstract class AccountSession<Result = unknown> {
    * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the first request of
    * the session changes nothing.
    */
-  protected settled(
+  protected runChange(
     change: Observable<unknown>,
     lookUpOutcome?: OutcomeLookup,
     asksFirst = false,

@@ -60,6 +60,7 @@ const startSession = <Session extends AccountSession>(
 test.each<[Operation, Start, string | undefined, object]>([
   [
     'login',
+    // Without a name before the "@", it isn't an email address.
     (params) => startSession(new SignInSession(params), (session) => session.start('@nobody')),
     'sms_code',
     {
@@ -168,6 +169,7 @@ test('signs up after a wrong code, signs in, and closes the account', async () =
   await outcome(params, (sessionParams) => new SignUpSession(sessionParams).start(request));
   expect(rejections).toEqual([undefined, expect.objectContaining({ code: -4209 })]);
 
+  // The sandbox sends another code to the same address only after a minute.
   sandbox.clock.shift(61_000);
   const wrongPasswordParams = {
     ...params,
@@ -184,6 +186,7 @@ test('signs up after a wrong code, signs in, and closes the account', async () =
   await expect(
     outcome(params, (sessionParams) => new SignInSession(sessionParams).start(account)),
   ).rejects.toMatchObject({
+    // The account doesn't exist any more.
     code: -2002,
   });
 });

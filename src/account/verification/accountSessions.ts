@@ -65,7 +65,8 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       const { hasSucceeded } = options;
       this.run(
         options.isLasting
-          ? this.settled(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
+          ? // The first request only opens the session.
+            this.runChange(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
           : result,
       );
     }

@@ -53,10 +53,12 @@ const runSession = async (
   return rejections;
 };
 
+/** The sandbox sends the next code to the new account only after a minute. */
 const signUp = (account: string) =>
   runSession(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
 const bindOtp = (account: string, kind: FaultKind) =>
   runSession(account, (params) => new BindOtpSession(params).start(account), {
+    // The authenticator's first code, after the code from the email.
     count: 2,
     path: '/otp/bind_v2',
     kind,
@@ -89,6 +91,7 @@ test("reports an unknown outcome if the server can't be asked", async () => {
   const account = 'unknown@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
+  // For the first request and two retries.
   sandbox.faults.add({ path: '/accountHost/otp/query', kind: 'serverError', times: 3 });
   expect(await bindOtp(account, 'lostAnswer')).toEqual([outcomeUnknown]);
 });

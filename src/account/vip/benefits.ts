@@ -22,6 +22,7 @@ import { topVipLevelIndex } from './levels';
 interface LevelDiscount {
   /** Undefined for market makers. */
   level?: number;
+  /** Trading volume that the level requires. */
   volume_require?: number;
   spot: string;
   spotDiscount: number;
@@ -74,6 +75,7 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
     ...Object.fromEntries(numberedLevels.flat()),
     mm: {
       ...toDiscount(marketMaker),
+      // Market makers have the full discount unless the server sends another one.
       spotDiscount: toNumberOrZero(marketMaker.spot_discount) || 1,
       leverageDiscount: toOptionalNumber(marketMaker.leverage_discount),
     },

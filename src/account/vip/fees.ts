@@ -35,6 +35,7 @@ const getLevelConfig = (): Observable<LevelFees[]> =>
     map((response) => toRecordList(toRecordOrEmpty(response).levels).map(readFees)),
   );
 
+/** Always with three decimals, such as "0.050%". */
 const percentOf = (rate: number) =>
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);
 

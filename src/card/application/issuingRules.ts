@@ -14,10 +14,10 @@ interface Threshold {
 }
 
 /** Balance required for a card, by country. If several rules apply, the highest one counts. */
-export const getBalanceThreshold = (rulesName?: IssuingRules, country?: string): Threshold => {
-  if (!rulesName) return { shouldCheck: true, threshold: ASSETS_THRESHOLD };
-  if (country && rulesName.white_country_list.includes(country)) return { shouldCheck: false, threshold: 0 };
-  const limits = rulesName.balance_rules
+export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Threshold => {
+  if (!rules) return { shouldCheck: true, threshold: ASSETS_THRESHOLD };
+  if (country && rules.white_country_list.includes(country)) return { shouldCheck: false, threshold: 0 };
+  const limits = rules.balance_rules
     .filter((rule) => rule.all_country || (country !== undefined && rule.country.includes(country)))
     .map(({ balance_limit }) => balance_limit);
   return {
@@ -45,7 +45,9 @@ export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
     error,
     refetch,
     ...getBalanceThreshold(issuer && config?.[rulesName], country),
+    /** Applicants from this country need no address for a Mastercard. */
     isSpecialMaster: isCountryIn(config?.special_master_card_country),
+    /** No Visa cards are issued in this country. */
     isBanVisa: isCountryIn(config?.visa_ban_country),
   };
 };

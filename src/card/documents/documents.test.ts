@@ -33,6 +33,7 @@ test('encrypts pictures for the upload, and restores them after the download', a
   const bodies = requests.flatMap((init) =>
     init?.body instanceof Uint8Array ? [Buffer.from(init.body)] : [],
   );
+  // An initialization vector of 16 bytes, and the file: 4 + 1001 bytes, or 4.
   expect(bodies.map(({ length }) => length).toSorted((a, b) => b - a)).toEqual([1021, 20]);
   expect(bodies.some((body) => body.includes(photo.subarray(0, 8)))).toBe(false);
   expect(await Promise.all(keys.map((key) => downloadEncryptFile(key, 30_000)))).toEqual([

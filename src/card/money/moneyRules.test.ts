@@ -52,6 +52,7 @@ test.each([
   [2, undefined],
   // The amount spent before is unknown.
   [3, 'MONTH'],
+  // 2 of 5 were already spent today.
   [4, 'DAY'],
   [6, 'TRANSACTION'],
   [Number.NaN, undefined],

@@ -19,7 +19,9 @@ const read = (issuer: CardIssuer, record: object) =>
   });
 
 test.each([
+  // The amount of 10 and all fees: 0.1, 0.5 and 2.
   ['PAYMENT', '12.60 USDT', '10 USDT'],
+  // A reversal always returns the cross-border fee of 0.5.
   ['REVERSAL', '12.60 USDT', '10.50 USDT'],
 ])('a %s has the total %s, and without fees %s', (tx_type, total, withoutFees) => {
   const payment = read('VISA', { tx_type });
@@ -40,6 +42,7 @@ test('shows missing amounts as "--" and all amounts without a sign', () => {
   expect(renderHook(() => useTranslateAmount(undefined)).result.current.displayCryptoAmount).toBe('--');
 });
 
+// Mastercard's types: C is a payment, A an adjustment, R a refund, D a credit.
 test.each([
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
   ['A', 'PENDING', '-', 'Held', 'green'],

@@ -93,6 +93,7 @@ export const useVoucher = (payment: CardPayment) => {
       },
     });
   };
+  /** Number of pictures that can still be added. */
   const left = MAX_UPLOAD_COUNT - images.length;
   const add = () =>
     addPictures(

@@ -26,6 +26,7 @@ const writeCredentials = async (wallet: AppleWallet) => {
 
 /** Gives Apple's wallet access to the cards of the signed-in user. Returns a function that stops it. */
 export const syncExtensionCredentials = (wallet: AppleWallet): (() => void) => {
+  /** `null` until the first user is known. Guests are `undefined`. */
   let lastUserId: string | undefined | null = null;
   const onAccountChange = () => {
     const { isInitialized, userId } = accountInfo.read();

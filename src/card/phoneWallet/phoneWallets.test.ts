@@ -34,6 +34,7 @@ const apple = (isAccepted: boolean) => {
   };
   return { service, wallet: { kind: 'apple', service } satisfies PhoneWallet };
 };
+/** `statusCode`: result of adding a card. `state`: state of the card. The codes are listed in `phoneWallets.ts`. */
 const google = (statusCode: number, state: string | number = statusCode) =>
   ({
     kind: 'google',

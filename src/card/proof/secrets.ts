@@ -11,7 +11,7 @@ import { verifyCardAction } from './verifyCardAction';
 // Requests for secrets, each after a verification. Use them with `useSecret`, which clears the secret when the user leaves the
 // page. Never cache or store the responses.
 
-/** Throws if the secret is missing, as an empty one would look valid. */
+/** Throws if `core`, the part that the user needs, is missing: an empty secret would look valid. */
 const requireSecret = <Secret>(secret: Secret, core: string): Secret => {
   if (!core) throw new Error($st('card_secret_unreadable'));
   return secret;

@@ -75,6 +75,7 @@ test('accepts a secret while the pages of the verification close, but drops it a
   requestSecret();
   leave();
   resolveSecret();
+  // Longer than a hidden page keeps its secret.
   act(() => void vi.advanceTimersByTime(2000));
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();

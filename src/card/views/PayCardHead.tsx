@@ -9,7 +9,10 @@ const lines = Array.from(
     `M-20 ${150 + index * 16}C90 ${60 + index * 20} 210 ${250 + index * 6} 395 ${70 + index * 18}`,
 ).join('');
 
-/** Light in the background of pages about cards. Place it before the content that covers it. */
+/**
+ * Light in the background of pages about cards. Place it before the content that covers it. `light`: uses the colours of the
+ * light mode in dark mode too.
+ */
 export const PayCardHead = ({ light = false }: { light?: boolean }) => {
   const id = useId();
   const { width } = useWindowDimensions();

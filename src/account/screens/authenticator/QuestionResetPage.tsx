@@ -32,7 +32,10 @@ const isQuestionStep = ({ verifyTypes }: StepRequest) => {
   return kinds.includes('questions');
 };
 
-/** Resets a lost authenticator with the password, verification codes and, if the server requires it, security questions. */
+/**
+ * Resets a lost authenticator with the password, verification codes and, if the server requires it, security questions. `typed`
+ * is the account from the sign-in form.
+ */
 export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string }) => {
   const st = useStr();
   const style = useStyle(styles);

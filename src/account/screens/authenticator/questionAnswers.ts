@@ -17,6 +17,7 @@ export interface ResetAnswers {
   /** Type of product that the user has traded, or "none". */
   product?: string;
   coin: string;
+  /** The user's id at the identity service, from the email about the identity check. */
   applicantId: string;
   contactType?: ContactType;
   otherContactType: string;

@@ -82,6 +82,7 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
       return;
     }
     const offer = <BiometricsAuthEnableView navigate={navigate} sensor={supportType} onDone={onDone} />;
+    // `false`: a tap outside doesn't close the dialog.
     sheet.present(offer, false);
     LocalStorage.set(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED, 'true');
   }, [sheet, isEligible, isDue, isLoaded, supportType, onDone]);

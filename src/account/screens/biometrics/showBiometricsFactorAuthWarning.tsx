@@ -17,6 +17,7 @@ interface WarningOptions {
   navigation?: SignNavigation;
   onContinue?: () => void;
   onAbort?: () => void;
+  /** Opened from a trading page, for analytics. */
   isTrade?: boolean;
 }
 

@@ -33,6 +33,7 @@ afterEach(() => vi.useRealTimers());
 
 const levelOne = [['KYC_LEVEL_ONE_APPLY', { sourceFrom: 'signUp', kyc2From: 'home_force_page' }]];
 
+// Condition, identity data, opened pages, and how often level 2 is started.
 test.each<[string, Partial<KycData>, unknown[], number]>([
   ['without a level opens level 1', {}, levelOne, 0],
   ['who must pass level 2 opens level 2', { OnlyKyc2: true }, [], 1],
@@ -61,6 +62,7 @@ test('shows the guide after a sign-in and then once a day, three times in total'
   };
   vi.useFakeTimers({ toFake: ['Date'] });
   StorageUtils.setObject(key, {});
+  // No sign-in is recorded.
   expect(show(1)).toBe(false);
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + 86_400_000, accCount: 0 });
   expect([show(1), show(1, 23), show(2, 0), show(2, 9), show(5), show(6)]).toEqual([

@@ -42,6 +42,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const style = useStyle(styles);
   const { supportType } = useSupportedBiometry();
   const [phone, email] = useMaskAccounts(paramData.accounts);
+  /** Masked. Empty during a sign-in. */
   const signedInAccount = displayAccount(useAccountInfo(), true);
   const [isBusy, setBusy] = useState(false);
   const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));

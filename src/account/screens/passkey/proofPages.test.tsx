@@ -111,6 +111,7 @@ test('a passkey answers the step once, and only real errors are shown, not cance
 test('biometrics sign the step, and leaving the page cancels it', async () => {
   const user = userEvent.setup();
   Constants.isIos = true;
+  // The device id of the risk service, without which nothing is signed.
   keyValueStore.set('KEY_FPP_DID', 'visitor');
   const keys = simulateBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
@@ -118,6 +119,7 @@ test('biometrics sign the step, and leaving the page cancels it', async () => {
   renderStack();
   open('PasskeyAuthPage', { requestParams: request });
   const confirm = () => user.click(screen.getByRole('button', { name: 'Confirm now' }));
+  // The device has no key yet.
   await confirm();
   expect((await screen.findByRole('alert')).textContent).toMatch(/did not recognise/);
   await keys.createKeys({ useDeviceCredentialsOnly: false });
@@ -125,6 +127,7 @@ test('biometrics sign the step, and leaving the page cancels it', async () => {
   await waitFor(() =>
     expect(request.verify).toHaveBeenCalledWith({
       biometric_type: 'FaceId',
+      // 64 bytes in Base64.
       biometric_signature: expect.stringMatching(/^.{86}==$/),
     }),
   );

@@ -9,8 +9,10 @@ import { useNewPasswordStep } from './newPasswordStep';
 import SetPasswordPage from './SetPasswordPage';
 
 const wrongPassword = { code: -4201, message: 'wrong password' };
+/** The account's password on the simulated server. */
 let storedPassword = 'First2026';
 const networkError = { code: -99900, message: 'Network Error' };
+/** Loses the request with the new password, or only the response to it. */
 let lostMessage: 'request' | 'answer' | undefined;
 
 /** Simulates the account service's session. */

@@ -41,6 +41,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
   };
 
   const start = (entry: AccountEntry, isRestart = false) => {
+    // An expired session is restarted once, and again only if it has reached the new password.
     let canRestart = !isRestart;
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(

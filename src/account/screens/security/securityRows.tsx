@@ -167,6 +167,7 @@ export const DevicesRow = () => {
   );
 };
 
+/** Hidden until the user's membership has loaded. */
 export const CancelAccountItem = () => {
   const st = useStr();
   const { userId, membership } = useAccountInfo();

@@ -15,6 +15,7 @@ test.each([
   ['555 123-4567', PHONE_NUMBER, 'US', '+15551234567', '+1'],
   ['090-1234-5678', PHONE_NUMBER, 'JP', '+819012345678', '+81'],
   ['٠٥٠١٢٣٤٥٦٧', PHONE_NUMBER, 'SA', '+966501234567', '+966'],
+  // Italian numbers keep their leading zero.
   ['06 1234567', PHONE_NUMBER, 'IT', '+39061234567', '+39'],
   // Password managers may fill in an email address or phone number, whichever field is visible.
   ['ann@example.com', PHONE_NUMBER, 'JP', 'ann@example.com', ''],

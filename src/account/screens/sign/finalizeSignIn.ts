@@ -31,7 +31,10 @@ const loadAccount = (waitingText: string) => {
   );
 };
 
-/** The stored tokens would otherwise sign the user in at the next start. */
+/**
+ * The stored tokens would otherwise sign the user in at the next start. `true` signs out on the server too, which developer
+ * builds otherwise don't.
+ */
 const discardSignIn = () => {
   AccountManager.shared.signOut(true).subscribe();
 };

@@ -38,6 +38,7 @@ export const showSignInError = (failure: unknown, { st, theme, dates, showErrorO
   else if (code === accountMovedCode) showAccountMoved(st);
   else if (code === regionRejected) showServiceUnavailableSheet();
   else {
+    // `true` selects the texts for sign-ins.
     const text = parseChanceError(st, failure, true);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
     else {

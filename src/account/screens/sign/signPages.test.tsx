@@ -184,6 +184,7 @@ test('signs a new user in if the account was created but the response was lost',
   sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'lostAnswer', times: 1 });
   await user.type(newPasswordField, 'Another2027{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
+  // The sandbox sends another code to the same address only after a minute.
   sandbox.clock.shift(61_000);
   await user.click(screen.getByRole('button', { name: 'Create account' }));
   await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
@@ -237,7 +238,9 @@ test('reports an account that is rejected after the correct password, and signs 
   await waitFor(() => expect(AccountManager.shared.getRefreshToken()).toBeUndefined());
 });
 
+/** Simulated by the sandbox: all responses contain missing, unknown or additional values, or numbers as texts. */
 const duringSession = ['noFigures', 'nullFigures', 'swapped', 'newWords', 'moreFields'];
+/** The cursor of a list's last page is "0", empty or null. */
 const endings = ['endsWith0', 'endsWithBlank', 'endsWithNull'];
 /** These variants omit or change fields that the session itself requires, so they start after it. */
 const afterSession = ['missing', 'nulls', 'empty', 'numberIds'];
@@ -343,6 +346,7 @@ test('explains regional restrictions once per visit, and lets the user leave', a
   await user.click(screen.getByRole('link', { name: 'Create an account' }));
   await user.click(await screen.findByRole('link', { name: 'Sign in' }));
   await waitFor(() => expect(routes()).toEqual(['main', 'PreSignInPage']));
+  // Longer than the delay of the notice.
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(screen.queryByText(/where Velkor/)).toBeNull();
 

@@ -13,6 +13,7 @@ const restrictedRegions = { GB: 'region_uk', SG: 'region_sg' } as const;
 const isRestricted = (code?: string): code is keyof typeof restrictedRegions =>
   code !== undefined && Object.hasOwn(restrictedRegions, code);
 
+/** Milliseconds. */
 const noticeDelay = 200;
 
 /** Shared by all sign-in pages, so that the notice appears only once until the user leaves them. */

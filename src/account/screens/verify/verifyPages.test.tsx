@@ -108,6 +108,7 @@ test('sends the next code by voice call, and cancels the session when the user l
   expect(await receivedCode(phone, 'sms')).toMatch(/^\d{6}$/);
 
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
+  // Another code can be sent after a minute.
   vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
   await user.click(await screen.findByRole('button', { name: 'Resend' }));
   vi.useRealTimers();
@@ -124,6 +125,7 @@ test('sends the next code by voice call, and cancels the session when the user l
 
 test('rejects a code without an id, and explains the reason', async () => {
   const user = userEvent.setup();
+  // The server refuses, as the last code was sent less than a minute ago.
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
   const types = ['email_code' as const];
   const verify = vi.fn();
@@ -259,6 +261,7 @@ test('a passkey page closes or expires with its session', async () => {
   act(() => navigate('SignInV1'));
   act(() => sessionParams.requestVerifyData?.(request()));
   expect(await screen.findByRole('button', { name: 'Use passkey' })).toBeTruthy();
+  // The account is locked.
   act(() => sessionParams.onError?.({ code: -109907 }));
   await userEvent.click(await screen.findByText('Back'));
   await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
@@ -286,6 +289,7 @@ test('continues a withdrawal after correct codes', async () => {
   const { params, session } = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await waitFor(() =>
+    // The amount of `smallWithdrawal`.
     expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' })),
   );
   act(() => closeStepPage(session));
@@ -343,6 +347,7 @@ test("signs with the device's key immediately, or opens an error page if the use
   const keys = simulateBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
+  // The device id of the risk service, without which nothing is signed.
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
   const step = () => ({
     verifyTypes: ['verify_FaceId' as const],
@@ -374,6 +379,7 @@ test('clears only the wrong one of two codes', async () => {
   const { account, password } = demoSignIn;
   const { handler } = answerAsUser({ origin: sandbox.origin, account, passwords: [password] });
   await signInAsDemo(hmAccount, sandbox.origin);
+  // The sandbox sends another code to the same address only after a minute.
   sandbox.clock.shift(61_000);
   await hmAccount.bindOTPV2({ account }, (step, done, fail) => {
     if (!step.require?.includes('otp_code')) return handler(step, done, fail);

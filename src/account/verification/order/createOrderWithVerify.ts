@@ -41,6 +41,7 @@ export const createOrderWithVerify = <Result>(
       const summary = summaryOf(data);
       return verify(summary).pipe(
         catchError((failure: unknown) =>
+          // The user prefers codes: `true` starts again without a passkey.
           failure === withoutPasskeyError ? verify(summary, true) : throwError(() => failure),
         ),
         switchMap((txnID) => throwError(() => ({ txnID }))),

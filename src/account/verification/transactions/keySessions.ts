@@ -17,6 +17,9 @@ const isKeyRemoved = (matches: (key: Data) => boolean) =>
 
 /** Verifies changes of keys or authenticators. Always requires captcha, codes and an existing key, if any. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
+  /**
+   * `earlierTxnId`: an earlier transaction to continue. `ext`: "other" asks the server not to require a passkey or device key.
+   */
   protected startSession(
     finalAction: (openedTransaction: VerifyTransaction) => Observable<Result>,
     earlierTxnId?: string,
@@ -58,7 +61,7 @@ export class PasskeyBindSession extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.settled(
+        this.runChange(
           this.withRiskProof((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
         ),
       txnId,
@@ -77,7 +80,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.settled(
+        this.runChange(
           this.withRiskProof((proof) =>
             hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
           ),
@@ -109,7 +112,7 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
     const key = { biometric_type, key_ver, data, biometric_key_md5: biometricKeyMd5 };
     this.startSession(
       ({ txn_id }) =>
-        this.settled(
+        this.runChange(
           this.withRiskProof((proof) =>
             hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
           ),
@@ -129,7 +132,7 @@ export class BiometricsUnbindSession extends BasePasskeySession {
   start(bioDeviceId: string, txnId?: string, ext?: string) {
     this.startSession(
       ({ txn_id }) =>
-        this.settled(
+        this.runChange(
           this.withRiskProof(({ bzdata }) =>
             AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
           ),

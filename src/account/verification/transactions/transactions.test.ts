@@ -114,6 +114,7 @@ test('asks again after a lost request, instead of ending the withdrawal', async 
   await outcome(createParams({ requestVerifyData }), (sessionParams) =>
     new WithdrawSession(sessionParams).start(smallWithdrawal),
   );
+  // The link, the link again after the lost request, and the code.
   expect(rejections).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
 });
 
@@ -185,6 +186,7 @@ const bindPhone = async () => {
 
 test('an on-chain transfer is sent after a signature, which is requested again after a wrong one', async () => {
   const signText = await bindPhone();
+  // The first signature is for the wrong action.
   const usages = ['trelm_swap', 'trelm_transfer'];
   const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify, paramData }) => {
     const { type, txn_id, user_id, nonce } = paramData;

@@ -1,7 +1,7 @@
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { VerifyTransaction } from './VerifyTransaction';
 
-/** Types of codes as named in transactions. */
+/** Types of codes as named in transactions. "google" stands for any authenticator app. */
 export const codeTypesByName: Partial<Record<string, VerifyType>> = {
   sms: VerifyType.sms_code,
   email: VerifyType.email_code,

@@ -84,7 +84,7 @@ export class TrelmSwapSession<Result = unknown> extends BaseTrelmSession<Result>
   }
 }
 
-/** Verifies a change of the anti-phishing code. */
+/** Verifies a change of the anti-phishing code. "Pushing" is a misspelling of "Phishing". */
 export abstract class BaseAntiPushingSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     request: Record<string, unknown>,
@@ -107,7 +107,7 @@ export class AntiPhishingSession extends BaseAntiPushingSession {
   start(request: { code: string }) {
     const { hmAccount } = this.params;
     this.startSession(request, ({ txn_id }) =>
-      this.settled(
+      this.runChange(
         from(hmAccount.setAntiPhishingCode({ txn_id, code: request.code }, this.sessionHandler)),
         () => AccountService.getAntiPhishing().pipe(map(({ data }) => data === request.code)),
       ),

@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Actions that require verification, as named by the servers. */
+/** Actions that require verification, as named by the servers. "trelm" is the on-chain wallet, "gift_box" a red packet. */
 export const VerifyCodeAction = {
   accountBind: 'account_bind',
   forgetPassword: 'forget_password',

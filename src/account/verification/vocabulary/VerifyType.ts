@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Methods that a verification step can require. */
+/**
+ * Methods that a verification step can require. `verify_otp` is a code of the user's authenticator, `otp_code` the first code of
+ * a new one.
+ */
 export const VerifyType = stringEnum(
   'sms_code',
   'email_code',

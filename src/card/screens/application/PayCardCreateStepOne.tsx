@@ -38,6 +38,7 @@ const useKnownValues = (card_type: CardType): CardFieldValues => {
   const kycRegion = useKyc().kyc?.kycRegion;
   const { firstname, lastname } = useQuery(cardHolder).data ?? {};
   if (kinds[card_type].balance === 'shared') return {};
+  // `false` excludes Russia, whose addresses the form rejects.
   const kycCountry = getCountryList(ModuleScene.compliance, false).find(
     ({ codeAlpha3 }) => codeAlpha3 === kycRegion,
   );
@@ -52,6 +53,7 @@ const useKnownValues = (card_type: CardType): CardFieldValues => {
 
 interface FormProps {
   card_type: CardType;
+  /** Applicants from the user's country need no address for a Mastercard. */
   isSpecialMaster: boolean;
 }
 

@@ -64,6 +64,7 @@ const Offers = () => {
           cards={offeredTypes.map(sampleOf)}
           shown={shown}
           onShow={selectCard}
+          // The cards are samples without a page of their own.
           onPress={() => {}}
         />
         <View style={style.texts}>

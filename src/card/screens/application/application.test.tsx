@@ -55,6 +55,7 @@ test('orders a card once despite a lost response, and removes the form from the 
   const cardsBefore = await cardsOf('MASTER');
   const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
   await user.click(await screen.findByRole('button', { name: 'Check your details' }));
+  // City, street, house number and postal code.
   expect(await screen.findAllByText('Please fill this in')).toHaveLength(4);
 
   // The name is filled in from the identity verification.

@@ -25,6 +25,7 @@ export interface CheckItem {
   passDesc: string;
   noPassDesc: string;
   action: () => void;
+  /** The requirement doesn't apply to this user or card. */
   hidden?: boolean;
 }
 

@@ -29,6 +29,7 @@ const methodTexts: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId
 
 interface TileProps {
   method: VerifyMethod;
+  /** Selected in this form, but possibly not saved yet. */
   isChosen: boolean;
   /** The card's current method. */
   isCurrent: boolean;

@@ -53,6 +53,7 @@ test('reports a timeout if the user approves too late', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   const approve = await findEnabledButton('Approve');
+  // Longer than the shop waits.
   await sandbox.turn('clock', { shift: 600_000 });
   await user.click(approve);
   await screen.findByText('The shop had stopped waiting. Nothing is paid');
@@ -86,13 +87,12 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
 
 test('an unknown verification method can be changed after a verification', async () => {
   const { card_id } = testSetup;
-  const change = vi
-    .spyOn(changing, 'changeCard')
-    .mockImplementation(async (_name, choice) =>
-      'isFirst' in choice && choice.isFirst
-        ? { end: 'refused', done: 0, error: {} }
-        : { end: 'stopped', done: 0 },
-    );
+  const change = vi.spyOn(changing, 'changeCard').mockImplementation(async (_name, choice) =>
+    // The card has a method already, so changing it requires a verification.
+    'isFirst' in choice && choice.isFirst
+      ? { end: 'refused', done: 0, error: {} }
+      : { end: 'stopped', done: 0 },
+  );
   vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
     key: ['untold'],
     queryFn: () => of({ method: undefined, isChosen: false }),

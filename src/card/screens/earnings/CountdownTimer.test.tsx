@@ -18,9 +18,11 @@ test('calls onEnd repeatedly until there is a new date, then counts down to it',
   expect(onEnd).toHaveBeenCalledOnce();
   // The servers haven't paid yet and still return the same time.
   advance(20);
+  // Two more calls, one every 10 seconds.
   expect(onEnd).toHaveBeenCalledTimes(3);
   rerender(<CountdownTimer targetDate={due + hour} onEnd={onEnd} />);
   advance(60);
   expect(onEnd).toHaveBeenCalledTimes(3);
+  // An hour and 3 seconds, less the 83 seconds that have passed.
   expect(screen.getByText(/00.*58.*40/)).toBeTruthy();
 });

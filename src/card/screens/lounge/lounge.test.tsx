@@ -22,6 +22,7 @@ let account: { points: number; passes: string[] };
 let price: number;
 const sentRequests: [path: string, data: unknown][] = [];
 let losesNextResponse = false;
+/** If false, the server's response contains the code under an unknown name. */
 let isCodeSent = true;
 
 beforeEach(() => {

@@ -61,6 +61,7 @@ const Transfer = ({ card, direction }: Props) => {
     return { key, name, coin, free, source };
   });
 
+  /** Identifies a retry, and is also the choice for `changeCard`. */
   const dedupeKeyOf = (transfer: BoardTransfer) => {
     const { coin, amount } = transfer;
     const choice = { card: { card_id, issuer }, coin, amount };

@@ -10,6 +10,7 @@ interface Props {
   coin: string;
   onChange: (text: string) => void;
   error?: string;
+  /** Error text that appears only after the user has left the field. */
   problem?: string;
   hint?: string;
 }

@@ -55,6 +55,7 @@ test('transfers the whole balance of a source to the card, and that of the card 
   const user = await open({ PayCardTransfer });
   await screen.findByText('900.12 USDT');
   await user.click(await button('All'));
+  // Transfers to cards have at most six decimals.
   await user.click(await button('Transfer 900.123456 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith(
     'moveIn',
@@ -72,6 +73,7 @@ test('transfers the whole balance of a source to the card, and that of the card 
 });
 
 test.each([
+  // 0.3% of 100.
   ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
   ['fee unknown', undefined, ['--', '--']],
 ])(
@@ -92,6 +94,7 @@ test.each([
 test('allows a retry although a transfer with an unknown outcome may have used the balance', async () => {
   const user = await open({ PayCardTransfer });
   await user.type(await field('Amount'), '5000');
+  // More than the balance of the spot account.
   expect(await isDisabled('Transfer')).toBe(true);
   const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
   const resolveRequest = await simulateLostResponse('card/5', choice);
@@ -168,6 +171,7 @@ test('bases the edit of a limit on the value displayed when the user began to ty
   onTestFinished(() => void Object.assign(responses['card/spending_limit'], { DAY: limit, MONTH: limit }));
   const changeOnOtherDevice = async (limits: object, displayedText: string) => {
     Object.assign(responses['card/spending_limit'], limits);
+    // The page updates the limits every 10 seconds.
     vi.advanceTimersByTime(10_000);
     await screen.findByDisplayValue(displayedText);
   };

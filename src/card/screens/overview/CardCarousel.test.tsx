@@ -25,9 +25,11 @@ test('a new card stays selected although browsers keep scrolling to the previous
   const row = withAncestors(screen.getByRole('img', { name: /4417/ }));
   rerender(carouselWith(cardOf('2', '5512'), previousCard));
   for (const view of row) {
+    // The new position of the previous card: its width of 287 and a gap of 28.
     view.scrollLeft = 315;
     fireEvent.scroll(view);
   }
+  // Longer than the delay after which scrolling counts as finished.
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(onShow).not.toHaveBeenCalled();
 });

@@ -3,7 +3,7 @@ import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Whether the animation about the earnings of a VIP card has yet to be shown. */
+/** `animated`: the animation about the earnings of a VIP card has yet to be shown. True until `false` is stored. */
 export const useVIPAnimatedStatus = () => {
   const [animated, setAnimated] = useState(
     () => currentValueOf(LocalStorage.getObject<boolean>(PAY_CARD_VIP_ANIMATED_STATUS)) !== false,

@@ -20,6 +20,7 @@ interface RowProps {
   /** Explanation of the title. */
   help?: string;
   value: string;
+  /** Crosses out the value, as nothing was charged. */
   isVoid?: boolean;
   isTotal?: boolean;
 }

@@ -68,6 +68,7 @@ test('groups payments by month, and filters them by month and kind', async () =>
   const user = await openPageForTests(pages, 'PayCardTransactions', { card_id: '5' });
   const rows = await screen.findAllByRole('link');
   expect(rows.map((row) => row.textContent)).toEqual([
+    // The amount of 10, and fees of 0.1 and 0.5.
     expect.stringContaining('−10.60 USDT'),
     // No sign, as no money was moved.
     expect.stringMatching(/House10.60 USDT/),

@@ -27,6 +27,7 @@ import { WebViewPage } from '@/component/web/WebViewPage';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 import { VipPinTexts } from './VipPinTexts';
 
+/** Dots that stand for the PIN. They appear one after another, at intervals of `digitDelay` milliseconds. */
 const digits = [0, 1, 2, 3];
 const digitDelay = 120;
 

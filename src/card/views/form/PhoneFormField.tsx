@@ -16,6 +16,7 @@ interface Props {
   value?: string;
   onChange: (phone: string) => void;
   error?: string;
+  /** Error text that appears only after the user has left the field. */
   problem?: string;
 }
 

@@ -61,17 +61,21 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
   const st = useStr();
   const style = useStyle(styles);
   const { verify, cancel, verify_failed } = step.request;
-  const { result, isBusy, start, settle } = useFaceCheck(transaction, verify_failed !== undefined, () => {
-    markAnswered(step);
-    verify({});
-  });
+  const { result, isBusy, start, requestResult } = useFaceCheck(
+    transaction,
+    verify_failed !== undefined,
+    () => {
+      markAnswered(step);
+      verify({});
+    },
+  );
   useCancelOnLeave(step, cancel);
   const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 
   const { icon, title, text, button } = contentByResult[result];
   const isFinal = result === VerifyFaceResult.FAILED;
   const hasFailed = isFinal || result === VerifyFaceResult.RESUBMISSION;
-  const continueCheck = result === VerifyFaceResult.PENDING ? settle : start;
+  const continueCheck = result === VerifyFaceResult.PENDING ? requestResult : start;
   return (
     <VerifyLayout title={st('verify_title')}>
       <View style={style.top}>

@@ -27,7 +27,7 @@ export const useFaceCheck = (
   };
 
   /** Requests the result from the server, as the client's result isn't trusted. */
-  const settle = () => {
+  const requestResult = () => {
     setBusy(true);
     verifyFaceResult(transaction).subscribe({
       next: (latestResult) => {
@@ -48,13 +48,13 @@ export const useFaceCheck = (
           accessToken,
           refreshAccessToken: requestToken,
           localeStr: locale,
-          onSuccess: settle,
+          onSuccess: requestResult,
           onFailed: handleError,
           // The service also reports rejected checks as cancelled, so the server's result is needed.
-          onCanceled: settle,
+          onCanceled: requestResult,
         }),
       handleError,
     );
   };
-  return { result, isBusy, start, settle };
+  return { result, isBusy, start, requestResult };
 };

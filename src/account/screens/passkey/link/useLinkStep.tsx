@@ -92,6 +92,7 @@ export const useLinkStep = (
     setTime(current);
     if (!isExpired(sending, current) || expiredAt.current === sending.sentAt) return;
     expiredAt.current = sending.sentAt;
+    // `false`: a tap outside doesn't close the dialog.
     sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
   }, 1000);
 

@@ -29,7 +29,7 @@ const useOpenBalances = (isActive: boolean) => {
   });
   // Ignore cached data after an error: closing an account is irreversible.
   return {
-    held: isError ? undefined : data,
+    openBalances: isError ? undefined : data,
     hasFailed: isError,
     isLoading: isFetching,
     reload: () => void refetch(),
@@ -44,7 +44,9 @@ export default function CloseAccountTipsPage() {
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
-  const { held, hasFailed, isLoading, reload } = useOpenBalances(isActive && account.userId !== undefined);
+  const { openBalances, hasFailed, isLoading, reload } = useOpenBalances(
+    isActive && account.userId !== undefined,
+  );
   const tips = [
     st('close_account_tip_empty'),
     st('close_account_tip_bots'),
@@ -58,15 +60,15 @@ export default function CloseAccountTipsPage() {
   };
   const showOpenBalances = () =>
     appSheet.push({
-      snapPoints: [300 + 24 * (held?.length ?? 0)],
-      content: <OpenBalancesSheet held={held ?? []} />,
+      snapPoints: [300 + 24 * (openBalances?.length ?? 0)],
+      content: <OpenBalancesSheet openBalances={openBalances ?? []} />,
     });
 
   return (
     <AccountFormPage
       title={st('close_account')}
       footer={
-        held?.length ? (
+        openBalances?.length ? (
           <VButton
             text={st('close_account_see_held')}
             onPress={showOpenBalances}
@@ -77,7 +79,7 @@ export default function CloseAccountTipsPage() {
           <View style={style.buttons}>
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
-              loading={isClosing || isLoading || (!held && !hasFailed)}
+              loading={isClosing || isLoading || (!openBalances && !hasFailed)}
               onPress={hasFailed ? reload : close}
               style={style.next}
               textStyle={style.nextText}
@@ -97,7 +99,7 @@ export default function CloseAccountTipsPage() {
           <RoundIcon icon={UserRoundX} size={136} />
         </View>
         <Text role="heading" style={style.title}>
-          {st(held?.length ? 'close_account_not_yet' : 'close_account_before')}
+          {st(openBalances?.length ? 'close_account_not_yet' : 'close_account_before')}
         </Text>
         <View role="list" style={style.tips}>
           {tips.map((tip) => (

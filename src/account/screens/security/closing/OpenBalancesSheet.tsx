@@ -17,7 +17,7 @@ const kindNames = {
 } as const;
 
 /** Lists the balances that prevent the account from being closed. */
-export const OpenBalancesSheet = ({ held }: { held: OpenBalance[] }) => {
+export const OpenBalancesSheet = ({ openBalances }: { openBalances: OpenBalance[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useNumberFormatter();
@@ -28,7 +28,7 @@ export const OpenBalancesSheet = ({ held }: { held: OpenBalance[] }) => {
         <View style={style.content}>
           <Text style={style.text}>{st('close_account_held_text')}</Text>
           <Card style={style.card}>
-            {held.map(({ kind, title = st(kindNames[kind]), value }) => (
+            {openBalances.map(({ kind, title = st(kindNames[kind]), value }) => (
               <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
             ))}
           </Card>

@@ -34,6 +34,7 @@ test.each([
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 
+// Simulated by the sandbox: all responses contain missing, empty or unknown values, or numbers as texts.
 test.each(['swapped', 'noFigures', 'nullFigures', 'missing', 'nulls', 'newWords', 'empty'])(
   'never reports an account with balances as empty while servers respond with %s',
   async (kind) => {

@@ -21,6 +21,7 @@ export const AvatarNickNameView = () => {
   const account = useAccountInfo();
   if (!account.userId) return null;
   const name = displayNickname(account);
+  // `true` masks the address.
   const address = displayAccount(account, true);
   const lines = address === name ? [name] : [name, address];
   return (

@@ -13,6 +13,7 @@ export const copyInstitutionEmail = async () => {
   toast($st('copy_success'));
 };
 
+// "Insitution" is misspelled in the file's actual name.
 const formsPath = '/statics/common/kyb/Velkor Insitution Onboarding Bundle ver1.0.zip';
 
 /** Opens the download of the application forms. */

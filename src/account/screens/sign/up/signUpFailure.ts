@@ -10,7 +10,7 @@ interface ErrorContext {
   /** Shows the error next to the account field. */
   showErrorAtAccount: (reason: string) => void;
   /** Shows other errors in the form. */
-  tell: (reason: string) => void;
+  showOtherError: (reason: string) => void;
   /** Opens the sign-in form with the existing account. */
   goToSignIn: () => void;
 }
@@ -23,7 +23,7 @@ const captchaErrorCodes = new Set([captchaFailed, -19003]);
 
 /** Shows why a sign-up failed, and returns the error's name for analytics. */
 export const showSignUpError = (failure: unknown, context: ErrorContext): SignUpErrorName => {
-  const { st, showErrorAtAccount, tell: showError, goToSignIn } = context;
+  const { st, showErrorAtAccount, showOtherError: showError, goToSignIn } = context;
   const { code } = readFailure(failure);
   if (code === emailRejectedCode) {
     showErrorAtAccount(parseErrorTips(st, failure));

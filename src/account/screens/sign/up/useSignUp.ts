@@ -119,7 +119,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     const exception = showSignUpError(failure, {
       ...context,
       showErrorAtAccount,
-      tell: setProblem,
+      showOtherError: setProblem,
       goToSignIn: () => {
         const signIn = { ...params, account, accountCode, countryInfo };
         GotoSignPage({ navigation, isDirect: true, action: 'replace', params: signIn });
@@ -165,6 +165,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       ),
     );
     attempt.session = session;
+    // `true` keeps the user signed in, as after any sign-up.
     session.start(entry.account, true);
   };
 

@@ -12,6 +12,7 @@ test('a code that was requested too early is sent automatically after the waitin
   const codeSendStore = createCodeSendStore();
   const request = vi
     .fn()
+    // Too early: the last code was sent less than a minute ago.
     .mockReturnValueOnce(throwError(() => ({ code: -4 })))
     .mockReturnValue(of({ sms_code_id: 's' }));
   const changeCodeId = vi.fn();

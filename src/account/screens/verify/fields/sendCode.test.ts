@@ -35,12 +35,15 @@ test('after an error, the next code counts as a resend and the earlier id remain
   expect(sending.codeSendStore.value).toEqual({
     state: State.DONE,
     counts: { sms: 0, voice: 1, email: 0 },
+    // A minute after the current time.
     nextAt: 1_060_000,
   });
 });
 
 test.each([
+  // Too early: wait for another minute.
   [-4, 1_060_000],
+  // Too many codes today: no waiting time.
   [-109925, 0],
 ])('after error %s, the next code can be sent at %s', (code, nextAt) => {
   const sending = createSending();
@@ -92,6 +95,7 @@ test('after a reload, the last code remains valid if the server sends no new one
   sending.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(sending, ['email']);
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
+  // The stored code was sent 20 seconds ago.
   expect(sending.codeSendStore.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
 });
 

@@ -38,7 +38,10 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
   return matchingFields.length ? matchingFields : fields;
 };
 
-/** Describes why the last answer was rejected, and assigns the error to its field. */
+/**
+ * Describes why the last answer was rejected, and assigns the error to its field. `isKeptOpen`: the page stays open for another
+ * attempt, so the text contains the remaining ones.
+ */
 export const readCodeRejection = (
   failure: unknown,
   fields: CodeField[],
