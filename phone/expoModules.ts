@@ -13,7 +13,7 @@ const moduleIn = (source: string): ExpoModule | undefined => {
   if (!name || !source.includes('= ModuleDefinition')) return undefined;
   return {
     name,
-    functions: namesIn(/(?<!Async)(?<!\w)Function(?:<[^(]*>)?\("(\w+)"/g),
+    functions: namesIn(/\bFunction(?:<[^(]*>)?\("(\w+)"/g),
     asyncFunctions: namesIn(/AsyncFunction(?:<[^(]*>)?\("(\w+)"/g),
     viewFunctions: namesIn(/AsyncFunction\("(\w+)"\) \{ view\b/g),
     classes: namesIn(/\bClass(?:<[^(]*>)?\("?(\w+)/g),

@@ -14,7 +14,7 @@ import type { CardMoney } from './money/cardMoney';
 import { updateDeliveryState } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
-// Day after the start of the history, kind, title, amount, length in days, and outcome.
+// Day of the booking after the start of the history, kind, title, amount, days until the trip ends or is cancelled, and outcome.
 const trips = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],
   [10, 'INTERNATIONAL_FLIGHT', 'Dublin to Lisbon and back', '264.50', 9],
@@ -33,10 +33,10 @@ export const playDemoCardUse = (
 ) => {
   const { events, ledger } = core;
   const start = events.now();
-  const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
+  const onDay = (days: number, act: () => void) => events.at(start + days * day, act);
   const cardOf = (type: Card['type']) => cards.ownedBy(userId).find((card) => card.type === type);
 
-  afterDays(3, () => {
+  onDay(3, () => {
     const vip = cards.add({
       type: 'VIP',
       ownerId: friendId,
@@ -49,12 +49,12 @@ export const playDemoCardUse = (
     cardMoney.transferIn(vip, '0', { amount: money('2500') });
     const pay = (merchant: string, amount: string) => () =>
       shops.buy(vip, { merchant, amount: money(amount), currency: 'EUR' });
-    afterDays(12.8, pay('Velvet Table', '94'));
-    afterDays(20.6, pay('Opera House Tickets', '112'));
-    afterDays(27.4, pay('Velvet Table', '76.50'));
+    onDay(12.8, pay('Velvet Table', '94'));
+    onDay(20.6, pay('Opera House Tickets', '112'));
+    onDay(27.4, pay('Velvet Table', '76.50'));
     events.at(now - 40 * minute, pay('Silver Fern Spa', '128'));
-    afterDays(4, () => updateDeliveryState(world, vip, 'SUBMIT'));
-    afterDays(13, () => updateDeliveryState(world, vip, 'RECEIVE'));
+    onDay(4, () => updateDeliveryState(world, vip, 'SUBMIT'));
+    onDay(13, () => updateDeliveryState(world, vip, 'RECEIVE'));
   });
 
   const requestApproval = (
@@ -71,14 +71,14 @@ export const playDemoCardUse = (
     });
     if (decision) events.at(events.now() + minute, () => decide(findApproval(world, [card], id), decision));
   };
-  afterDays(12.4, () => requestApproval('NORMAL', 'Lantern Tickets', '36', 'PASS'));
-  afterDays(18.7, () => requestApproval('NORMAL', 'Gift Cards 24', '250', 'REJECT'));
-  afterDays(22.1, () => requestApproval('NORMAL', 'Night Owl Games', '59.99'));
-  afterDays(23.2, () => requestApproval('MASTER', 'Atlas Outdoor Equipment', '72', 'PASS'));
+  onDay(12.4, () => requestApproval('NORMAL', 'Lantern Tickets', '36', 'PASS'));
+  onDay(18.7, () => requestApproval('NORMAL', 'Gift Cards 24', '250', 'REJECT'));
+  onDay(22.1, () => requestApproval('NORMAL', 'Night Owl Games', '59.99'));
+  onDay(23.2, () => requestApproval('MASTER', 'Atlas Outdoor Equipment', '72', 'PASS'));
   events.at(now - minute, () => requestApproval('NORMAL', 'Lantern Tickets', '18'));
 
   for (const [days, kind, title, amount, length, outcome] of trips)
-    afterDays(days, () =>
+    onDay(days, () =>
       bookTrip(world, core, { cards, cardMoney }, userId, {
         kind,
         title,
@@ -89,7 +89,7 @@ export const playDemoCardUse = (
     );
 
   // Some invited users have ordered a card, and two of them have received it.
-  afterDays(26, () => {
+  onDay(26, () => {
     for (const [i, invitedUser] of invitedBy(world, userId).slice(-5).entries()) {
       const card = cards.add({ type: 'NORMAL', ownerId: invitedUser.userId, holder: 'A GUEST', phone: '' });
       if (i > 1) continue;
@@ -98,7 +98,7 @@ export const playDemoCardUse = (
     }
   });
 
-  afterDays(29, () => {
+  onDay(29, () => {
     const card = cardOf('NORMAL');
     const payment =
       card && shops.paymentsOf([card]).find(({ kind, state }) => kind === 'payment' && state === 'settled');

@@ -77,6 +77,7 @@ const order = ({ world, exchange, query }: PublicRequestContext) => {
 export const predictionService: Service = {
   hosts: ['predictHost'],
   register: (app, world) => {
+    // Fixes the start now, not at the first request: all dates count from it.
     startOf(world);
     app.get('/markets_noauth', publicRoute(world, markets));
     app.get('/order', publicRoute(world, order));

@@ -42,6 +42,7 @@ export type OrderPositionMode = keyof typeof OrderPositionMode;
 export const AssetMarginMode = stringEnum('SINGLE', 'MULTI');
 export type AssetMarginMode = keyof typeof AssetMarginMode;
 
+/** `COMPLETELY_ISOLATED`: one-click positions, which have their own margin. */
 export const FutureMarginType = stringEnum('CROSS', 'ISOLATED', 'COMPLETELY_ISOLATED');
 export type FutureMarginType = keyof typeof FutureMarginType;
 export const FutureOrderMarginType = stringEnum('CROSS', 'ISOLATED');
@@ -64,7 +65,7 @@ export type OrderSourceType = keyof typeof OrderSourceType;
 export const FutureOrderMode = stringEnum('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 
-/** Changes that the exchange has made to an order. */
+/** Changes that the exchange has made to an order. `marketBeenIOCComplete`: partly filled, and the rest cancelled. */
 export const OrderChangedNotifyType = stringEnum(
   'qtyChangedComplete',
   'qtyChangedNotComplete',

@@ -33,6 +33,7 @@ export const stateOf = (coupon: Coupon, now: number): State => {
   return now < periodStart(used.product, end) + used.product.period ? 'settling' : 'settled';
 };
 
+// Money is invested in the parts of a portfolio, so coupons apply to those.
 const supports = ({ line, productIds }: Coupon, product: Product) =>
   product.line === line && !product.parts && (!productIds || productIds.includes(product.id));
 
@@ -62,7 +63,7 @@ export const createCoupons = (now: () => number) => {
       coupon.used = { product, time: now() };
       return coupon;
     },
-    /** Additional yield by a coupon within a period. */
+    /** Additional yield by the first coupon that is active within a period. */
     boostOf: (userId: string, product: Product, from: number, to: number): Boost | undefined => {
       for (const coupon of runningOn(userId, product)) {
         const duration = Math.min(to, endOf(coupon)) - Math.max(from, coupon.used?.time ?? 0);

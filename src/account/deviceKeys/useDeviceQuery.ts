@@ -12,7 +12,7 @@ export const useDeviceQuery = <Result>(
   trigger?: unknown,
 ): Result | undefined => {
   const [result, setResult] = useState<Result>();
-  const startQuery = useEffectEvent((..._changed: unknown[]) =>
+  const startQuery = useEffectEvent((..._dependencies: unknown[]) =>
     query(result).subscribe({ next: setResult, error: () => {} }),
   );
   useEffect(() => {

@@ -18,6 +18,7 @@ export const DataReportTool = {
   ...namedEvents,
 
   reportUserBalance: (_userId: string, totalInUSD: number) => {
+    // 1500 stands for larger, negative and unknown balances.
     const bucket = totalInUSD >= 0 && balanceBuckets.find(([max]) => totalInUSD <= max);
     DataReportTool.report('user_balance_1', { value: bucket ? bucket[1] : 1500, currency: 'USD' });
   },

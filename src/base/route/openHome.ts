@@ -5,6 +5,7 @@ export type HomeMainName = 'main' | TrelmMainRouterName;
 
 interface HomeMainData {
   name?: HomeMainName;
+  /** The user has switched between the home pages: the exchange then opens with its home tab, not the start tab. */
   switchReady: boolean;
 }
 

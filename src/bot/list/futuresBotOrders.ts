@@ -29,9 +29,9 @@ export const futuresBotOrders = (
       pair: { base, quote },
       exclude_order_types: typesWhere(({ isListedSeparately }) => isListedSeparately).join(','),
     }).pipe(
-      switchMap((orders) => {
+      switchMap((runningBots) => {
         // The service for the orders of unsupported types is unknown.
-        const supportedBots = orders.filter(({ orderType }) => orderType !== 'unknown');
+        const supportedBots = runningBots.filter(({ orderType }) => orderType !== 'unknown');
         const bots = supportedBots.filter(({ id }) => ids?.includes(id) ?? true);
         return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);
       }),

@@ -20,6 +20,7 @@ const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosit
 /** Whether the unfilled remainder was cancelled, and not filled: the opened quantity is unchanged. */
 const isRemainderCancelled = (before: OneClickPosition, current: OneClickPosition): boolean => {
   const opened = openedQuantity(before);
+  // Without any fills, cancelling ends the order. Otherwise its position stays open.
   return openedQuantity(current).equals(opened) && (isHistoryOrder(current) || !opened.isZero());
 };
 

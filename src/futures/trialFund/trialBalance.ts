@@ -46,7 +46,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
       setHidden(false);
       void refetch();
     },
-    /** Empties both until the next refresh. */
+    /** Empties `trialBalance` and `transferable` until the next refresh. */
     reset: () => setHidden(true),
   };
 };

@@ -9,6 +9,7 @@ import { Constants } from '@/platform/build/constants';
 
 const selectedTab = createLiveValue(currentValueOf(LocalStorage.getAppDefaultTab()));
 const useSelectedTab = selectedTab.use;
+/** 'main' is the exchange with its tabs, 'TrelmMain' the on-chain wallet. */
 const selectedHome = createLiveValue(currentValueOf(LocalStorage.getAppDefaultMain()));
 
 const setHome = (home: HomeMainName) => {

@@ -8,6 +8,7 @@ export const showSwapSheet = (props: SwapFormProps): void =>
     snapPoints: [520],
     content: lazySheet(() => import('@/wallet/screens/swap/SwapSheet'), {
       ...props,
+      // If the balance is empty, the form offers to convert another coin first.
       exchange: showSwapSheet,
     }),
   });

@@ -97,7 +97,7 @@ export const useCoinChangedStatus = (coin: string) => {
   const isFailed = data === 'failed';
   const isPending = data === 'init' || data === 'prepare';
   if (isPending !== loading) setLoading(isPending);
-  // Once it is applied, all values that depend on the cost are reloaded.
+  // The cleanup runs once the cost is applied, and reloads all values that depend on it.
   useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
   return { loading, isFailed };
 };
@@ -117,8 +117,8 @@ export const useSpotProfitInfo = (
   const num = useNum();
   const theme = useTheme();
   const change = new SafeDecimal(orNaN(curPrice)).minus(orNaN(costPrice));
-  // The cost can be "0", which isn't a missing price.
   const profitDecimal = change.times(orNaN(totalAmount)).times(factor);
+  // A cost of "0" is known: only an empty one is missing.
   if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitNumber = num(profitDecimal, { precision: 4 });

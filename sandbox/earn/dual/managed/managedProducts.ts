@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type Money, money } from '../../../exchange/money';
 
-/** An investment that the exchange manages. */
+/** An investment that the exchange or a third party manages for the user. */
 export interface ManagedProduct {
   product_id: string;
   base: string;

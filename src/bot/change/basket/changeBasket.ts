@@ -37,6 +37,7 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
   const { code, message, data } = error;
   // The bot has too little money for the new coins.
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
+  // A pair is under maintenance.
   else if ((code === -50004 || code === -50005) && isRecord(data))
     toast(
       ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textByDynamicId),

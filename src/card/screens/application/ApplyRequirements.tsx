@@ -10,7 +10,7 @@ import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheck
 import { canStartApplication, type Checklist } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
 
-/** Requirements for a card that the user doesn't meet yet, with links to the pages for them. */
+/** Requirements for ordering a card, with links to the pages for those that are not met yet. */
 export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -25,6 +25,7 @@ const settlementTexts: ByState<SLendSettleStatus> = {
   CLOSEOUT_PAID: 'structured_lend_closeout_paid',
 };
 
+/** Loans are closed until their end, and repaid after it. */
 export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
 /** Text id of the state of a loan. Undefined if unknown. */

@@ -45,6 +45,7 @@ export const useChainAddressFields = (
     chain,
     showErrors,
     isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !isChecking,
+    // Needs no request, unlike the search for an internal account.
     find: () => of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>

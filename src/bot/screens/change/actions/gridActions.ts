@@ -122,6 +122,7 @@ export const spotGridPrices = (bot: ExchangeOrder): Actions => [
   ),
 ];
 
+/** Starts a grid now, although the price has passed its opening limit. */
 const quicken = (): Action => ({
   key: 'quicken',
   title: $st('bot_quicken_title'),

@@ -61,6 +61,7 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
   const num = useNum();
   const price = useApproximatePrice(symbol);
   const { data, isLoading } = useQuery({
+    // The price isn't sent. It is in the key to repeat the request when the market moves noticeably.
     key: ['hedgeGridInfo', request, price],
     queryFn: debounceQuery(() => requestTradeInfo(request ?? {})),
     enabled: request !== undefined,

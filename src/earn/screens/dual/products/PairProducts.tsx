@@ -55,6 +55,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const doesSuggestionNarrow = countOf(suggestedFilter) > 0 && countOf(suggestedFilter) < products.length;
 
   const pending = draft ?? filter;
+  // The filter after confirming the open panel.
   const preview = openPanel ? { ...filter, ...fieldsOfFilter(openPanel, pending) } : filter;
   const Panel = openPanel && filterPanels[openPanel];
   return (
