@@ -5,6 +5,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
+import { syncServerTime } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { notifyUserChange } from '@/network/user/userChange';
 import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -56,14 +58,23 @@ test('shows "--" for transaction types without a name', async () => {
 
 test('filters corrections of the average cost by date', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
-  await lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price: '50000' }, 'a'.repeat(32)));
+  const correctCost = (cost_price: string, once: string) =>
+    lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price }, once.repeat(32)));
+  await correctCost('50000', 'a');
+  await sandbox.turn('clock', { shift: 8 * day });
+  syncServerTime(sandbox.clock.now());
+  await correctCost('60000', 'b');
   const pages = { Home: () => 'Home', SpotCoinPriceChangePage };
   const user = await openPageForTests(pages, 'SpotCoinPriceChangePage', { coin: 'BTC' });
   await screen.findByText('50,000 USDT');
 
   await user.click(screen.getByText('Result/Time'));
   await user.click(await screen.findByRole('radio', { name: 'Last 7 days' }));
-  await waitFor(() => expect(screen.queryByText('50,000 USDT')).toBeNull());
+  // The list is empty while it reloads.
+  await waitFor(() => {
+    expect(screen.getByText('60,000 USDT')).toBeTruthy();
+    expect(screen.queryByText('50,000 USDT')).toBeNull();
+  });
   expect(screen.getByText('Shown: Last 7 days')).toBeTruthy();
 
   await user.click(screen.getByRole('button', { name: 'Show everything' }));
