@@ -289,15 +289,17 @@ const found = {
     const product = await dualProduct();
     const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
     const created = {
+      ...firstOf(records),
       client_dual_id: 'new',
       create_time: noon,
       product_id: product.product_id,
       investment_state,
     };
-    vi.spyOn(DCMV2, 'invest').mockImplementation(loseResponse);
-    vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(
-      of({ has_more: false, records: [{ ...firstOf(records), client_order_id: undefined, ...created }] }),
-    );
+    vi.spyOn(DCMV2, 'invest').mockImplementation((_, once) => {
+      created.client_order_id = once;
+      return loseResponse();
+    });
+    vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(of({ has_more: false, records: [created] }));
     return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   },
   loan: async (investment_state: SLendOrder['investment_state']) => {
