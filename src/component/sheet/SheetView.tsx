@@ -11,6 +11,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
 import { blockLastPress, useBlockLastPress } from '@/component/button/guardedPress';
 import { TapGuard } from '@/component/button/TapGuard';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { LoadingContext } from '@/component/loading/loadingContext';
 import { DialogView } from '@/component/overlay/DialogView';
@@ -110,14 +111,29 @@ export const SheetView = ({ children, snapPoints, options, closesOnBack = true, 
   });
   const handleClosed = useEffectEvent(onClosed);
   useEffect(() => {
-    if (!isLeaving) return;
-    if (isOpen) sheet.current?.close();
-    else handleClosed();
+    if (!isLeaving) return undefined;
+    if (!isOpen) {
+      handleClosed();
+      return undefined;
+    }
+    const startClosing = () => sheet.current?.close();
+    startClosing();
+    // The library ignores this until the opening animation has started, and once the closing animation is running.
+    const timer = setInterval(startClosing, 50);
+    return () => clearInterval(timer);
   }, [isOpen, isLeaving]);
   useBlockLastPress(isLeaving);
   useEffect(() => {
     if (isOpen) blockLastPress();
   }, [isOpen]);
+
+  const { isLate } = useLoadTimeout(300);
+  const isLoadingShown = !isOpen && isLate;
+  /** Without anything to see yet, a press outside was aimed at the page: it is the second half of a double click. */
+  const isVisible = useRef(false);
+  useEffect(() => {
+    isVisible.current = isOpen || isLoadingShown;
+  }, [isOpen, isLoadingShown]);
 
   const { meter, height, maxHeight } = useFittingHeight(isLeaving, snapPoints?.[0]);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
@@ -157,12 +173,15 @@ export const SheetView = ({ children, snapPoints, options, closesOnBack = true, 
     return () => opening.unsubscribe();
   }, [asksFirst]);
   const [Backdrop] = useState(
-    () => (backdrop: BottomSheetBackdropProps) => renderCustomBackdrop(backdrop, true, sheetFunctions.leave),
+    () => (backdrop: BottomSheetBackdropProps) =>
+      renderCustomBackdrop(backdrop, true, () => {
+        if (isVisible.current) sheetFunctions.leave?.();
+      }),
   );
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
-      <SheetLoading isLoading={!isOpen} />
+      <SheetLoading isShown={isLoadingShown} />
       <BottomSheet
         ref={sheet}
         // Otherwise, screen readers would treat the whole sheet as a single element.
@@ -184,10 +203,6 @@ export const SheetView = ({ children, snapPoints, options, closesOnBack = true, 
         backdropComponent={enableBackdrop ? (isLocked ? LockedBackdrop : Backdrop) : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
-        // The library ignores `close` in the first frame of the opening animation.
-        onChange={(index) => {
-          if (index >= 0 && isLeaving) sheet.current?.close();
-        }}
         onClose={onClosed}
       >
         {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}
