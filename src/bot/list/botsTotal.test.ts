@@ -152,5 +152,5 @@ test.each([
   ['their group has an unknown name', { bot_account: { detail: [{ type: 'new_trading_bot', list: [] }] } }],
 ])('fails instead of returning 0 if %s', async (_why, snapshot) => {
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of(snapshot));
-  await expect(firstValueFrom(from(botsTotal('en').queryFn()))).rejects.toThrow('what the bots hold');
+  await expect(firstValueFrom(from(botsTotal('en').queryFn()))).rejects.toThrow('balances of the bots');
 });
