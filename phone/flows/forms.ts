@@ -89,7 +89,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Ungroup',
   ),
   'bot.change': { ...returns(...allBots, 'Take out profits'), isUnnamed: true },
-  'bot.close': { ...returns(...allBots, 'Close several', 'BTC, ETH', 'XRP/USDT'), isUnnamed: true },
+  'bot.close': { ...returns(...allBots, 'Close several', 'ETH/USDT#2', 'XRP/USDT'), isUnnamed: true },
 
   'bot.create/copy_bot': spends('open:CreateAutoCopyBotPage', 'fill:Investment=900'),
   'bot.create/grid_v5': [
