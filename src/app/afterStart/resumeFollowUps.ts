@@ -3,12 +3,13 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { type FollowUpHandlers, resumeFollowUps as resumeStored } from '@/change/recovery/followUps';
 import { userChange$ } from '@/network/user/userChange';
 
-const earn = async <Handler>(load: () => Promise<Handler>) =>
-  (await Promise.all([load(), loadTexts('earn')]))[0];
-const futures = async <Handler>(load: () => Promise<Handler>) =>
-  (await Promise.all([load(), loadTexts('futures')]))[0];
-const spot = async <Handler>(load: () => Promise<Handler>) =>
-  (await Promise.all([load(), loadTexts('spot')]))[0];
+const withTexts =
+  (area: 'earn' | 'futures' | 'spot') =>
+  async <Handler>(load: () => Promise<Handler>) =>
+    (await Promise.all([load(), loadTexts(area)]))[0];
+const earn = withTexts('earn');
+const futures = withTexts('futures');
+const spot = withTexts('spot');
 
 const handlers: FollowUpHandlers = {
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
