@@ -4,6 +4,9 @@ import { WebSocket } from 'ws';
 // Node's own WebSocket can't send headers.
 vi.stubGlobal('WebSocket', WebSocket);
 
+// Node shares locks between its worker threads: changes in one test file would block those in another one.
+Object.defineProperty(navigator, 'locks', { value: undefined, configurable: true });
+
 // Raises the default timeout for busy machines.
 const { waitFor, waitUntil } = vi;
 const withTimeout = <Options extends object>(options: number | Options = {} as Options) =>
