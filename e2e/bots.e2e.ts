@@ -23,7 +23,7 @@ test('creates a spot grid from an amount alone, and only once after a lost respo
       expect(await investment.inputValue()).toBe('1234');
       await create.click();
       await page.getByRole('dialog').getByText('1,234 USDT').waitFor();
-      sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);

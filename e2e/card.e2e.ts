@@ -14,7 +14,7 @@ const enterCode = async (page: Page) => {
   await page.getByRole('button', { name: 'Confirm' }).click();
 };
 
-test('a transfer reaches the card once after a lost response, payments are held, paid and refunded, and a frozen card refuses them', () =>
+test('a transfer reaches the card once after a lost response, payments are held, paid and refunded, and a frozen card rejects them', () =>
   openApp(
     async ({ page, sandbox }) => {
       const callSandbox = async (action: string, data: object) => {
@@ -44,7 +44,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await openCard();
       await press('Transfer');
       await page.getByRole('textbox', { name: 'Amount' }).fill('100');
-      sandbox.faults.add({ path: '/straitsXHost/card/transfer?', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/straitsXHost/card/transfer?', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Transfer 100 USDT' }).dblclick();
       await enterCode(page);
       await page.getByText(/^Moved 100 USDT to/).waitFor();
@@ -69,7 +69,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await press('Freeze card');
       await enterCode(page);
       await page.getByText('Your card is frozen').waitFor();
-      expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'refused' });
+      expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'rejected' });
       // Buttons ignore taps for a moment after they have sent something.
       await page.locator('[role=button]:not([aria-busy=true])', { hasText: 'Unfreeze' }).last().click();
       await enterCode(page);

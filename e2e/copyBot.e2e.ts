@@ -26,7 +26,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
         .getByRole('dialog')
         .getByText(/Mira Tides.? gets 10%/)
         .waitFor();
-      sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);

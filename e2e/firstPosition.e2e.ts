@@ -21,7 +21,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
       await answer(/used up nearly all/);
       await press('Continue');
       await answer(/pay each other/);
-      sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
       await press('Open futures account');
       await press('Transfer money to trade');
       await page.getByRole('textbox', { name: 'Amount' }).fill('500');

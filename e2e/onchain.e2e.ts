@@ -12,18 +12,18 @@ const button = (page: Page, name: string | RegExp) =>
 const press = (page: Page, name: string | RegExp) => button(page, name).click();
 
 /** Sets up this browser as the phone that confirms transactions. `lent_key` simulates the phone's secure key. */
-const setUpDevice = async (page: Page, { turn }: Sandbox) => {
+const setUpDevice = async (page: Page, { simulate }: Sandbox) => {
   await page.evaluate(() => localStorage.setItem('lent_key', '1'));
   // Sets a phone number as the second factor, and asks for no codes until the device is set up.
-  await turn('wallet/state', { phone: '+353850000000' });
-  await turn('verification', { steps: [] });
+  await simulate('wallet/state', { phone: '+353850000000' });
+  await simulate('verification', { steps: [] });
   await page.goto('/TrelmMain');
   await press(page, /^Your device must confirm/);
   // The button of the banner behind the sheet ends with the same words.
   await page.getByRole('button', { name: 'Turn on', exact: true }).click();
   await page.getByRole('switch').click();
   await page.getByText('Your on-chain wallet').filter({ visible: true }).waitFor();
-  await turn('verification', {});
+  await simulate('verification', {});
 };
 
 test('loads the on-chain wallet only when it is opened, and swaps the confirmed amounts if prices move after the tap', () =>
@@ -53,7 +53,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
         /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
 
       const paramsRequest = page.waitForRequest(/generate_mfa_params/);
-      await sandbox.turn('price', { coin: 'ETH', factor: 1.1 });
+      await sandbox.simulate('price', { coin: 'ETH', factor: 1.1 });
       await confirmButton.click();
       const { biz_params: signed } = (await paramsRequest).postDataJSON();
       // 0.1 ETH in wei. USDT has six decimals.
@@ -77,7 +77,7 @@ const receiver = `0x${'a1'.repeat(20)}`;
 test('sends a confirmed on-chain transfer as displayed, and only once after a lost response', () =>
   openApp(
     async ({ page, sandbox }) => {
-      await sandbox.turn('wallet/state', { phone: '+353857654321' });
+      await sandbox.simulate('wallet/state', { phone: '+353857654321' });
       await signIn(page, demoSignIn);
       await page.evaluate(() => localStorage.setItem('lent_key', '1'));
       await page.goto('/TrelmMain');
@@ -85,11 +85,11 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       await send.click();
 
       // Sending requires that this device confirms transactions.
-      await sandbox.turn('verification', { steps: [] });
+      await sandbox.simulate('verification', { steps: [] });
       await page.getByRole('dialog').getByRole('button', { name: 'Turn on' }).click();
       await page.getByRole('switch').click();
       await page.getByText('You can now confirm with Face ID').waitFor();
-      await sandbox.turn('verification', {});
+      await sandbox.simulate('verification', {});
 
       await page.getByRole('button', { name: /USDT/ }).first().click();
       await page.getByRole('textbox', { name: 'Address' }).fill(receiver);
@@ -101,7 +101,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       await sheet.getByRole('button', { name: 'Send', exact: true }).click();
 
       // The server makes the transfer, but its response is lost.
-      sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostResponse', times: 1 });
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;

@@ -20,7 +20,7 @@ test('finds a futures grid in the ranking by its return, and starts it once with
       await page.getByRole('link', { name: /Morning run/ }).click();
       await page.getByRole('textbox', { name: 'Investment' }).fill('1234');
       await page.getByRole('button', { name: 'Start with 1,234 USDT' }).click();
-      sandbox.faults.add({ path: '/tradingBotApiHost/future_grid_v4/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/tradingBotApiHost/future_grid_v4/', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);

@@ -47,7 +47,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
         .getByRole('textbox', { name: 'E-mail code' })
         .fill(await codeFor(page, friendSignIn.account));
       // The server sends the packet, but its response is lost.
-      sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostResponse', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/red_packet/records', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByText('It may have been sent').waitFor();

@@ -40,7 +40,7 @@ test('shows a deposit in the history, and pays a withdrawal once after a lost re
       await page.getByRole('button', { name: 'Withdraw 60.50 USDT' }).dblclick();
       await confirmAndEnterCodes(page);
       // The server accepts the withdrawal, but its response is lost.
-      sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostResponse', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transactions', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByText('It may have been sent').waitFor();
@@ -78,7 +78,7 @@ test('makes a transfer once after a lost response, and returns the exact amount 
       await page.getByText('Write it like 1234.5').waitFor();
       await amount.fill('12.345678');
       // The server makes the transfer, but its response is lost, and the records fail to load.
-      sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostResponse', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transfer_records', kind: 'serverError' });
       const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
       await transfer.dblclick();

@@ -61,7 +61,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 
 /**
  * Uses the app, and opens every page once, spread over several phones. Returns the number of pages. `answers`: how the sandbox
- * responds, as listed in `sandbox/contracts/otherAnswers.ts`; "asEver" is normal.
+ * responds, as listed in `sandbox/contracts/responseVariants.ts`; "unchanged" is normal.
  */
 export const checkApp = async (
   phones: PhoneKind[],
@@ -90,8 +90,8 @@ export const checkApp = async (
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
           // The layout depends on the screen, hardly on the responses.
-          if (answers === 'asEver' || kind.screen) await inspectPlaces(phone, faults);
-          if (answers !== 'asEver') return;
+          if (answers === 'unchanged' || kind.screen) await inspectPlaces(phone, faults);
+          if (answers !== 'unchanged') return;
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
         const requests = phone.requestedEndpoints().length - requestsBefore;

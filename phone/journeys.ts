@@ -163,7 +163,7 @@ const journeys: Record<string, Journey> = {
       await user.fill('Investment', '200');
       await user.press('Start with 200 USDT');
       await user.press('Start the bot');
-      user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+      user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
       await user.press('Without a note');
       await user.until('the start', () => user.balanceOf('USDT') === before - 200);
       await user.disconnectAndRestart();

@@ -27,7 +27,7 @@ import { isButtonPath } from './tours/ways';
 //   NUMBERS=ios      number formats of iPhones
 //   SCREEN=1280x800  size of the screen
 //   ACCOUNT          account for `signIn`
-//   ANSWERS=missing  how the sandbox responds, separated by commas: see `sandbox/contracts/otherAnswers.ts`
+//   RESPONSES=missing  how the sandbox responds, separated by commas: see `sandbox/contracts/responseVariants.ts`
 //   KEEP=1           uses the last build
 //   VERBOSE=1        prints background events
 
@@ -70,12 +70,12 @@ if (jobs) {
     const start = (kind: PhoneKind) => startPhone(kind, bundle, { ...faults, add });
     console.log(`${answers}: ${await checkApp(phones, start, { ...faults, add }, answers)} pages`);
   };
-  const asked = process.env.ANSWERS?.split(',');
-  if (!asked || asked.includes('asEver'))
-    await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
+  const asked = process.env.RESPONSES?.split(',');
+  if (!asked || asked.includes('unchanged'))
+    await Promise.all([tryAll(androids, 'unchanged'), tryAll(iPhones, 'unchanged')]);
   // Missing numbers and other types are the most common differences of servers.
   const tablets = androids.map((phone) => ({ ...phone, screen: tablet }));
-  if (!asked) await Promise.all([tryAll(tablets, 'noFigures'), tryAll(iPhones, 'swapped')]);
+  if (!asked) await Promise.all([tryAll(tablets, 'missingNumbers'), tryAll(iPhones, 'swappedTypes')]);
   if (!asked) {
     const [journeys, done] = await Promise.all([
       checkJourneys(1, bundle, faults),
@@ -84,7 +84,7 @@ if (jobs) {
     console.log(`${journeys} journeys, ${done}`);
   }
   for (const answers of asked ?? [])
-    if (answers !== 'asEver') await tryAll([...androids, ...iPhones], answers);
+    if (answers !== 'unchanged') await tryAll([...androids, ...iPhones], answers);
   console.log(`${await faults.count()} faults`);
 }
 process.exitCode = (await faults.count()) ? 1 : 0;

@@ -6,7 +6,7 @@ import { openPage, pageVariants } from './openPage';
 import { canFill, canPress, fieldsOf, findViews, outlineOf, textsOf, topLayerOf } from './page';
 import type { Phone } from './phone';
 import { tap } from './tap';
-import { walk } from './tours/refusals';
+import { walk } from './tours/rejections';
 import { tryPage } from './tours/tryPage';
 import { enter } from './tours/typing';
 import { goToStart, isButtonPath, parseButtonPath } from './tours/ways';
@@ -148,9 +148,9 @@ export const findMisplacedMenu = async (phone: Phone, name: string) => {
   return found;
 };
 
-/** Changes how the sandbox responds. `sandbox/contracts/otherAnswers.ts` lists the kinds. */
+/** Changes how the sandbox responds. `sandbox/contracts/responseVariants.ts` lists the kinds. */
 export const changeAnswers = async ({ sandbox }: Phone, kind: string) => {
-  const reply = await sandbox.turn('answers', { kind });
+  const reply = await sandbox.simulate('responses', { kind });
   if (!reply.ok) throw new Error(await reply.text());
 };
 
@@ -215,7 +215,7 @@ const steps: Record<string, Step> = {
     ),
   /** Runs all checks of `tours/tryPage` on the pages whose names match. */
   use: async (phone, pattern, faults) => {
-    const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
+    const done = { pressed: new Map<string, number>(), rejected: new Set<string>() };
     for (const name of pageVariants(phone.sandbox.exchange(), await phone.call('pageNames')))
       if (new RegExp(pattern).test(name)) await tryPage(phone, [name], done, faults);
   },
@@ -232,7 +232,7 @@ const steps: Record<string, Step> = {
   /** Uses a switch of the sandbox: `switch:price={"coin":"BTC","factor":1.1}`. */
   switch: async ({ sandbox }, rest) => {
     const [name = ''] = rest.split('=', 1);
-    const reply = await sandbox.turn(name, JSON.parse(rest.slice(name.length + 1)));
+    const reply = await sandbox.simulate(name, JSON.parse(rest.slice(name.length + 1)));
     if (!reply.ok) throw new Error(await reply.text());
   },
   /** Submits the form of the web page in front, with the values that it suggests. */

@@ -2,7 +2,7 @@ import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
-import { createOtherAnswers } from './contracts/otherAnswers';
+import { createResponseVariants } from './contracts/responseVariants';
 import { verifyContracts } from './contracts/verifyContracts';
 import { registerClientIds } from './core/clientIds';
 import { type Clock, createClock } from './core/clock';
@@ -42,7 +42,7 @@ export interface Sandbox {
   clock: Clock;
   faults: Faults;
   /** Calls a switch under `/sandbox/`. */
-  turn: (name: string, to: object) => Promise<Response>;
+  simulate: (name: string, to: object) => Promise<Response>;
   /** State of the exchange, to compare it with what the app shows. */
   exchange: () => Exchange;
   close: () => Promise<void>;
@@ -79,13 +79,13 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   delayResponses(app);
   readRequests(app);
   faults.register(app);
-  const otherAnswers = createOtherAnswers();
-  otherAnswers.readRequests(app);
+  const responseVariants = createResponseVariants();
+  responseVariants.readRequests(app);
   verifyContracts(app, world);
 
   registerSwitches(app, clock, faults);
   registerClientIds(app, world);
-  otherAnswers.register(app);
+  responseVariants.register(app);
   await registerServices(app, world, services);
 
   if (webRoot) await serveWebApp(app, webRoot);
@@ -98,13 +98,13 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   try {
     const origin = await app.listen({ host: '127.0.0.1', port });
     openWithFirstToken(() => exchangeOf(world));
-    const turn = (name: string, to: object) =>
+    const simulate = (name: string, to: object) =>
       fetch(`${origin}/sandbox/${name}`, {
         method: 'POST',
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(to),
       });
-    return { origin, clock, faults, turn, exchange: () => exchangeOf(world), close: () => app.close() };
+    return { origin, clock, faults, simulate, exchange: () => exchangeOf(world), close: () => app.close() };
   } catch (error) {
     await app.close();
     const code = error instanceof Error && 'code' in error && error.code;

@@ -35,7 +35,7 @@ const Paged = () => {
         map(() => {
           if (page === 1 && !failedPages.has(page)) {
             failedPages.add(page);
-            throw new Error('The page is refused once');
+            throw new Error('The page is rejected once');
           }
           return { rows: rowsFrom(page * 20, 20), next: page < 2 ? page + 1 : undefined };
         }),

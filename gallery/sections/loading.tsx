@@ -18,7 +18,7 @@ const Lazy = lazyView(
   async () => {
     await wait(1000);
     attempts += 1;
-    if (attempts === 1) throw new Error('The code is refused once');
+    if (attempts === 1) throw new Error('The code is rejected once');
     return Loaded;
   },
   { name: 'gallery', fallback: <SkeletonCard height={48} />, Problem: CodeLoadError },
@@ -32,7 +32,7 @@ export default function Loading() {
       </Example>
       <Example name="ListLoadingOrError">
         <ListLoadingOrError onRetry={() => {}} />
-        <ListLoadingOrError error={new Error('Refused')} onRetry={() => {}} />
+        <ListLoadingOrError error={new Error('Rejected')} onRetry={() => {}} />
       </Example>
       <Example name="InlineLoadError">
         <InlineLoadError onRetry={() => wait(1000)} />

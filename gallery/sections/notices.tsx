@@ -58,7 +58,7 @@ export default function Notices() {
         <VButton text="From the top" onPress={() => toastPosition(shortText, 120)} />
         <VButton
           text="An error"
-          onPress={() => toastError({ message: 'The order was refused', code: 403 })}
+          onPress={() => toastError({ message: 'The order was rejected', code: 403 })}
         />
       </Example>
       <Example name="showErrorToast, hapticTrigger">

@@ -31,7 +31,7 @@ const Fills = ({ rows, error }: { rows?: readonly string[]; error?: unknown }) =
 );
 const Filled = () => <Fills rows={['Buy 0.5 BTC', 'Sell 0.2 BTC']} />;
 const Empty = () => <Fills rows={[]} />;
-const Failed = () => <Fills error={new Error('Refused')} />;
+const Failed = () => <Fills error={new Error('Rejected')} />;
 
 const rowKeys = Array.from({ length: 20 }, (_, place) => `Row ${place + 1}`);
 const TrackedRow = ({ name }: { name: string }) => {

@@ -170,12 +170,12 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   for (let presses = 0; ; presses++) {
     const changes: string[] = (await phone.call('changes')).slice(count);
     if (changes.some((change) => isOfKind(change, flow.change) && / accepted\s*$/.test(change))) break;
-    const refused = changes.find((change) => !/ accepted\s*$/.test(change));
+    const rejected = changes.find((change) => !/ accepted\s*$/.test(change));
     count += changes.length;
-    if (refused) {
+    if (rejected) {
       // Forms name missing values after the first press.
       const filled = await fillNext(phone, flow.values);
-      if (!filled) return [refused];
+      if (!filled) return [rejected];
       walked.push(filled);
     }
     await verify(phone);

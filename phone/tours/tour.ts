@@ -28,7 +28,7 @@ const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, ta
 const names = pageVariants(phone.sandbox.exchange(), await phone.call('pageNames'));
 // The main pages take longest: the first five tours begin with one each.
 const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
-const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
+const done = { pressed: new Map<string, number>(), rejected: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
 const makeUsual = async () => {
   await phone.call('setLanguage', 'en');
@@ -53,4 +53,4 @@ for (const page of pages) {
 }
 await phone.stop();
 const presses = [...done.pressed.values()].reduce((sum, count) => sum + count, 0);
-end({ 'pages in use': pages.length, presses, 'failed requests': done.refused.size });
+end({ 'pages in use': pages.length, presses, 'failed requests': done.rejected.size });

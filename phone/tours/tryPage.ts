@@ -4,7 +4,7 @@ import { findPersistent } from '../findPersistent';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
 import { pressAll } from './curiosity';
-import { failEachEndpoint } from './refusals';
+import { failEachEndpoint } from './rejections';
 import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
 import { findDroppedDigits } from './typing';
 import { type ButtonPath, formatButtonPath, go, typed } from './ways';
@@ -47,14 +47,14 @@ export interface Done {
   /** Number of presses by kind of button. */
   pressed: Map<string, number>;
   /** Endpoints whose failure was tested. */
-  refused: Set<string>;
+  rejected: Set<string>;
 }
 
 /** Runs all checks on a page: back button, all buttons, number fields, and failing requests. */
 export const tryPage = async (
   phone: Phone,
   page: ButtonPath,
-  { pressed, refused }: Done,
+  { pressed, rejected }: Done,
   faults: Pick<Faults, 'add'>,
 ) => {
   const report = (text: string) => faults.add({ page: phone.page, text });
@@ -69,5 +69,5 @@ export const tryPage = async (
   phone.page = formatButtonPath(page);
   if (!(await canBeLeft(phone, page)) && !(await canBeLeft(phone, page))) report('no way back');
   await pressAll(phone, page, pressed, inspect);
-  await failEachEndpoint(phone, page, refused, report);
+  await failEachEndpoint(phone, page, rejected, report);
 };

@@ -3,7 +3,7 @@ import { servicesFor, type World } from '../core/service';
 import { pageOf } from '../exchange/pages';
 import {
   authenticatedRoute,
-  once,
+  idempotent,
   optionalAuthRoute,
   type PublicRequestContext,
   type RequestContext,
@@ -133,7 +133,7 @@ const changeRoute = (world: World, action: string, act: (context: RequestContext
   authenticatedRoute(world, (context) =>
     context.body.client_order_id === undefined && context.body.unique_id === undefined
       ? act(context)
-      : once(context, { action, ...context.params }, () => act(context)),
+      : idempotent(context, { action, ...context.params }, () => act(context)),
   );
 
 const isUsedOrExpired = (context: RequestContext, bonus: Bonus) =>
@@ -220,7 +220,7 @@ export const bonusServices = servicesFor({
     );
     /** Rejects all users with a reason: `{ "collect": "1006_error_region" }`. `{}` ends the rejections. */
     app.post<{ Body: { register?: string; collect?: string } }>(
-      '/bonuses/refusals',
+      '/bonuses/rejections',
       body({ register: text, collect: text }),
       ({ body: { register: toRegister, collect: toCollect } }) =>
         Object.assign(forcedErrorsIn(world), { register: toRegister, collect: toCollect }),

@@ -79,11 +79,11 @@ test.each([
 });
 
 test('a bonus cannot be collected until its conditions are met', async () => {
-  await sandbox.turn('wallet/state', { kyc_level: 1 });
+  await sandbox.simulate('wallet/state', { kyc_level: 1 });
   const { bonus } = await ask('POST', 'task/verified_grid/register/');
   const rejection = { collect_success: false, collect_fail_reason: 'need_kyc' };
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject(rejection);
-  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({ collect_success: true });
 
   const depositTask = await ask('POST', 'task/large_deposits/register/');

@@ -131,7 +131,7 @@ test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown>
       },
       /frozen/,
     ],
-    ['blocked', {}, ({ turn }, card_id) => turn('status', { card_id, status: 'BLOCKED' }), /blocked/],
+    ['blocked', {}, ({ simulate }, card_id) => simulate('status', { card_id, status: 'BLOCKED' }), /blocked/],
     ['unsupported country', { country: 'PRK' }, () => {}, /country/],
     [
       'above the spending limit',
@@ -155,8 +155,12 @@ test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown>
   const setup = await openCards();
   const card_id = await cardIdOf(setup, 'NORMAL');
   await prepare(setup, card_id);
-  const { state, refusal: message = '' } = await setup.turn('pay', { card_id, amount: '10', ...purchase });
-  expect(state).toBe(expectedError ? 'refused' : 'held');
+  const { state, rejection: message = '' } = await setup.simulate('pay', {
+    card_id,
+    amount: '10',
+    ...purchase,
+  });
+  expect(state).toBe(expectedError ? 'rejected' : 'held');
   expect(message).toMatch(expectedError ?? /^$/);
 });
 
@@ -177,16 +181,16 @@ test('a VIP card has higher spending limits', async () => {
 
 test('a frozen card accepts refunds up to the payment amount', async () => {
   const setup = await openCards();
-  const { turn, ask, passHours } = setup;
+  const { simulate, ask, passHours } = setup;
   const card_id = await cardIdOf(setup, 'NORMAL');
-  const { id } = await turn('pay', { card_id, amount: '10', currency: 'EUR' });
-  await expect(turn('refund', { id })).rejects.toThrow('held');
+  const { id } = await simulate('pay', { card_id, amount: '10', currency: 'EUR' });
+  await expect(simulate('refund', { id })).rejects.toThrow('held');
   // Payments settle after an hour.
   passHours(2);
-  await turn('status', { card_id, status: 'FROZEN' });
-  await turn('refund', { id, amount: '3.33' });
-  await expect(turn('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
-  await turn('refund', { id });
+  await simulate('status', { card_id, status: 'FROZEN' });
+  await simulate('refund', { id, amount: '3.33' });
+  await expect(simulate('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
+  await simulate('refund', { id });
   const records = jsonObjectsIn((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
   // Both the original and the billed amounts add up to the payment.
   expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
@@ -198,7 +202,7 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
 
 test('tops a card up from the first source with enough money', async () => {
   const setup = await openCards();
-  const { ask, confirm, turn } = setup;
+  const { ask, confirm, simulate } = setup;
   const card_id = await cardIdOf(setup, 'NORMAL');
   const details = {
     card_id,
@@ -217,10 +221,10 @@ test('tops a card up from the first source with enough money', async () => {
   const history = async () => jsonObjectsIn((await ask(`card/transfer_history?card_id=${card_id}`)).records);
   const count = (await history()).length;
   // Leaves more than the trigger amount on the card.
-  await turn('pay', { card_id, amount: '10' });
+  await simulate('pay', { card_id, amount: '10' });
   expect(await history()).toHaveLength(count);
   // Leaves less than the trigger amount. The ETH/USDT product is empty, so the spot account pays.
-  await turn('pay', { card_id, amount: '60' });
+  await simulate('pay', { card_id, amount: '60' });
   expect((await history())[0]).toMatchObject({
     is_auto: true,
     amount: '200',

@@ -78,7 +78,7 @@ const cases: Record<string, Case> = {
     free: '250',
   },
   'held, then settled': { act: ({ buy }) => buy(100), now: '1000', aMonthLater: '899.5', free: '199.5' },
-  refused: { act: ({ buy }) => buy(400), now: '1000', aMonthLater: '1000', free: '300' },
+  rejected: { act: ({ buy }) => buy(400), now: '1000', aMonthLater: '1000', free: '300' },
   'hold released': {
     act: ({ buy, shops }) => shops.release(buy(100)),
     now: '1000',

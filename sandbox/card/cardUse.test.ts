@@ -32,11 +32,11 @@ beforeEach(async () => {
 });
 
 test('keeps the first approval decision and expires unanswered requests', async () => {
-  const { exchange, ask, turn, passHours, addCard } = setup;
+  const { exchange, ask, simulate, passHours, addCard } = setup;
   const card = addCard('NORMAL');
   exchange.ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
-    (await turn('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
+    (await simulate('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
   const [approved, rejected, unanswered] = [await buy(card), await buy(card), await buy(card)];
   const commit = (id: unknown, status: string) => ask('card/verify/commit', { id, status });
   const count = async () => (await ask(`card/verify/pending_count?card_id=${card.id}`)).count;

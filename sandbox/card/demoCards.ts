@@ -82,7 +82,7 @@ export const playDemoCards = (
       const payment = pay(visa, 'City Bikes deposit', '50.00', 'EUR');
       events.at(events.now() + 10 * minute, () => shops.release(payment));
     });
-    // Refused, because it is above the limit for a single payment.
+    // Rejected, because it is above the limit for a single payment.
     purchase(visa, [23.4, 'Grand Piano House', '4800.00', 'EUR']);
     events.at(now - 25 * minute, () => pay(visa, 'Harbour Grocers', '31.40', 'EUR'));
   });

@@ -57,7 +57,7 @@ export const openCards = async () => {
     ask: (path: string, body?: object) => ask(`straitsXHost/${path}`, body),
     askAsFriend: (path: string, body?: object) => askAsFriend(`straitsXHost/${path}`, body),
     /** Calls a switch that acts as a merchant or the card issuer, such as "pay". */
-    turn: (name: string, body: object) => ask(`sandbox/card/${name}`, body),
+    simulate: (name: string, body: object) => ask(`sandbox/card/${name}`, body),
     confirm,
     /** Moves the clock, and executes everything that has become due. */
     passHours: (hours: number) => {

@@ -51,16 +51,16 @@ test('users delete their own texts, moderators also those of others, and frozen 
   // The newest comment, which is listed first, is the user's own.
   const [, otherComment] = (await comments()).list;
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 403 });
-  await sandbox.turn('community/standing', { rights: ['feed_delete'] });
+  await sandbox.simulate('community/standing', { rights: ['feed_delete'] });
   expect(await remove(otherComment.comment_id, true)).toMatchObject({ code: 403 });
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 0 });
   expect(await remove(ownCommentId, true)).toMatchObject({ code: 403 });
   expect(await remove(ownCommentId)).toMatchObject({ code: 0 });
   // It has already been deleted.
   expect(await remove(ownCommentId)).toMatchObject({ code: 50001300 });
-  await sandbox.turn('community/standing', { isFrozen: true });
+  await sandbox.simulate('community/standing', { isFrozen: true });
   expect(await comment('Once more')).toMatchObject({ code: 40300923 });
-  await sandbox.turn('community/standing', { isFrozen: false, rights: [] });
+  await sandbox.simulate('community/standing', { isFrozen: false, rights: [] });
 });
 
 test('rejects comments that are too long, forbidden or too frequent', async () => {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
-import { once, type RequestContext } from '../exchange/services/authenticatedRoute';
+import { idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
 /** Handles repeated requests with the same client id once. */
@@ -8,7 +8,7 @@ export const createTextOnce = <Result extends object>(
   context: RequestContext,
   action: string,
   write: () => Result,
-) => (context.body.client_order_id === undefined ? write() : once(context, { action }, write));
+) => (context.body.client_order_id === undefined ? write() : idempotent(context, { action }, write));
 
 export const createText = ({ exchange, userId }: RequestContext, content: unknown) => ({
   id: randomUUID(),

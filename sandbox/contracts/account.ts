@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last
@@ -54,19 +54,19 @@ export const account: Rows = {
   'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', stepResponse],
   'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', stepResponse],
 
-  'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'chosen',
-  'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'chosen',
-  'POST accountServiceHost/account/{account_bind|forget_password_v2|reset_security_account}': 'chosen',
-  'POST accountServiceHost/account/{bind|unbind}_biometric_keys': 'chosen',
-  'POST accountServiceHost/account/{bound_biometric_keys|recaptcha_assessment}': 'chosen',
-  'POST accountServiceHost/account/{passkey_list|bind_passkey|unbind_passkey|rename_passkey}': 'chosen',
-  'POST accountServiceHost/account/{get|set}_anti_phishing_code': 'chosen',
-  'POST accountServiceHost/{otp/bind_v2|otp/bind_v3|third_account/verify_v2}': 'chosen',
-  'POST accountServiceHost/user/{update_nickname|update_avatar|kyc_unbind_apply}': 'chosen',
+  'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'assumed',
+  'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'assumed',
+  'POST accountServiceHost/account/{account_bind|forget_password_v2|reset_security_account}': 'assumed',
+  'POST accountServiceHost/account/{bind|unbind}_biometric_keys': 'assumed',
+  'POST accountServiceHost/account/{bound_biometric_keys|recaptcha_assessment}': 'assumed',
+  'POST accountServiceHost/account/{passkey_list|bind_passkey|unbind_passkey|rename_passkey}': 'assumed',
+  'POST accountServiceHost/account/{get|set}_anti_phishing_code': 'assumed',
+  'POST accountServiceHost/{otp/bind_v2|otp/bind_v3|third_account/verify_v2}': 'assumed',
+  'POST accountServiceHost/user/{update_nickname|update_avatar|kyc_unbind_apply}': 'assumed',
   // Results from the pages of the identity service.
-  'POST accountServiceHost/{user/sandbox_identity_result|mfa/txn/v1/sandbox_face_result}': 'chosen',
-  'POST accountHost/mfa/txn/v1/send_hyperlink': 'chosen',
-  'GET accountHost/user/app_white_lists': 'chosen',
+  'POST accountServiceHost/{user/sandbox_identity_result|mfa/txn/v1/sandbox_face_result}': 'assumed',
+  'POST accountHost/mfa/txn/v1/send_hyperlink': 'assumed',
+  'GET accountHost/user/app_white_lists': 'assumed',
 
   // With X-Signature. A token from a verification step can replace the access token.
   'POST accountServiceHost/account/send_verification_code': [
@@ -98,7 +98,7 @@ export const account: Rows = {
   'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
   'GET getUserDisclaimers': ['Access', '', 'items?:texts …'],
   // Only sent by the website.
-  'POST getUserDisclaimers': 'chosen',
+  'POST getUserDisclaimers': 'assumed',
 
   'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
   'GET publicApiHost/spot_markets/': ['None', '', spotPairs],
@@ -145,8 +145,8 @@ export const account: Rows = {
   // location_map has a notice (id:count content link?) by the number of its page area, from 1 to 6.
   'GET publicApiHost/maintenance/list': ['None', '', 'location_map?{…} …'],
 
-  'GET publicApiHost/ip/{available|locale}/': 'chosen',
-  'GET publicApiHost/us_stock_tokens/': 'chosen',
+  'GET publicApiHost/ip/{available|locale}/': 'assumed',
+  'GET publicApiHost/us_stock_tokens/': 'assumed',
 
   'GET expressApiHost/activity/tags': ['None', '', 'list?[type id:id ~text?:blank …] …'],
   'GET menuApiHost/market_customized': [
@@ -193,7 +193,7 @@ export const account: Rows = {
   'GET configHost/futures/quizConfig.json': ['None', '', 'en?[…] …'],
   // By chain (ERC20) or by coin and chain (USDT-ERC20): notices for deposits and withdrawals, each by language.
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
-  'GET configHost/withdraw_address_rules.json': 'chosen',
+  'GET configHost/withdraw_address_rules.json': 'assumed',
   // By coin, with "default" for all others. min applies to a single packet, max to the total amount.
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:Coin max:Coin} …'],
   // binance.leverage_levels has groups of pairs (BTC_USDT). The ratio of a maintenance tier is a fraction.
@@ -211,13 +211,13 @@ export const account: Rows = {
     '~download_url ~end_time:ms ~title?{en …} ~content?{en …}',
   ],
   // gain is a fraction, probability a percentage.
-  'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
+  'GET CONFIG_HOST/eb_profit_probability.json': 'assumed',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?{…} zhCN?{…} invest_limit?{…} …'],
 
   // Time of the first order by type, in milliseconds; 0 if there is none.
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
   'GET kolTApi/custom_service_window': ['Access', ''],
-  'GET kolTApi/vip/{id}': 'chosen',
+  'GET kolTApi/vip/{id}': 'assumed',
 
   'GET feedImageHost/common_s3_file/{trade_config.json|trade_config.dunra.json}': [
     'None',

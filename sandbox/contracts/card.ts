@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -204,8 +204,8 @@ export const card: Rows = {
   // url can be opened once, within minutes.
   'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', '~url'],
   // The issuer's page, which the sandbox provides itself.
-  'GET straitsXHost/card/pin_page': 'chosen',
-  'POST straitsXHost/card/pin_page': 'chosen',
+  'GET straitsXHost/card/pin_page': 'assumed',
+  'POST straitsXHost/card/pin_page': 'assumed',
   'GET straitsXHost/card/physical/invite_info': [
     'Access',
     '',
@@ -274,6 +274,6 @@ export const card: Rows = {
     'key download_url',
   ),
   // Upload and download URLs from the responses above. They work once, within minutes, without authentication.
-  'PUT balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
-  'GET balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
+  'PUT balanceApiHostV2/sensitive_file/content/{id}': 'assumed',
+  'GET balanceApiHostV2/sensitive_file/content/{id}': 'assumed',
 };

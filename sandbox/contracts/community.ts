@@ -2,7 +2,7 @@ import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const clientIdField = 'client_order_id?:ownId';
 // is_like is false for guests.
@@ -66,7 +66,7 @@ export const community: Rows = {
   ],
   // A JPEG in Base64, like the user's avatar.
   'POST kolApiHost/image': assumedRow('Access', `image ${clientIdField}`, '~url'),
-  'GET kolApiHost/image/{id}': 'chosen',
+  'GET kolApiHost/image/{id}': 'assumed',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
   // Without publish_type, posts and bots of the expert are public.
@@ -78,7 +78,7 @@ export const community: Rows = {
   ],
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:blank]'],
   'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${clientIdField}`],
-  'GET kolApiHost/expert/state/': 'chosen',
+  'GET kolApiHost/expert/state/': 'assumed',
   'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
   'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${clientIdField}`],
   'POST tradeServiceHost/follow/subscriptions/{id}/': assumedRow('Access', clientIdField),

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 // `x:A|A` means that the value is always A.
 const account = 'account_id:1|1';
@@ -148,7 +148,7 @@ export const earn: Rows = {
     'module_tag',
     'products[product_id user_quota_available:Coin product_quota_available:Coin …] …',
   ),
-  'GET stakingHost/{next_profit_time|user_customization}': 'chosen',
+  'GET stakingHost/{next_profit_time|user_customization}': 'assumed',
   'POST stakingHost/stake?module_tag?': assumedRow(
     'Access',
     'coin product_id amount:Coin unique_id:ownId repeat:flag',
@@ -158,7 +158,7 @@ export const earn: Rows = {
     'Access',
     'coin product_id amount:Coin unique_id:ownId unstake_id?',
   ),
-  'POST stakingHost/{claim_all_profits|claim_all_profits_batch}': 'chosen',
+  'POST stakingHost/{claim_all_profits|claim_all_profits_batch}': 'assumed',
 
   'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
   'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],

@@ -1,7 +1,7 @@
 import type { Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 // `x:A|A` means that the value is always A.
 const subscribe = 'action:subscribe|subscribe channel';
@@ -27,8 +27,8 @@ export const market: Rows = {
   ],
   'POST quotation/symbol/full_name': ['None', 'symbols:texts'],
   'GET quotation/coin_encyclopedia': ['None', 'base'],
-  'POST quotation/coin_encyclopedia/batch': 'chosen',
-  'GET quotation/meme/search_address': 'chosen',
+  'POST quotation/coin_encyclopedia/batch': 'assumed',
+  'GET quotation/meme/search_address': 'assumed',
 
   'GET coinCapHost/coin_encyclopedia': ['None', 'base'],
   'GET coinCapHost/query_coin_market_cap_total_value': ['None', ''],
@@ -54,7 +54,7 @@ export const market: Rows = {
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
   'GET reminderHost/remind/user_conf/': ['Access', '', '~push:flag ~email:flag …'],
   'POST reminderHost/remind/user_conf/': ['Access', '…'],
-  'POST reminderHost/remind/device/': 'chosen',
+  'POST reminderHost/remind/device/': 'assumed',
 
   'GET collectSymbolHost/collect/list/': ['Access', 'need_meme:1|1', 'list?[base quote market exchange? …]'],
   'GET collectSymbolHost/meme/collect/list/': ['Access', ''],

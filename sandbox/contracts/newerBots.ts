@@ -2,7 +2,7 @@ import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots'
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -81,8 +81,8 @@ export const newerBots: Rows = {
       'is_hedging?:flag triggerPrice?:Price cate_type?',
     'min_investment:Quote max_investment:Quote …',
   ],
-  'POST tradingBotApiHost/future_hedge_grid/trade_info/': 'chosen',
-  'POST tradingBotApiHost/{type}/check/': 'chosen',
+  'POST tradingBotApiHost/future_hedge_grid/trade_info/': 'assumed',
+  'POST tradingBotApiHost/{type}/check/': 'assumed',
 
   // Contains the directions to close, each with {convert_into_earn_coin: true}. The others continue.
   'POST tradingBotApiHost/future_hedge_grid/{id}/cancel/': [
@@ -106,7 +106,7 @@ export const newerBots: Rows = {
     'mode price:Price||null quantity:Base',
   ],
   // Closes the position of the given round. The bot then waits for its next signal.
-  'POST tradingBotApiHost/smart_copy/{id}/liquidate/': 'chosen',
+  'POST tradingBotApiHost/smart_copy/{id}/liquidate/': 'assumed',
 
   'POST tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',
@@ -247,21 +247,21 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/{type}/{id}/trigger_price/': ['Access', '…'],
   // adjust_params itself can't be used as a preview: it invests immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/{adjust_params_check|leverage_check|pause_resume_check}/':
-    'chosen',
-  'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round|signal}/': 'chosen',
-  'POST tradingBotApiHost/futures_martingale/{id}/margin_transfer_check/': 'chosen',
+    'assumed',
+  'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round|signal}/': 'assumed',
+  'POST tradingBotApiHost/futures_martingale/{id}/margin_transfer_check/': 'assumed',
 
   [`POST tradingBotApiHost/${typesWithNotes}/{id}/note/`]: ['Access', 'note:blank'],
   [`POST tradingBotApiHost/${typesWithNotes}/{id}/customize_name/`]: ['Access', 'customize_name:blank'],
   'POST tradingBotApiHost/order_group/{id}/rename/': ['Access', '…'],
-  'POST tradingBotApiHost/order_group/': 'chosen',
-  'POST tradingBotApiHost/order_group/{id}/{update|dissolve|cancel}/': 'chosen',
+  'POST tradingBotApiHost/order_group/': 'assumed',
+  'POST tradingBotApiHost/order_group/{id}/{update|dissolve|cancel}/': 'assumed',
   'POST tradingBotApiHost/smart_rebalance/recommend_slippage/': ['Access', '…'],
   'POST tradingBotApiHost/smart_rebalance/{id}/modify_slippage/': [
     'Access',
     'portfolio[base slippage?:Fraction close_slippage?:Fraction]',
   ],
-  'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'chosen',
+  'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'assumed',
 
   // Types are separated by commas. Lists and counts only include dual investment bots with include_dual_auto.
   'GET tradingBotApiHost/orders/': [
@@ -275,7 +275,7 @@ export const newerBots: Rows = {
     ['Access', 'AccessAndSpot signed'],
     'hm_order_types? order_group_sub_types? include_dual_auto?:true|true …',
   ],
-  'GET tradingBotApiHost/orders/statistical/users/': 'chosen',
+  'GET tradingBotApiHost/orders/statistical/users/': 'assumed',
   'GET tradingBotApiHost/order_group/{id}/orders/': ['Access', 'status page_token?', bots],
   'GET tradingBotApiHost/order_group/{id}/': ['Access', '', bot],
 
@@ -296,8 +296,8 @@ export const newerBots: Rows = {
     'top:Price bottom:Price row:figure base_amount?:Base quote_amount?:Quote …',
     'per_volume:Base …',
   ],
-  'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'chosen',
-  'GET tradingBotApiHost/future_grid_v4/activity/': 'chosen',
+  'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'assumed',
+  'GET tradingBotApiHost/future_grid_v4/activity/': 'assumed',
   // Returns an object with leverage_ratios by pair (BTC_USDT).
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [
@@ -384,18 +384,18 @@ export const newerBots: Rows = {
     'day_ts:ms coin?',
     'records?[staking_profit:±Coin timestamp:ms coin …] …',
   ),
-  'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
+  'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'assumed',
   'GET tradingBotApiHost/{type}/{id}/signal_history/': assumedRow(
     'Access',
     'base? limit?:count page_token?',
     'symbols?[base …] signals?[~base ~signal ~price:Price ~create_time:ms …] next_page_token?:cursor …',
   ),
-  'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
-  'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',
+  'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'assumed',
+  'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'assumed',
 
-  'POST tradingBotApiHost/futures_lite/{id}/{action}/': 'chosen',
-  'GET tradingBotApiHost/futures_lite/{path}': 'chosen',
-  'GET tradingBotApiHost/futures_lite/{id}/{list}/': 'chosen',
+  'POST tradingBotApiHost/futures_lite/{id}/{action}/': 'assumed',
+  'GET tradingBotApiHost/futures_lite/{path}': 'assumed',
+  'GET tradingBotApiHost/futures_lite/{id}/{list}/': 'assumed',
 
   'GET tradingBotApiHost/futures_smart_trade/{id}/': ['FullToken', '', `hm_order_id ${bot}`],
   'GET tradingBotApiHost/{copy_bot|future_hedge_grid}/{id}/': ['Access', '', `hm_order_id ${bot}`],

@@ -1,7 +1,7 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [
@@ -130,7 +130,7 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/{type}/{id}/cancel/': ['Access', closing],
   'POST TRADE_HOST/order/cancel': ['Access', closing],
   'POST TRADE_HOST/order/cancel_all': ['bare Access', '…'],
-  'POST TRADE_HOST/orders/{type}/check/': 'chosen',
+  'POST TRADE_HOST/orders/{type}/check/': 'assumed',
   'POST TRADE_HOST/order/{recover|take_profit}': ['bare Access', 'hm_order_id'],
 
   // Deposits and withdrawals of running bots
@@ -391,7 +391,7 @@ export const olderBots: Rows = {
     '',
     `${bot} exchange_open_orders_count?:figure placed_exchange_order_count?:figure …`,
   ],
-  'POST TRADE_HOST/feedback/resources/': 'chosen',
+  'POST TRADE_HOST/feedback/resources/': 'assumed',
   'POST TRADE_HOST/feedback/': [
     'bare Access',
     'resources:texts description hm_order_id contact_type contact',

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
@@ -118,7 +118,7 @@ export const published: Rows = {
     'symbols?[base …] signals?[~base ~signal ~price:Price ~create_time:ms …] next_page_token?:cursor …',
   ),
   'GET kolTApi/trading_bot/signal_kline_history': assumedRow(['Access', 'None'], `${bot} …`),
-  'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
+  'GET kolTApi/trading_bot/opening_sub_order_list': 'assumed',
   // Only the ranking by profit requires rank_type.
   'GET kolTApi/copy_trade_investment_ranking': assumedRow(
     ['Access', 'None'],

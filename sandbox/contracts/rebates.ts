@@ -1,7 +1,7 @@
 import type { Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
 const membership =
@@ -27,7 +27,7 @@ const level = '{current_level_data{level_ration:Fraction trade_total:Usdt …}}'
 export const rebates: Rows = {
   // vip is a number, or "mm" for market makers.
   'GET rebateHost/vip/': [['Access', 'bare Access'], '', membership],
-  'GET rebateHost/vip/{levels|benefits}/': 'chosen',
+  'GET rebateHost/vip/{levels|benefits}/': 'assumed',
   'GET rebateHost/level/': [
     ['Access', 'bare Access'],
     '',
@@ -37,7 +37,7 @@ export const rebates: Rows = {
   'GET rebateHost/user_fee': ['Access', 'pair', feeRates],
   'GET rebateHost/user_fees': ['Access', 'pairs?:texts|text', `fee_rates[pair ${feeRates}] …`],
   'GET rebateHost/v2/velkor_link': ['Access', '', 'share_code …'],
-  'POST rebateHost/v2/bind_inviter': 'chosen',
+  'POST rebateHost/v2/bind_inviter': 'assumed',
   'GET rebateHost/v2/my_inviter': [['Access', 'bare Access'], '', 'share_code?:blank user_id?:id …'],
   // Sums are in USDT. yesterday only contains that day.
   'GET rebateHost/v2/rebate_full': [

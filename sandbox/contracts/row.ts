@@ -6,9 +6,9 @@ export type Proof = `${'' | 'bare '}${Tokens}${'' | ' signed'}`;
 /**
  * Accepted tokens, fields of the query or of a change's body, and fields of the response's data. For sockets: messages of the
  * app, then messages of the server. See `readFields` for the format. Omitted parts are not checked. For a row with the value
- * `chosen`, even the path is assumed by the sandbox, and nothing is checked.
+ * `assumed`, even the path is assumed by the sandbox, and nothing is checked.
  */
-type Row = [by: Proof | Proof[], request?: string, response?: string, pushes?: string] | 'chosen';
+type Row = [by: Proof | Proof[], request?: string, response?: string, pushes?: string] | 'assumed';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
 

@@ -2,7 +2,7 @@ import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 /** Limit price that follows a level of the order book. */
 const orderBookPrice =
@@ -142,7 +142,7 @@ export const trading: Rows = {
       'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
   ),
-  'DELETE futureApiHostV2/order/{id}': 'chosen',
+  'DELETE futureApiHostV2/order/{id}': 'assumed',
   'GET futureApiHostV2/orders/{active|history}': assumedRow([], '…', pageOf('orders', futuresOrder)),
   'POST futureApiHostV2/smart_trigger': assumedRow([], newTrigger),
   'DELETE futureApiHostV2/smart_trigger/{id}': assumedRow([], 'symbol accountType:trader|trader'),
@@ -156,7 +156,7 @@ export const trading: Rows = {
     ),
   ),
   // Only sent by the website, where lines are drawn.
-  'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
+  'POST futureApiHostV2/smart_trigger/draw_line_order/': 'assumed',
   'GET futureApiHostV2/account': assumedRow(
     [],
     '',
@@ -164,11 +164,11 @@ export const trading: Rows = {
       'available:±Coin …] quote_risks?[assets_margin_mode multi_maint_margin:Usdt multi_mode_equity:±Usdt …] …',
   ),
   'POST futureApiHostV2/account/margin': assumedRow([], 'client_id:time amount:Coin direction:in|out …'),
-  'POST futureApiHostV2/account/{open|position_mode}': 'chosen',
-  'GET futureApiHostV2/symbol_config': 'chosen',
+  'POST futureApiHostV2/account/{open|position_mode}': 'assumed',
+  'GET futureApiHostV2/symbol_config': 'assumed',
   'POST futureApiHostV2/symbol_config/leverage': assumedRow([], 'symbol leverage:Times …'),
-  'POST futureApiHostV2/symbol_config/isolated_mode': 'chosen',
-  'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
+  'POST futureApiHostV2/symbol_config/isolated_mode': 'assumed',
+  'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'assumed',
   'GET futureApiHostV2/positions/history': assumedRow([], '…', pageOf('positions', endedPosition)),
   // Objects by position id: items[type coins[coin amount]]
   'GET futureApiHostV2/positions/cashflow_summary': assumedRow(
@@ -177,7 +177,7 @@ export const trading: Rows = {
     'cashflows?{…} …',
   ),
   'GET futureApiHostV2/positions/{id}/orders': assumedRow([], '', `orders[${orderOfPosition}] …`),
-  'GET futureApiHostV2/trade/cashflow': 'chosen',
+  'GET futureApiHostV2/trade/cashflow': 'assumed',
   'GET futureApiHostV2/trial/balance': assumedRow(
     [],
     '',
@@ -232,7 +232,7 @@ export const trading: Rows = {
     'symbol? limit?:count from_id? direct? include_strategy?:flag strategy_id?:id',
     '[id type symbol …]',
   ],
-  'GET velkorSpotApiHost/closed_orders/': 'chosen',
+  'GET velkorSpotApiHost/closed_orders/': 'assumed',
   // Only between stablecoins.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
@@ -274,9 +274,9 @@ export const trading: Rows = {
     'base quote trend:long|short',
     '~long_slippage:Fraction ~short_slippage:Fraction …',
   ),
-  'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'assumed',
   'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],
-  'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'assumed',
   // "0" disables the limit. status is the current step: close or reduce_position. The names for opening and adding are unknown.
   'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id slippage:Fraction status'],
   'POST tradingBotApiHost/futures_lite/{id}/transfer/': assumedRow(
@@ -289,7 +289,7 @@ export const trading: Rows = {
     [],
     'conf_type:profit|loss mode value:Stop trigger_rate?:Fraction amount:Base slippage:Fraction …',
   ),
-  'POST tradingBotApiHost/futures_lite/{id}/{note|liquidate|cancel_tpsl}/': 'chosen',
+  'POST tradingBotApiHost/futures_lite/{id}/{note|liquidate|cancel_tpsl}/': 'assumed',
   'POST tradingBotApiHost/spot_lite/': [
     'AccessAndSpot signed',
     'side:BUY|SELL slippage?:Fraction …',
@@ -306,7 +306,7 @@ export const trading: Rows = {
     'hm_order_id slippage:Fraction client_order_id?:ownId',
   ],
   'GET tradingBotApiHost/spot_lite/orders/{all_running|history}': ['AccessAndSpot signed'],
-  'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'chosen',
+  'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'assumed',
 
   // tz_offset is in seconds, positive east of UTC.
   'GET balanceApiHostV2/trader_account/balances_stat': ['FullToken', 'tz_offset:count'],

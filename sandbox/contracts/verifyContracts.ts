@@ -73,7 +73,7 @@ const hasClientIds = (address: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHo
 const parsedRows = Object.entries(allRows).map(([address, row]) => {
   const [pathAndChannel = '', addressFields = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = pathAndChannel.split('#');
-  const [by, requestLine, gives, pushes] = row === 'chosen' ? [[]] : row;
+  const [by, requestLine, gives, pushes] = row === 'assumed' ? [[]] : row;
   const hasBody = /^(POST|PUT|PATCH) /.test(pathAndChannel);
   // A body that is a list can't contain the id, so it is in the query.
   const isList = requestLine?.startsWith('[') ?? false;
@@ -85,7 +85,7 @@ const parsedRows = Object.entries(allRows).map(([address, row]) => {
   return {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
-    query: hasBody && row !== 'chosen' ? `${addressFields.replaceAll('&', ' ')} ${queryIds}` : requestLine,
+    query: hasBody && row !== 'assumed' ? `${addressFields.replaceAll('&', ' ')} ${queryIds}` : requestLine,
     body: hasBody && requestLine !== undefined ? addToForms(requestLine, bodyIds) : undefined,
     gives,
     pushes,

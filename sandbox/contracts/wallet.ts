@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `chosen` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole.
 
 const always = (text: string) => `${text}|${text}`;
 
@@ -75,14 +75,14 @@ export const wallet: Rows = {
     'fiat_amount:Coin fiat_coin force:flag client_order_id?:ownId',
   ],
   // Only the paths of alchemypay are certain. Those of other providers are assumed to be similar.
-  'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'chosen',
-  'POST walletApiHost/fbo/{id}/{banks|deposits}/': 'chosen',
+  'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'assumed',
+  'POST walletApiHost/fbo/{id}/{banks|deposits}/': 'assumed',
   'POST walletApiHost/{generate_passkey_mfa_params|get_captcha_data|verify_captcha|verify_mfa_step}/':
-    'chosen',
-  'GET walletApiHost/{remain_quotas|address_book|user_deposit_address}/': 'chosen',
-  'POST walletApiHost/delete_address/': 'chosen',
-  'GET walletApiHost/travel_rule/{state|threshold|name|exchanges}/': 'chosen',
-  'POST walletApiHost/travel_rule/{name|check}/': 'chosen',
+    'assumed',
+  'GET walletApiHost/{remain_quotas|address_book|user_deposit_address}/': 'assumed',
+  'POST walletApiHost/delete_address/': 'assumed',
+  'GET walletApiHost/travel_rule/{state|threshold|name|exchanges}/': 'assumed',
+  'POST walletApiHost/travel_rule/{name|check}/': 'assumed',
 
   'GET balanceApiHost/balances_full/': ['FullToken', ''],
   'POST balanceApiHost/transfer/': [
@@ -102,7 +102,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
   'GET balanceApiHost/export_transaction/record/': ['Access', ''],
   'POST balanceApiHost/export_transaction/apply/?client_order_id?:ownId': ['Access', '…'],
-  'GET balanceApiHost/balances_stat/': 'chosen',
+  'GET balanceApiHost/balances_stat/': 'assumed',
 
   // change_24h_in_usd and change_24h_in_btc in prices are fractions: 0.05 means 5%.
   'GET balanceApiHostV2/balances_full': [
@@ -117,7 +117,7 @@ export const wallet: Rows = {
     'app_lang type page_token merge_order_group?:flag',
     group,
   ),
-  'GET balanceApiHostV2/balances_full/{coins|history}': 'chosen',
+  'GET balanceApiHostV2/balances_full/{coins|history}': 'assumed',
   'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journalQuery, journalPage],
   'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journalQuery, journalPage],
   'GET balanceApiHostV2/coin/journal/change_status': [
@@ -126,15 +126,15 @@ export const wallet: Rows = {
     'status?:|init|prepare|success|failed …',
   ],
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
-  'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
+  'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'assumed',
   // Conversions, which are orders of the spot market.
   'GET balanceApiHostV2/convert/records': assumedRow(
     [],
     'limit?:count page_token?:blank',
     'list?[base_coin quote_coin side:buy|sell base_amount:Base quote_amount:Quote …] …',
   ),
-  'GET balanceApiHostV2/convert/small_balances': 'chosen',
-  'POST balanceApiHostV2/convert/small_balances': 'chosen',
+  'GET balanceApiHostV2/convert/small_balances': 'assumed',
+  'POST balanceApiHostV2/convert/small_balances': 'assumed',
   'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],
   'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:id'],
   'POST balanceApiHostV2/frozen/questionnaire/submit': [
@@ -142,18 +142,18 @@ export const wallet: Rows = {
     'id:id answers{…} client_order_id?:ownId',
   ],
   'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?{…} …'],
-  'POST balanceApiHostV2/bot_customizations': 'chosen',
+  'POST balanceApiHostV2/bot_customizations': 'assumed',
 
   'GET fiatUnionHost/market/channels/bank': ['None', '', '[…]'],
-  'GET fiatUnionHost/market/channels/maintenance': 'chosen',
-  'GET fiatUnionHost/{bank/information|ach/application}': 'chosen',
-  'POST fiatUnionHost/{bank/information|ach/application}': 'chosen',
-  'GET fiatUnionHost/card/{fiats|price|config|limits|fee|address|list|orders}': 'chosen',
-  'GET fiatUnionHost/card/orders/{id}': 'chosen',
-  'POST fiatUnionHost/card/{address|order_check|bind|delete|orders}': 'chosen',
+  'GET fiatUnionHost/market/channels/maintenance': 'assumed',
+  'GET fiatUnionHost/{bank/information|ach/application}': 'assumed',
+  'POST fiatUnionHost/{bank/information|ach/application}': 'assumed',
+  'GET fiatUnionHost/card/{fiats|price|config|limits|fee|address|list|orders}': 'assumed',
+  'GET fiatUnionHost/card/orders/{id}': 'assumed',
+  'POST fiatUnionHost/card/{address|order_check|bind|delete|orders}': 'assumed',
   // Pages of the bank and the card provider, which the sandbox provides itself.
-  'GET fiatUnionHost/{card/page|bank}': 'chosen',
-  'POST fiatUnionHost/{card/page|bank}': 'chosen',
+  'GET fiatUnionHost/{card/page|bank}': 'assumed',
+  'POST fiatUnionHost/{card/page|bank}': 'assumed',
   'POST manageApiHost/api_key/': [
     ['Access', 'bare Access'],
     `market:${always('bot')}`,

@@ -21,7 +21,7 @@ afterAll(() => app.close());
 test.each<[FaultKind, number]>([
   ['timeout', 0],
   ['drop', 0],
-  ['lostAnswer', 1],
+  ['lostResponse', 1],
   ['lateAnswer', 1],
   ['lateRequest', 1],
 ])(

@@ -36,7 +36,7 @@ const faultHandlers = {
   onSend: {
     lateAnswer: delayRequest,
     /** Closes the connection within the response, so that browsers don't repeat the request. */
-    lostAnswer: (request, reply) => {
+    lostResponse: (request, reply) => {
       reply.raw.writeHead(200, { 'access-control-allow-origin': '*', 'content-length': 1000 });
       reply.raw.write('{"code"', () => request.raw.socket.destroy());
     },

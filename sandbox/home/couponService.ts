@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/balanceValues';
-import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -56,7 +56,7 @@ const collect = (context: RequestContext) => {
   };
   return context.body.client_order_id === undefined
     ? collectCoupon()
-    : once(context, { action: 'collect coupon' }, collectCoupon);
+    : idempotent(context, { action: 'collect coupon' }, collectCoupon);
 };
 
 interface CouponChange {

@@ -28,7 +28,7 @@ const unread = async (group: string): Promise<number> => {
 test('adds a message when a deposit arrives, and reading it reduces the unread count', async () => {
   const group = 'account_operation';
   const unreadBefore = await unread(group);
-  await sandbox.turn('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
+  await sandbox.simulate('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
   expect(await unread(group)).toBe(unreadBefore);
   sandbox.clock.shift(hour);
   expect(await unread(group)).toBe(unreadBefore + 1);
@@ -42,7 +42,7 @@ test('adds a message when a deposit arrives, and reading it reduces the unread c
 test('drops messages that arrive while their group is off', async () => {
   /** Ends the bot of a leader whom the demo user copies, and returns the number of unread messages. */
   const unreadAfterEndOf = async (nickname: string) => {
-    await sandbox.turn('bots/lead', { nickname, does: 'close' });
+    await sandbox.simulate('bots/lead', { nickname, does: 'close' });
     sandbox.clock.shift(minute);
     return unread('copy_motion');
   };
@@ -91,13 +91,13 @@ test('gives a coupon once, and returns a reason for each rejection', async () =>
     [{ ...availableCoupon, endsIn: 0 }, 'COUPON_TASK_END'],
     [{ ...availableCoupon, left: 0 }, 'COUPON_COUNT_EMPTY'],
   ] as const) {
-    await sandbox.turn('home/coupon', change);
+    await sandbox.simulate('home/coupon', change);
     expect(await collect()).toBe(reason);
   }
-  await sandbox.turn('home/coupon', availableCoupon);
-  await sandbox.turn('wallet/state', { kyc_level: 0 });
+  await sandbox.simulate('home/coupon', availableCoupon);
+  await sandbox.simulate('wallet/state', { kyc_level: 0 });
   expect(await collect()).toBe('NEED_KYC');
-  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
   expect(await collect({ client_order_id: 'mine' })).toBe('');
   // A repeated request, as after a lost response.
   expect(await collect({ client_order_id: 'mine' })).toBe('');
@@ -142,7 +142,7 @@ test('only moderators can pin and hide bots', async () => {
   const bot = { hm_order_id: lastBot, hm_order_type: 'grid_v5' };
   const pin = () => ask('POST', 'kolFApi/setting_top', { ...bot, action: 'pushTop' });
   expect(await pin()).toMatchObject({ code: 403 });
-  await sandbox.turn('community/standing', { rights: ['bot_push_top', 'bot_push_hide'] });
+  await sandbox.simulate('community/standing', { rights: ['bot_push_top', 'bot_push_hide'] });
   expect(await pin()).toMatchObject({ code: 0 });
   expect((await bots())[0]).toBe(lastBot);
   await ask('POST', 'kolFApi/setting_hidden', { ...bot, is_hidden: true });
@@ -152,7 +152,7 @@ test('only moderators can pin and hide bots', async () => {
 test('excludes delayed balances from the total and names them', async () => {
   const readBalances = () => read('balanceApiHostV2/balances_full');
   const balancesBefore = await readBalances();
-  await sandbox.turn('balances/late', { parts: ['bot_account'] });
+  await sandbox.simulate('balances/late', { parts: ['bot_account'] });
   expect(await readBalances()).toMatchObject({
     circuit_breaker_tag: ['bot_account'],
     total_in_usdt: balancesBefore.trader_account.total_in_usdt,

@@ -201,7 +201,7 @@ describe('over HTTP, checked against the contracts', () => {
 
   test('lists and repeated requests recover a packet after lost responses', async () => {
     const biz_params = { ...gift, client_order_id: 'lost' };
-    await sandbox.turn('verification', { steps: [] });
+    await sandbox.simulate('verification', { steps: [] });
     const { txn_id } = await post(`walletApiHost/generate_mfa_params/?ts=${Date.now()}`, {
       usage: 'gift_box_send',
       biz_params,
@@ -210,7 +210,7 @@ describe('over HTTP, checked against the contracts', () => {
     });
     expect(txn_id).toBeTruthy();
     // Affects the next two requests.
-    sandbox.faults.add({ path: `/${path}/`, kind: 'lostAnswer', times: 2 });
+    sandbox.faults.add({ path: `/${path}/`, kind: 'lostResponse', times: 2 });
     await expect(post(`${path}/send`, { ...biz_params, txn_id })).rejects.toBeTruthy();
     await expect(post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).rejects.toBeTruthy();
 

@@ -3,7 +3,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import { type Service, servicesFor } from '../core/service';
 import { formatMoney } from '../exchange/money';
 import { pageAfter, pageOf } from '../exchange/pages';
-import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitationOf, invite, invitedBy, maskedNameOf } from './invitations';
 import {
@@ -47,7 +47,9 @@ const codeToWire = (context: RequestContext, shareCode: ShareCode) => ({
 const createShareCode = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const create = () => codeToWire(context, createCode(world, userId, body, exchange.events.now()));
-  return body.client_order_id === undefined ? create() : once(context, { action: 'create code' }, create);
+  return body.client_order_id === undefined
+    ? create()
+    : idempotent(context, { action: 'create code' }, create);
 };
 
 const invitationToWire = (context: RequestContext, invitation: Invitation) => ({

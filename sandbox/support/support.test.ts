@@ -32,7 +32,7 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
   expect(await greet({ token: `${header}.${forgedPayload}.${signature}` })).toMatchObject({ code: 401 });
   sandbox.clock.shift(hour);
   expect(await greet({ token })).toMatchObject({ code: 401 });
-  await sandbox.turn('help-desk', { givesTokens: false });
+  await sandbox.simulate('help-desk', { givesTokens: false });
   expect(await readToken()).toBeUndefined();
   await greet({ name: 'Ann', email: 'ann@velkor.test' });
   expect(await read('sandbox/help-desk')).toMatchObject([
@@ -43,13 +43,13 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
 
 test('shows a maintenance notice for its location until it is removed', async () => {
   const readNotices = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
-  await sandbox.turn('maintenance', { location: 2, content: 'Back at 18:00.' });
+  await sandbox.simulate('maintenance', { location: 2, content: 'Back at 18:00.' });
   const { 2: firstNotice } = await readNotices();
-  await sandbox.turn('maintenance', { location: 2, content: 'Back at 19:00.' });
+  await sandbox.simulate('maintenance', { location: 2, content: 'Back at 19:00.' });
   const { 2: secondNotice } = await readNotices();
   expect([firstNotice.content, secondNotice.content]).toEqual(['Back at 18:00.', 'Back at 19:00.']);
   expect(secondNotice.id).not.toBe(firstNotice.id);
-  await sandbox.turn('maintenance', { location: 2 });
+  await sandbox.simulate('maintenance', { location: 2 });
   expect(await readNotices()).not.toHaveProperty('2');
 });
 

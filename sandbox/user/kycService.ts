@@ -12,7 +12,7 @@ interface Kyc {
   firstname?: string;
   lastname?: string;
   /** Reasons why the last identity check failed. */
-  refusal?: string[];
+  rejection?: string[];
 }
 
 const kycsIn = oncePerWorld(
@@ -30,10 +30,10 @@ export const setKyc = (world: World, userId: string, kyc: Kyc) => {
   kycsIn(world).set(userId, kyc);
 };
 
-const levelInfo = ({ kycLevel, refusal }: Kyc) => {
-  const result = kycLevel === 2 ? 'PASSED' : refusal ? 'FAILED' : 'NOT_STARTED';
-  const secondLevel = { level: 2, result, failReason: refusal ?? [] };
-  return refusal
+const levelInfo = ({ kycLevel, rejection }: Kyc) => {
+  const result = kycLevel === 2 ? 'PASSED' : rejection ? 'FAILED' : 'NOT_STARTED';
+  const secondLevel = { level: 2, result, failReason: rejection ?? [] };
+  return rejection
     ? [secondLevel]
     : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, secondLevel];
 };
@@ -90,7 +90,7 @@ export const kycService: Service = {
     app.post(
       '/migration/reset_kyc',
       withUser(world, ({ userId }) => {
-        kycs.set(userId, { ...kycOf(world, userId), kycLevel: 1, refusal: undefined });
+        kycs.set(userId, { ...kycOf(world, userId), kycLevel: 1, rejection: undefined });
         return ok({});
       }),
     );
@@ -102,8 +102,8 @@ export const kycService: Service = {
         kycs.set(
           userId,
           body.isPassed
-            ? { ...kyc, kycLevel: 2, refusal: undefined }
-            : { ...kyc, refusal: ['SELFIE_MISMATCH'] },
+            ? { ...kyc, kycLevel: 2, rejection: undefined }
+            : { ...kyc, rejection: ['SELFIE_MISMATCH'] },
         );
         return ok({});
       }),

@@ -1,4 +1,4 @@
-import { closedCountries } from '../card/shops/refusal';
+import { closedCountries } from '../card/shops/rejection';
 import type { Service } from '../core/service';
 
 const page = (title: string, text: string) => `<!doctype html>
@@ -40,7 +40,7 @@ const documents = {
   ),
   'card-countries': page(
     "Where cards can't be used",
-    `Shops and cash machines refuse every card in ${Object.values(closedCountries).join(', ')}.`,
+    `Shops and cash machines reject every card in ${Object.values(closedCountries).join(', ')}.`,
   ),
   'card-phone-wallets': page(
     'Pay with your phone',

@@ -75,8 +75,8 @@ beforeAll(async () => {
   syncServerTime(startTime);
   signInForTests(sandbox.origin, signedIn);
   SetAppPreferences('spotTradeOrder', false);
-  await sandbox.turn('own-ids', { areKnown: false });
-  await sandbox.turn('verification', { steps: [['passkey']] });
+  await sandbox.simulate('own-ids', { areKnown: false });
+  await sandbox.simulate('verification', { steps: [['passkey']] });
 });
 beforeEach(() => {
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
@@ -418,8 +418,8 @@ test.each(Object.entries(cases))(
   async (_, { act, list, ...about }) => {
     const before = await list();
     const lost = await pathOf({ act, list, ...about });
-    await sandbox.turn('faults', { path: lost, kind: 'lostAnswer', times: 1 });
-    expect(await act()).toMatchObject({ end: 'accepted' });
+    await sandbox.simulate('faults', { path: lost, kind: 'lostResponse', times: 1 });
+    expect(await act()).toMatchObject({ status: 'accepted' });
     expect(await list()).toHaveLength(before.length + 1);
   },
 );
@@ -474,7 +474,7 @@ test.each(
   });
   openAnew();
   connection.mend();
-  expect(await first).toMatchObject({ end: place === 'another tab' ? 'unknown' : 'stopped' });
-  expect(await act()).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await first).toMatchObject({ status: place === 'another tab' ? 'unknown' : 'stopped' });
+  expect(await act()).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await list()).toHaveLength(before.length + 1);
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rejectUnknownValues } from './rejectUnknownValues';
 
 test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
-  'refuses the request %j',
+  'rejects the request %j',
   (request) => {
     expect(() => rejectUnknownValues(request)).toThrow(
       expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }),

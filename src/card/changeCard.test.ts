@@ -72,22 +72,22 @@ test.each<
 ])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
   getMock.mockReturnValue(of(currentLimits()));
   await expect(changeCard(name, choice as never, { onOutcome: () => {} })).resolves.toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   expect(postMock).toHaveBeenCalledOnce();
-  const { url, data, once } = postMock.mock.calls[0]![0];
+  const { url, data, once: requestId } = postMock.mock.calls[0]![0];
   expect(url).toMatch(new RegExp(`/${path}$`));
   const { txn_id, ...otherFields } = data as Data;
   expect(txn_id).toBe(hasProof ? 'proof' : undefined);
   expect(verifiedData).toEqual(hasProof ? [otherFields] : []);
-  expect(typeof once).toBe(hasId ? 'string' : 'boolean');
+  expect(typeof requestId).toBe(hasId ? 'string' : 'boolean');
 });
 
-test('refuses to save limits if one of the others is no longer set', async () => {
+test('rejects to save limits if one of the others is no longer set', async () => {
   getMock.mockReturnValue(of(currentLimits({ MONTH: 0 })));
   const choice = { card, ...limits, DAY: 5, seen: limits };
   expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: new OutdatedError(),
   });
   expect(postMock).not.toHaveBeenCalled();
@@ -101,10 +101,10 @@ test('after a lost response, the next tap looks for the transfer before it asks 
     changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { onOutcome: () => {} });
   const first = move();
   await vi.advanceTimersByTimeAsync(10_000);
-  await expect(first).resolves.toMatchObject({ end: 'unknown' });
-  const { once } = postMock.mock.calls[0]![0];
-  getMock.mockReturnValue(of({ records: [{ id: '1', client_order_id: once, amount: '7' }] }));
-  await expect(move()).resolves.toMatchObject({ end: 'accepted', isEarlier: true, reply: { id: '1' } });
+  await expect(first).resolves.toMatchObject({ status: 'unknown' });
+  const { once: requestId } = postMock.mock.calls[0]![0];
+  getMock.mockReturnValue(of({ records: [{ id: '1', client_order_id: requestId, amount: '7' }] }));
+  await expect(move()).resolves.toMatchObject({ status: 'accepted', isEarlier: true, reply: { id: '1' } });
   expect([postMock, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
@@ -122,7 +122,7 @@ test('after a lost response, a higher card balance does not count as success, as
   const transfer = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
   const pendingChange = changeCard('moveIn', transfer, { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(30_000);
-  await expect(pendingChange).resolves.toMatchObject({ end: 'unknown' });
+  await expect(pendingChange).resolves.toMatchObject({ status: 'unknown' });
   vi.useRealTimers();
 });
 
@@ -138,10 +138,10 @@ test('after a lost response, a family card is not ordered again with a new uploa
     );
   const first = order('one');
   await vi.advanceTimersByTimeAsync(10_000);
-  await expect(first).resolves.toMatchObject({ end: 'unknown' });
+  await expect(first).resolves.toMatchObject({ status: 'unknown' });
   const client_order_id = postMock.mock.calls[0]![0].once;
   getMock.mockReturnValue(of({ list: [{ card_id: '9', client_order_id }] }));
-  await expect(order('two')).resolves.toMatchObject({ end: 'accepted', reply: { card_id: '9' } });
+  await expect(order('two')).resolves.toMatchObject({ status: 'accepted', reply: { card_id: '9' } });
   expect(postMock).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
@@ -153,7 +153,7 @@ test('a stolen card can be frozen while a transfer to it is pending', async () =
   await expect(
     changeCard('setStatus', { card, status: 'FROZEN' }, { onOutcome: () => {} }),
   ).resolves.toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   expect(postMock.mock.calls[1]?.[0].data).toMatchObject({ card_id: '5', status: 'FROZEN' });
 });
@@ -162,6 +162,6 @@ test('closing the verification cancels the change without an error message', asy
   requestVerificationMock.mockReturnValue(EMPTY);
   const reportEnd = vi.fn();
   await changeCard('setStatus', { card, status: 'ACTIVE' }, { onOutcome: reportEnd });
-  expect(reportEnd).toHaveBeenCalledWith({ end: 'stopped', done: 0 });
+  expect(reportEnd).toHaveBeenCalledWith({ status: 'stopped', done: 0 });
   expect(postMock).not.toHaveBeenCalled();
 });

@@ -91,7 +91,7 @@ export const changeCard = <Name extends CardChangeName>(
     },
     onOutcome: (outcome) => {
       (onOutcome ?? reportOutcome($st(done)))(outcome);
-      if (outcome.end !== 'stopped') void refreshCards();
+      if (outcome.status !== 'stopped') void refreshCards();
     },
   });
 };

@@ -184,7 +184,7 @@ export type AutoTransfer = ReturnType<typeof toAutoTransfer>;
 export const PaymentKind = stringEnum('PAYMENT', 'ATM', 'REFUND', 'REVERSAL', 'FEE', 'ADJUSTMENT', 'CREDIT');
 export type PaymentKind = keyof typeof PaymentKind;
 
-/** PENDING: reserved by the shop. FAIL: refused. RELEASED: reserved and cancelled later. */
+/** PENDING: reserved by the shop. FAIL: rejected. RELEASED: reserved and cancelled later. */
 export const PaymentStatus = stringEnum('PENDING', 'SUCCESS', 'FAIL', 'RELEASED');
 export type PaymentStatus = keyof typeof PaymentStatus;
 
@@ -205,7 +205,7 @@ const paymentFields = {
   account_currency: textOrEmpty,
   origin_amount: decimal,
   origin_currency: textOrEmpty,
-  /** Reasons for a refusal, by language. */
+  /** Reasons for a rejection, by language. */
   reason_map: { read: toRecordOrEmpty },
   restricted_country_reason: text(),
   reimb_voucher_remark: textOrEmpty,

@@ -21,9 +21,9 @@ const choice = (amount: string) => ({
 });
 
 test.each([
-  ['SUCCESS', { end: 'accepted', reply: { status: 'SUCCESS' } }],
-  ['PENDING', { end: 'accepted', reply: { status: 'PENDING' } }],
-  ['FAIL', { end: 'refused', error: new Error('Nothing was moved. Please try again.') }],
+  ['SUCCESS', { status: 'accepted', reply: { status: 'SUCCESS' } }],
+  ['PENDING', { status: 'accepted', reply: { status: 'PENDING' } }],
+  ['FAIL', { status: 'rejected', error: new Error('Nothing was moved. Please try again.') }],
 ])('a transfer ends as stated in its response or record: %s', async (status, end) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
   expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(end);

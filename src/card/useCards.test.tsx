@@ -8,7 +8,7 @@ test('an open page shows that the card was frozen on another device', async () =
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result } = renderHook(() => useCard(card_id));
   await vi.waitFor(() => expect(result.current.card?.status).toBe('ACTIVE'));
-  await sandbox.turn('card/status', { card_id, status: 'FROZEN' });
+  await sandbox.simulate('card/status', { card_id, status: 'FROZEN' });
   // Longer than the interval between updates.
   await vi.advanceTimersByTimeAsync(16_000);
   await vi.waitFor(() => expect(result.current.card?.status).toBe('FROZEN'));

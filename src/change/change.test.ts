@@ -22,7 +22,7 @@ const answers = vi.hoisted(() => ({ isConfirmed: true }));
 vi.mock('@/component/alert/AlertOb', () => ({
   AlertOb: () => of(answers.isConfirmed),
 }));
-const refusal = { code: 7, message: 'no' };
+const rejection = { code: 7, message: 'no' };
 const findNothing = () => of(undefined);
 
 beforeEach(() => {
@@ -50,10 +50,10 @@ test('ignores a second tap during a change, and accepts taps again afterwards', 
   const answer = new Subject<string>();
   const request = vi.fn(() => answer);
   const first = close(({ send }) => send(request, findNothing));
-  expect(await close(({ send }) => send(request, findNothing))).toEqual({ end: 'stopped', done: 0 });
+  expect(await close(({ send }) => send(request, findNothing))).toEqual({ status: 'stopped', done: 0 });
   await vi.advanceTimersByTimeAsync(0);
   answer.next('closed');
-  expect(await first).toEqual({ end: 'accepted', reply: 'closed' });
+  expect(await first).toEqual({ status: 'accepted', reply: 'closed' });
   expect(request).toHaveBeenCalledTimes(1);
   expect(isBusy('bot/1')).toBe(false);
 });
@@ -63,7 +63,7 @@ test('searches for the result after a lost response instead of sending the reque
   const looks = [undefined, 'found'];
   const outcome = close(({ send }) => send(request, () => of(looks.shift())));
   await vi.advanceTimersByTimeAsync(3000);
-  expect(await outcome).toEqual({ end: 'accepted', reply: 'found' });
+  expect(await outcome).toEqual({ status: 'accepted', reply: 'found' });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
@@ -82,7 +82,7 @@ test('shows a toast while a response is slow, and hides it once it arrives', asy
   expect(hideToast).toHaveBeenCalled();
 });
 
-test('refuses a change while another tab holds its lock', async () => {
+test('rejects a change while another tab holds its lock', async () => {
   const held = new Set<string>();
   const request = async (name: string, _: object, work: (lock: object | null) => unknown) => {
     if (held.has(name)) return work(null);
@@ -93,14 +93,17 @@ test('refuses a change while another tab holds its lock', async () => {
   vi.stubGlobal('navigator', { locks: { request } });
   held.add('bot/1/');
   const send = vi.fn(() => of('closed'));
-  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({ end: 'refused', done: 0 });
+  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({
+    status: 'rejected',
+    done: 0,
+  });
   expect(send).not.toHaveBeenCalled();
   held.clear();
-  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({ end: 'accepted' });
+  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({ status: 'accepted' });
   expect(held.size).toBe(0);
 });
 
-test('refuses a change if another tab has completed the same one since the tap', async () => {
+test('rejects a change if another tab has completed the same one since the tap', async () => {
   const slow = new Subject<true>();
   const send = vi.fn(() => of('moved'));
   const press = (loading: Observable<true>, lockKey: string) =>
@@ -119,11 +122,11 @@ test('refuses a change if another tab has completed the same one since the tap',
   // Simulates a second tab, which doesn't share the busy state.
   setBusy('transfer', false);
   await vi.advanceTimersByTimeAsync(1);
-  expect(await press(of(true), 'transfer')).toMatchObject({ end: 'accepted' });
+  expect(await press(of(true), 'transfer')).toMatchObject({ status: 'accepted' });
   slow.next(true);
-  expect(await second).toMatchObject({ end: 'refused', done: 0 });
+  expect(await second).toMatchObject({ status: 'rejected', done: 0 });
   await vi.advanceTimersByTimeAsync(1);
-  expect(await press(of(true), 'transfer')).toMatchObject({ end: 'accepted' });
+  expect(await press(of(true), 'transfer')).toMatchObject({ status: 'accepted' });
   expect(send).toHaveBeenCalledTimes(2);
 });
 
@@ -160,7 +163,7 @@ test('does not resolve a request that another tab is changing or has resolved', 
     }, findNothing),
   );
   await vi.advanceTimersByTimeAsync(30_000);
-  expect((await outcome).end).toBe('unknown');
+  expect((await outcome).status).toBe('unknown');
   const [id = ''] = ids;
   held.add('bot/1/');
   expect(await resolvePendingRequest(id)).toBeUndefined();
@@ -182,8 +185,8 @@ test('retries with the same id after an unknown outcome, and with a new one afte
     );
   const first = send(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
-  expect(await send(of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
+  expect(await send(of('done'))).toEqual({ status: 'accepted', reply: 'done' });
   await send(of('done'));
   expect(ids[1]).toBe(ids[0]);
   expect(ids[2]).not.toBe(ids[0]);
@@ -201,8 +204,8 @@ test('keeps the pending requests of two users apart', async () => {
   };
   const lost = tapOf('ann', lostResponse);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await lost).toEqual({ end: 'unknown', done: 0 });
-  expect(await tapOf('bob', of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  expect(await lost).toEqual({ status: 'unknown', done: 0 });
+  expect(await tapOf('bob', of('done'))).toEqual({ status: 'accepted', reply: 'done' });
   await tapOf('ann', of('done'));
   expect(ids[1]).not.toBe(ids[0]);
   expect(ids[2]).toBe(ids[0]);
@@ -213,8 +216,8 @@ test('sends nothing while the result of an earlier request can not be read', asy
   const tap = () => close(({ send }) => send(request, () => throwError(() => new Error('no list'))));
   const first = tap();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
-  expect(await tap()).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
+  expect(await tap()).toEqual({ status: 'unknown', done: 0 });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
@@ -227,10 +230,10 @@ test('a retry compares with the state before the first attempt', async () => {
   };
   const first = add();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
   held = 2;
   // Nothing is bought twice, and the outcome says so.
-  expect(await add()).toEqual({ end: 'accepted', reply: 2, isEarlier: true });
+  expect(await add()).toEqual({ status: 'accepted', reply: 2, isEarlier: true });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
@@ -245,10 +248,10 @@ test('does not match the record of an accepted request with an identical later o
       ),
     );
   orders.push({ id: '7', own: '', time: Date.now(), amount: '1' });
-  expect(await buy(of('7'))).toMatchObject({ end: 'accepted' });
+  expect(await buy(of('7'))).toMatchObject({ status: 'accepted' });
   const second = buy(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await second).toEqual({ end: 'unknown', done: 0 });
+  expect(await second).toEqual({ status: 'unknown', done: 0 });
 });
 
 const notThere = () => of<string | undefined>(undefined);
@@ -258,7 +261,7 @@ const found = () => of('found');
 test.each<[string, number, () => Observable<string | undefined>, boolean, object]>([
   ['soon after, and it succeeded', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
   ['soon after, without a result: same id', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
-  ['soon after, and the records fail to load', 0, unreadable, true, { end: { end: 'unknown' }, ids: 1 }],
+  ['soon after, and the records fail to load', 0, unreadable, true, { end: { status: 'unknown' }, ids: 1 }],
   ['much later, and it succeeded', afterMaxDelivery, found, true, { end: { isEarlier: true }, ids: 1 }],
   [
     'much later, without a result: new id',
@@ -279,7 +282,7 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
     afterMaxDelivery,
     unreadable,
     false,
-    { end: { end: 'stopped' }, ids: 1 },
+    { end: { status: 'stopped' }, ids: 1 },
   ],
 ])('repeating a request without a response %s', async (_, pause, look, isConfirmed, expected) => {
   answers.isConfirmed = isConfirmed;
@@ -297,7 +300,7 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
     );
   const first = tap(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
   await vi.advanceTimersByTimeAsync(pause);
   lookNow = look;
   const second = await tap(of('new'));
@@ -322,13 +325,13 @@ test('repeats a setting with a new id, as another device may have replaced it si
   const first = set(10, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   await first;
-  expect((await set(10, of('done'))).end).toBe('accepted');
+  expect((await set(10, of('done'))).status).toBe('accepted');
   expect(ids.size).toBe(2);
 });
 
 test.each([
-  ['is repeated if the user confirms', true, { end: 'accepted', reply: 'done' }, 3],
-  ['is not repeated if the user declines', false, { end: 'stopped', done: 0 }, 2],
+  ['is repeated if the user confirms', true, { status: 'accepted', reply: 'done' }, 3],
+  ['is not repeated if the user declines', false, { status: 'stopped', done: 0 }, 2],
 ])(
   'a change that succeeded without a response, and was followed by another one, %s',
   async (_, isConfirmed, expected, sent) => {
@@ -364,11 +367,11 @@ test.each([
 );
 
 test.each<[string, () => Observable<string | undefined>, boolean, object, number]>([
-  ['same id while it can still arrive', notThere, true, { end: 'accepted', reply: 'new' }, 2],
-  ['new order if it exists and the user confirms', found, true, { end: 'accepted', reply: 'new' }, 3],
-  ['nothing if it exists and the user declines', found, false, { end: 'stopped' }, 2],
-  ['nothing if the records fail to load', unreadable, true, { end: 'unknown' }, 2],
-  ['too late to arrive: new order', notThere, true, { end: 'accepted', reply: 'new' }, 3],
+  ['same id while it can still arrive', notThere, true, { status: 'accepted', reply: 'new' }, 2],
+  ['new order if it exists and the user confirms', found, true, { status: 'accepted', reply: 'new' }, 3],
+  ['nothing if it exists and the user declines', found, false, { status: 'stopped' }, 2],
+  ['nothing if the records fail to load', unreadable, true, { status: 'unknown' }, 2],
+  ['too late to arrive: new order', notThere, true, { status: 'accepted', reply: 'new' }, 3],
 ])('repeating an order without a response after another one was accepted: %s', async (...row) => {
   const [name, lookLater, isConfirmed, expected, orders] = row;
   answers.isConfirmed = isConfirmed;
@@ -393,7 +396,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
     });
   const first = buy(1, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   await buy(2, of('second'));
   if (name.startsWith('too late')) await vi.advanceTimersByTimeAsync(afterMaxDelivery);
   look = lookLater;
@@ -415,12 +418,12 @@ test.each<[string, object, () => Observable<string | undefined>, number, string]
     await vi.advanceTimersByTimeAsync(time - 200);
     expect(outcome).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(300);
-    expect(outcome).toHaveBeenCalledWith(expect.objectContaining({ end: expected }));
+    expect(outcome).toHaveBeenCalledWith(expect.objectContaining({ status: expected }));
   },
 );
 
-test('accepts a retry that is refused because the first attempt has succeeded meanwhile', async () => {
-  const replies = [lostResponse, throwError(() => refusal)];
+test('accepts a retry that is rejected because the first attempt has succeeded meanwhile', async () => {
+  const replies = [lostResponse, throwError(() => rejection)];
   const looks = [undefined, undefined, undefined, undefined, 'bought'];
   const buy = () =>
     close(({ send }) =>
@@ -431,12 +434,12 @@ test('accepts a retry that is refused because the first attempt has succeeded me
     );
   const first = buy();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
-  expect(await buy()).toEqual({ end: 'accepted', reply: 'bought', isEarlier: true });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
+  expect(await buy()).toEqual({ status: 'accepted', reply: 'bought', isEarlier: true });
 });
 
 test.each<[string, Observable<string>, string]>([
-  ['was refused', throwError(() => refusal), 'refused'],
+  ['was rejected', throwError(() => rejection), 'rejected'],
   ['was cancelled during verification', EMPTY, 'stopped'],
 ])('finds the first attempt after a retry that %s', async (_, reply, expected) => {
   const request = vi.fn(() => lostResponse as Observable<string>);
@@ -444,11 +447,11 @@ test.each<[string, Observable<string>, string]>([
   const buy = () => close(({ send }) => send(request, () => look()));
   const first = buy();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
   request.mockReturnValue(reply);
-  expect((await buy()).end).toBe(expected);
+  expect((await buy()).status).toBe(expected);
   look = found;
-  expect(await buy()).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
+  expect(await buy()).toEqual({ status: 'accepted', reply: 'found', isEarlier: true });
   expect(request).toHaveBeenCalledTimes(2);
 });
 
@@ -456,10 +459,10 @@ test.each([
   ['without a result', 'notThere'],
   ['with unreadable records', 'unreadable'],
 ])(
-  'a refused retry does not extend the time in which the first attempt can arrive: %s',
+  'a rejected retry does not extend the time in which the first attempt can arrive: %s',
   async (_, lookNow) => {
     const ids = new Set<string>();
-    let isRefused = false;
+    let isRejected = false;
     const buy = async (reply: Observable<string>) => {
       const outcome = close(({ send }) =>
         send(
@@ -467,42 +470,42 @@ test.each([
             ids.add(id);
             return reply;
           },
-          () => (isRefused && lookNow === 'unreadable' ? unreadable() : notThere()),
+          () => (isRejected && lookNow === 'unreadable' ? unreadable() : notThere()),
         ),
       );
       await vi.advanceTimersByTimeAsync(6 * minute);
-      isRefused = false;
+      isRejected = false;
       return outcome;
     };
     await buy(lostResponse as Observable<string>);
     await buy(
       throwError(() => {
-        isRefused = true;
-        return refusal;
+        isRejected = true;
+        return rejection;
       }),
     );
     expect(ids.size).toBe(1);
-    expect(await buy(of('bought'))).toEqual({ end: 'accepted', reply: 'bought' });
+    expect(await buy(of('bought'))).toEqual({ status: 'accepted', reply: 'bought' });
     expect(ids.size).toBe(2);
   },
 );
 
-test('stops searching for a lost order once it was cancelled, even if a check refuses the same order', async () => {
+test('stops searching for a lost order once it was cancelled, even if a check rejects the same order', async () => {
   const look = vi.fn<() => Observable<string | CancelledSince<string> | undefined>>(notThere);
   const buy = (check: () => void) =>
     close(async (tools) => {
       await tools.check(check);
       return tools.send(() => lostResponse as Observable<string>, look, { createsRecord: true });
     });
-  const refuse = () => {
-    throw refusal;
+  const reject = () => {
+    throw rejection;
   };
   const first = buy(() => {});
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   look.mockReset().mockReturnValue(of(new CancelledSince('gone')));
-  expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
-  expect(await buy(refuse)).toMatchObject({ end: 'refused', error: refusal });
+  expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
+  expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
   expect(look).toHaveBeenCalledTimes(1);
 });
 
@@ -525,12 +528,12 @@ test('warns that a pending request can replace an accepted setting, and reports 
   const lose = async (level: number) => {
     const outcome = set(level);
     await vi.advanceTimersByTimeAsync(9000);
-    expect((await outcome).end).toBe('unknown');
+    expect((await outcome).status).toBe('unknown');
   };
   await lose(10);
   await lose(20);
   leverage = 10;
-  expect(await set(10)).toEqual({ end: 'accepted', reply: 10, isEarlier: true });
+  expect(await set(10)).toEqual({ status: 'accepted', reply: 10, isEarlier: true });
   expect(showNotice).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
   leverage = 20;
   await vi.advanceTimersByTimeAsync(9000);
@@ -558,16 +561,16 @@ test('a repeated request is compared with the state right before it', async () =
     precondition: noPrecondition('a test'),
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
-  expect(await add()).toEqual({ end: 'unknown', done: 0 });
+  expect(await add()).toEqual({ status: 'unknown', done: 0 });
   // The second request has added nothing.
-  expect(await add()).toEqual({ end: 'unknown', done: 0 });
+  expect(await add()).toEqual({ status: 'unknown', done: 0 });
   expect(request).toHaveBeenCalledTimes(3);
 });
 
 test.each<[string, () => Observable<string | undefined>, object]>([
-  ['it succeeded', found, { end: 'accepted', reply: 'found', isEarlier: true }],
-  ['it never arrived', notThere, { end: 'refused', error: refusal, done: 0 }],
-  ['the records fail to load', unreadable, { end: 'unknown', done: 0 }],
+  ['it succeeded', found, { status: 'accepted', reply: 'found', isEarlier: true }],
+  ['it never arrived', notThere, { status: 'rejected', error: rejection, done: 0 }],
+  ['the records fail to load', unreadable, { status: 'unknown', done: 0 }],
 ])('searches for an earlier request if a check fails: %s', async (_, look, expected) => {
   const request = vi.fn(() => lostResponse);
   const question = vi.fn(() => of(true));
@@ -577,17 +580,17 @@ test.each<[string, () => Observable<string | undefined>, object]>([
       await tools.check(() => ({ about: 'risk', ask: question }));
       return tools.send(request, lookNow);
     });
-  const refuse = () => {
-    throw refusal;
+  const reject = () => {
+    throw rejection;
   };
   // Without an earlier request, there is no search.
-  expect(await reduce(refuse, found)).toEqual({ end: 'refused', error: refusal, done: 0 });
+  expect(await reduce(reject, found)).toEqual({ status: 'rejected', error: rejection, done: 0 });
   const first = reduce(() => {}, notThere);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
   // Simulates a restart of the app.
   notifyUserChange();
-  expect(await reduce(refuse, look)).toEqual(expected);
+  expect(await reduce(reject, look)).toEqual(expected);
   expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
@@ -606,16 +609,16 @@ test('finds a lost order if its repetition fails for lack of balance, also after
     });
   const first = buy(1, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   await buy(2, of('second'));
   // Simulates a restart of the app.
   notifyUserChange();
   const again = () =>
     buy(1, of('third'), found, () => {
-      throw refusal;
+      throw rejection;
     });
-  expect(await again()).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
-  expect(await again()).toMatchObject({ end: 'refused', error: refusal });
+  expect(await again()).toEqual({ status: 'accepted', reply: 'found', isEarlier: true });
+  expect(await again()).toMatchObject({ status: 'rejected', error: rejection });
 });
 
 test('a retry finds the earlier request even if a step before it is no longer needed', async () => {
@@ -626,11 +629,11 @@ test('a retry finds the earlier request even if a step before it is no longer ne
     });
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 1 });
+  expect(await first).toEqual({ status: 'unknown', done: 1 });
   notifyUserChange();
   const second = add(false, found);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await second).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
+  expect(await second).toEqual({ status: 'accepted', reply: 'found', isEarlier: true });
 });
 
 test('a retry keeps the id if only a value outside of `dedupeBy` has changed', async () => {
@@ -651,7 +654,7 @@ test('a retry keeps the id if only a value outside of `dedupeBy` has changed', a
     });
   const first = buy(60_000, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
   await buy(60_001, of('done'));
   expect(ids[1]).toBe(ids[0]);
 });
@@ -676,39 +679,39 @@ test('sends another choice after an unknown outcome as a new request', async () 
     });
   const first = withdraw('1', lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toEqual({ end: 'unknown', done: 0 });
-  expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ end: 'accepted', reply: 'of 2' });
+  expect(await first).toEqual({ status: 'unknown', done: 0 });
+  expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ status: 'accepted', reply: 'of 2' });
   expect(sent).toEqual(['1', '2']);
 });
 
 test.each<[string, (tools: ChangeTools) => Promise<unknown>, object]>([
-  ['stops if the user declines', ({ askUser }) => askUser(of(false)), { end: 'stopped', done: 0 }],
-  ['stops if the user closes the question', ({ askUser }) => askUser(EMPTY), { end: 'stopped', done: 0 }],
+  ['stops if the user declines', ({ askUser }) => askUser(of(false)), { status: 'stopped', done: 0 }],
+  ['stops if the user closes the question', ({ askUser }) => askUser(EMPTY), { status: 'stopped', done: 0 }],
   [
     'stops if the user leaves the verification of a request',
     ({ send }) => send(() => EMPTY, findNothing),
-    { end: 'stopped', done: 0 },
+    { status: 'stopped', done: 0 },
   ],
   [
-    'ends with the error of a refused request',
-    ({ send }) => send(() => throwError(() => refusal), findNothing),
-    { end: 'refused', error: refusal, done: 0 },
+    'ends with the error of a rejected request',
+    ({ send }) => send(() => throwError(() => rejection), findNothing),
+    { status: 'rejected', error: rejection, done: 0 },
   ],
   [
-    'counts the accepted requests before a refused one',
+    'counts the accepted requests before a rejected one',
     async ({ send }) => {
       await send(() => of(1), findNothing);
-      return send(() => throwError(() => refusal), findNothing);
+      return send(() => throwError(() => rejection), findNothing);
     },
-    { end: 'refused', error: refusal, done: 1 },
+    { status: 'rejected', error: rejection, done: 1 },
   ],
   [
-    'repeats a refused request with the answer of the user',
+    'repeats a rejected request with the answer of the user',
     ({ send }) =>
-      send((_, answer) => (answer ? of(answer) : throwError(() => refusal)), findNothing, {
+      send((_, answer) => (answer ? of(answer) : throwError(() => rejection)), findNothing, {
         answerTo: () => of('code'),
       }),
-    { end: 'accepted', reply: 'code' },
+    { status: 'accepted', reply: 'code' },
   ],
 ])('%s', async (_, steps, expected) => {
   expect(await close(steps)).toEqual(expected);
@@ -740,7 +743,7 @@ test.each([
       return () => listeners.delete(listener);
     },
   });
-  const left = { end: 'stopped', done: 0, isLeft: true };
+  const left = { status: 'stopped', done: 0, isLeft: true };
   const question = vi.fn(() => of(true));
   // The user leaves while the change is still waiting.
   const late = close(({ askUser }) => askUser(NEVER));
@@ -761,7 +764,7 @@ test('does not report the outcome to the next user', async () => {
   const tell = vi.fn();
   const outcome = close(({ askUser }) => askUser(NEVER), tell);
   notifyUserChange();
-  expect(await outcome).toEqual({ end: 'stopped', done: 0 });
+  expect(await outcome).toEqual({ status: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
 });
 
@@ -775,7 +778,7 @@ test('does not send the remaining requests after a sign-out', async () => {
   await vi.advanceTimersByTimeAsync(0);
   notifyUserChange();
   answer.next('converted');
-  expect(await outcome).toEqual({ end: 'stopped', done: 1 });
+  expect(await outcome).toEqual({ status: 'stopped', done: 1 });
   expect(second).not.toHaveBeenCalled();
 });
 
@@ -823,9 +826,9 @@ test.each<[string, () => Promise<void>]>([
   pendingChangeStore.returnTo('7');
   notifyUserChange();
   await vi.advanceTimersByTimeAsync(8000);
-  expect(await first).toEqual({ end: 'stopped', done: 1 });
+  expect(await first).toEqual({ status: 'stopped', done: 1 });
   await withdraw();
-  expect(ends).toEqual([{ end: 'accepted', reply: records[0], isEarlier: true }]);
+  expect(ends).toEqual([{ status: 'accepted', reply: records[0], isEarlier: true }]);
   expect(records).toHaveLength(1);
 });
 
@@ -837,7 +840,7 @@ test('searches for the result if an accepted response lacks expected fields', as
     ),
   );
   await vi.advanceTimersByTimeAsync(600);
-  expect(await outcome).toEqual({ end: 'accepted', reply: '12' });
+  expect(await outcome).toEqual({ status: 'accepted', reply: '12' });
 });
 
 test('steps get the choice as it was at the tap', async () => {
@@ -853,7 +856,7 @@ test('steps get the choice as it was at the tap', async () => {
       return frozen.to.address;
     },
   });
-  expect(await outcome).toEqual({ end: 'accepted', reply: 'a' });
+  expect(await outcome).toEqual({ status: 'accepted', reply: 'a' });
 });
 
 test('asks before repeating a request that an older version of the app has stored', async () => {
@@ -869,9 +872,9 @@ test('asks before repeating a request that an older version of the app has store
   const press = () => close((tools) => tools.send(send, found));
   await pendingChangeStore.set('change/bot/1/', JSON.stringify([sent]));
   answers.isConfirmed = false;
-  expect(await press()).toMatchObject({ end: 'stopped' });
+  expect(await press()).toMatchObject({ status: 'stopped' });
   expect(send).not.toHaveBeenCalled();
   answers.isConfirmed = true;
-  expect(await press()).toMatchObject({ end: 'accepted' });
+  expect(await press()).toMatchObject({ status: 'accepted' });
   expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
 });

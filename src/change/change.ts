@@ -1,5 +1,5 @@
 import { EmptyError, type Observable, tap } from 'rxjs';
-import { loadRefusalTexts } from '@/base/error/refusalTexts';
+import { loadRejectionTexts } from '@/base/error/rejectionTexts';
 import { currentPage } from '@/base/route/currentPage';
 import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
 import { Log } from '@/network/log/Log';
@@ -60,7 +60,7 @@ const freeze = <Value>(value: Value): Value => {
 
 /**
  * Creates, edits or moves something on the server. The choice is frozen at the tap, and each request is sent once. The outcome is
- * accepted, refused, unknown, or stopped if the user cancels. For lost responses see `requests`.
+ * accepted, rejected, unknown, or stopped if the user cancels. For lost responses see `requests`.
  *
  *     change({
  *       lockKey: 'withdrawal',
@@ -82,7 +82,7 @@ export const change = async <Choice, Reply>({
   steps,
   onOutcome = reportOutcome(),
 }: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
-  if (isBusy(lockKey)) return { end: 'stopped', done: 0 };
+  if (isBusy(lockKey)) return { status: 'stopped', done: 0 };
   const notifyButton = getPressedButton();
   notifyButton?.('begun');
   setBusy(lockKey, true);
@@ -106,40 +106,40 @@ export const change = async <Choice, Reply>({
       const intent = { what: kind, chosen: fingerprintOf(dedupeBy(frozen)) };
       const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
       const questions = createQuestions({ page, isSignedOut, isUnanswered });
-      const { ask, check, isRefused, checkAgain } = questions;
+      const { ask, check, isRejected, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);
       if ('check' in precondition) questions.checkBeforeSending(() => noticeOutdated(precondition.check()));
       const current =
         'merge' in precondition
           ? freeze(await mergeEdits(() => noticeOutdated(precondition.merge(frozen)), frozen, check))
           : frozen;
-      const reply = await steps(current, { askUser: ask, check, isRefused, checkAgain, send });
+      const reply = await steps(current, { askUser: ask, check, isRejected, checkAgain, send });
       // All requests had already succeeded in an earlier change, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
-      return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
+      return { status: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = progress;
-      if (error instanceof PageLeftError) return { end: 'stopped', done, isLeft: true };
+      if (error instanceof PageLeftError) return { status: 'stopped', done, isLeft: true };
       // Leaving the verification page completes the observable without a value: the user has cancelled.
       if (error instanceof ChangeCancelledError || error instanceof EmptyError)
-        return { end: 'stopped', done };
-      if (error instanceof UnknownOutcomeError) return { end: 'unknown', done };
+        return { status: 'stopped', done };
+      if (error instanceof UnknownOutcomeError) return { status: 'unknown', done };
       // Client-side checks can fail before any server error has loaded these texts.
-      await loadRefusalTexts();
-      return { end: 'refused', error, done };
+      await loadRejectionTexts();
+      return { status: 'rejected', error, done };
     }
   };
   const outcome = await run();
-  Log.i('change', kind, outcome.end, outcome.end === 'refused' ? outcome.error : '');
+  Log.i('change', kind, outcome.status, outcome.status === 'rejected' ? outcome.error : '');
   await progress.releaseTabLock?.();
   setBusy(lockKey, false);
-  if (isSignedOut()) return { end: 'stopped', done: progress.done };
-  if (outcome.end !== 'stopped' || outcome.done) {
+  if (isSignedOut()) return { status: 'stopped', done: progress.done };
+  if (outcome.status !== 'stopped' || outcome.done) {
     blockLastPress();
-    if (outcome.end === 'accepted' && !outcome.isEarlier) notifyButton?.('sent');
+    if (outcome.status === 'accepted' && !outcome.isEarlier) notifyButton?.('sent');
     notifyChanged(lockKey);
   }
   onOutcome(outcome);
-  if (isOutdated && outcome.end === 'refused') reopenForms(lockKey);
+  if (isOutdated && outcome.status === 'rejected') reopenForms(lockKey);
   return outcome;
 };

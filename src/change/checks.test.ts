@@ -29,7 +29,10 @@ const sendAfter = async (
       return send(request, () => of(undefined));
     },
   });
-  return { end: outcome.end === 'refused' ? outcome.error : outcome.end, sent: request.mock.calls.length };
+  return {
+    end: outcome.status === 'rejected' ? outcome.error : outcome.status,
+    sent: request.mock.calls.length,
+  };
 };
 
 const pass = () => undefined;
@@ -100,9 +103,9 @@ test('repeats a check after a long search for an earlier request', async () => {
     await vi.advanceTimersByTimeAsync(30_000);
     return ended;
   };
-  expect(await order(pass)).toMatchObject({ end: 'unknown' });
+  expect(await order(pass)).toMatchObject({ status: 'unknown' });
   searchTime = 8000;
-  expect(await order(pass, fail)).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await order(pass, fail)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(request).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
@@ -128,7 +131,7 @@ test('repeats a check whose only response was slow, as the price may have moved'
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;
   await vi.advanceTimersByTimeAsync(8000);
-  expect(await ended).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await ended).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
   vi.useRealTimers();
 });
@@ -156,7 +159,7 @@ test('repeats fast checks after a slow one, as the price may have moved', async 
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;
   await vi.advanceTimersByTimeAsync(5000);
-  expect(await ended).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await ended).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
 
   // A connection that is always slow doesn't block the change for ever.
@@ -165,7 +168,7 @@ test('repeats fast checks after a slow one, as the price may have moved', async 
   for (const times of [slow, [100, ...slow]]) {
     const slowly = buy(times);
     await vi.advanceTimersByTimeAsync(12_000);
-    expect(await slowly).toMatchObject({ end: 'accepted' });
+    expect(await slowly).toMatchObject({ status: 'accepted' });
   }
   vi.useRealTimers();
 });

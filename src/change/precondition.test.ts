@@ -41,7 +41,7 @@ const confirm = async (
     },
     onOutcome: () => {},
   });
-  return { sent, end: outcome.end === 'refused' ? outcome.error : outcome.end };
+  return { sent, status: outcome.status === 'rejected' ? outcome.error : outcome.status };
 };
 
 test.each<[string, Partial<Range>, Partial<Range>, Partial<Range> | undefined]>([
@@ -53,12 +53,12 @@ test.each<[string, Partial<Range>, Partial<Range>, Partial<Range> | undefined]>(
 ])('edits are merged with the current record: %s', async (_, typed, elsewhere, sent) => {
   const load = () => of({ ...seen, ...elsewhere });
   expect(await confirm({ ...seen, ...typed }, mergeConcurrentEdits({ displayed: seen, load }))).toEqual(
-    sent ? { sent: [{ ...seen, ...sent }], end: 'accepted' } : { sent: [], end: new OutdatedError() },
+    sent ? { sent: [{ ...seen, ...sent }], status: 'accepted' } : { sent: [], status: new OutdatedError() },
   );
 });
 
 test('nothing is sent if a fixed field has changed, or if the record is gone', async () => {
-  const outdated = { sent: [], end: new OutdatedError() };
+  const outdated = { sent: [], status: new OutdatedError() };
   const choice = { ...seen, top: '120' };
   const load = () => of({ ...seen, bottom: '60' });
   expect(await confirm(choice, mergeConcurrentEdits({ displayed: seen, load, fixed: ['bottom'] }))).toEqual(
@@ -78,39 +78,42 @@ test('values that the user relied on are loaded once, after the last question', 
   const ask = vi.fn(() => expect(load).not.toHaveBeenCalled());
   expect(await confirm(seen, expectUnchanged({ displayed: seen, load }), { ask })).toEqual({
     sent: [seen],
-    end: 'accepted',
+    status: 'accepted',
   });
   expect([ask.mock.calls.length, load.mock.calls.length]).toEqual([1, 1]);
   const changeElsewhere = () => (now = { ...seen, bottom: '60' });
-  const { sent, end } = await confirm(seen, expectUnchanged({ displayed: seen, load }), {
+  const { sent, status } = await confirm(seen, expectUnchanged({ displayed: seen, load }), {
     ask: changeElsewhere,
   });
-  expect([sent, String(end)]).toEqual([[], String(new OutdatedError())]);
+  expect([sent, String(status)]).toEqual([[], String(new OutdatedError())]);
 });
 
 test('nothing is sent if an untouched field changes while the user answers a question', async () => {
   let now = seen;
   const changeElsewhere = () => (now = { ...seen, bottom: '60' });
   const basis = mergeConcurrentEdits({ displayed: seen, load: () => of(now) });
-  const { sent, end } = await confirm({ ...seen, top: '120' }, basis, { ask: changeElsewhere });
-  expect([sent, String(end)]).toEqual([[], String(new OutdatedError())]);
+  const { sent, status } = await confirm({ ...seen, top: '120' }, basis, { ask: changeElsewhere });
+  expect([sent, String(status)]).toEqual([[], String(new OutdatedError())]);
 });
 
 test('values may change to the extent that `isStillAcceptable` allows', async () => {
   const isStillAcceptable = (latest: Range, { top }: Range) => Number(latest.top) >= Number(top);
   const basis = (top: string) =>
     expectUnchanged({ displayed: seen, load: () => of({ ...seen, top }), isStillAcceptable });
-  expect((await confirm(seen, basis('110'))).end).toBe('accepted');
-  expect((await confirm(seen, basis('90'))).end).toBeInstanceOf(OutdatedError);
+  expect((await confirm(seen, basis('110'))).status).toBe('accepted');
+  expect((await confirm(seen, basis('90'))).status).toBeInstanceOf(OutdatedError);
 });
 
 test('nothing is sent if the record can not be loaded', async () => {
   const offline = { code: 'ERR_NETWORK', isUnknown: true };
   const load = () => throwError(() => offline);
-  expect(await confirm(seen, expectUnchanged({ displayed: seen, load }))).toEqual({ sent: [], end: offline });
+  expect(await confirm(seen, expectUnchanged({ displayed: seen, load }))).toEqual({
+    sent: [],
+    status: offline,
+  });
   expect(await confirm(seen, mergeConcurrentEdits({ displayed: seen, load }))).toEqual({
     sent: [],
-    end: offline,
+    status: offline,
   });
 });
 
@@ -135,9 +138,9 @@ test.each<[string, (about: Parameters<typeof mergeConcurrentEdits<Range>>[0]) =>
     await vi.advanceTimersByTimeAsync(30_000);
     return ended;
   };
-  expect(await save()).toMatchObject({ end: 'unknown' });
+  expect(await save()).toMatchObject({ status: 'unknown' });
   now = { top: '120', bottom: '60' };
   look.mockReturnValue(of('saved'));
-  expect(await save()).toEqual({ end: 'accepted', reply: 'saved', isEarlier: true });
+  expect(await save()).toEqual({ status: 'accepted', reply: 'saved', isEarlier: true });
   expect(request).toHaveBeenCalledOnce();
 });

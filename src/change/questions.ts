@@ -44,19 +44,19 @@ interface Options {
 export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) => {
   const checks = createChecks();
   /** The error of a failed check that an earlier, pending request can have caused. */
-  let refusal: { error: unknown } | undefined;
+  let rejection: { error: unknown } | undefined;
 
   /** Nothing may be asked or sent for the next user. */
   const stopIfSignedOut = () => {
     if (isSignedOut()) throw new ChangeCancelledError();
   };
-  const stopIfRefused = () => {
-    if (refusal) throw refusal.error;
+  const stopIfRejected = () => {
+    if (rejection) throw rejection.error;
   };
 
   const ask: ChangeTools['askUser'] = async <Answer>(question: Observable<Answer>) => {
     stopIfSignedOut();
-    stopIfRefused();
+    stopIfRejected();
     if (!page.isInFront()) throw new PageLeftError();
     let hasLeft = false;
     const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
@@ -70,10 +70,10 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   };
 
   const check: ChangeTools['check'] = async (look) => {
-    if (refusal) return;
+    if (rejection) return;
     const verdict = await checks.look(look).catch(async (error: unknown) => {
       if (isUnknown(error) || !(await isUnanswered())) throw error;
-      refusal = { error };
+      rejection = { error };
       return true;
     });
     if (verdict === false) throw new ChangeCancelledError();
@@ -83,7 +83,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   };
 
   const checkAgain: ChangeTools['checkAgain'] = async () => {
-    stopIfRefused();
+    stopIfRejected();
     await checks.checkAgain();
     stopIfSignedOut();
   };
@@ -92,7 +92,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     ask,
     check,
     checkBeforeSending: checks.addForRequest,
-    isRefused: () => refusal !== undefined,
+    isRejected: () => rejection !== undefined,
     checkAgain,
     stopIfSignedOut,
     forgetChecks: checks.forget,

@@ -6,7 +6,7 @@ import { reportOutcome } from './reportOutcome';
 
 test('several unknown outcomes share one notice until the user has read it', async () => {
   render(<OverlayHost />);
-  const lose = () => act(() => reportOutcome()({ end: 'unknown', done: 0 }));
+  const lose = () => act(() => reportOutcome()({ status: 'unknown', done: 0 }));
   const read = async () => {
     const dialog = await screen.findByRole('dialog');
     const { textContent } = dialog;

@@ -10,13 +10,14 @@ import { showErrorToast, toast } from '@/component/toast/toast';
  * - `isLeft`: the user left the page before answering all questions.
  */
 export type ChangeOutcome<Reply = unknown> =
-  | { end: 'accepted'; reply: Reply; isEarlier?: true }
-  | { end: 'refused'; error: unknown; done: number }
-  | { end: 'stopped'; done: number; isLeft?: true }
-  | { end: 'unknown'; done: number };
+  | { status: 'accepted'; reply: Reply; isEarlier?: true }
+  | { status: 'rejected'; error: unknown; done: number }
+  | { status: 'stopped'; done: number; isLeft?: true }
+  | { status: 'unknown'; done: number };
 
 /** Also true if the outcome is unknown, as a retry could repeat the change. */
-export const mayHaveSucceeded = ({ end }: ChangeOutcome): boolean => end === 'accepted' || end === 'unknown';
+export const mayHaveSucceeded = ({ status }: ChangeOutcome): boolean =>
+  status === 'accepted' || status === 'unknown';
 
 let openNotice: Subscription | undefined;
 /** Unknown outcomes share one notice until the user has read it. */
@@ -35,10 +36,10 @@ const showUnknown = (record: SuccessMessage['next']) => {
 export const reportOutcome =
   (accepted?: string | SuccessMessage, record?: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
-    else if (outcome.end === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);
-    else if (outcome.end === 'accepted' && accepted) toast(accepted);
-    if (outcome.end === 'refused') showErrorToast(outcome.error);
-    if (outcome.end === 'stopped' && outcome.isLeft) toast($st('change_left'), 6000);
-    if (outcome.end === 'unknown') showUnknown(record);
+    if (outcome.status === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
+    else if (outcome.status === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);
+    else if (outcome.status === 'accepted' && accepted) toast(accepted);
+    if (outcome.status === 'rejected') showErrorToast(outcome.error);
+    if (outcome.status === 'stopped' && outcome.isLeft) toast($st('change_left'), 6000);
+    if (outcome.status === 'unknown') showUnknown(record);
   };

@@ -71,8 +71,8 @@ const sendUnlessDone = async <Reply>(
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
-  const isRefused = questions.isRefused();
-  switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isRefused })) {
+  const isRejected = questions.isRejected();
+  switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isRejected })) {
     case 'new':
       return sendNew();
     case 'sameAgain':

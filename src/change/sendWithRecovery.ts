@@ -49,7 +49,7 @@ interface EarlierAttempt<Reply> {
 
 /**
  * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
- * the user's verification (`VerifiedRequest`), and repeats a refused one with the user's answer (`answerTo`).
+ * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`).
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,
@@ -59,7 +59,7 @@ export const sendWithRecovery = async <Reply>(
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
   /**
-   * For a request that was refused or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
+   * For a request that was rejected or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
    * pending, with its original time.
    */
   const resetPending = async () => {
@@ -97,7 +97,7 @@ export const sendWithRecovery = async <Reply>(
         throw new UnknownOutcomeError();
       }
       await resetPending();
-      // The earlier attempt may have succeeded meanwhile, and be the reason for this refusal.
+      // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection.
       const found = await earlierAttempt?.lookBack();
       if (found !== undefined && !(found instanceof CancelledSince))
         return { id, reply: found, isEarlier: true };

@@ -9,14 +9,14 @@ interface Switched<Target> {
   /** Called once the server has the last state. */
   onAccepted?: (target: Target, isOn: boolean) => void;
   /** Shows the error. Returns true to keep the new state anyway. */
-  onRefused: (error: unknown, isOn: boolean) => boolean;
+  onRejected: (error: unknown, isOn: boolean) => boolean;
 }
 
 /**
  * Optimistic switches, such as likes and favourites. The new state is shown at once. Requests are sent one at a time until the
  * server has the last state, however often the switch is pressed. The state overrides what lists contain.
  */
-export const createSwitches = <Target>({ keyOf, request, onAccepted, onRefused }: Switched<Target>) => {
+export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected }: Switched<Target>) => {
   const states = createLiveValue<ReadonlyMap<string, boolean>>(new Map());
   const sending = new Set<string>();
   userChange$.subscribe(() => {
@@ -39,7 +39,7 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRefused }
         await firstValueFrom(request(target, wanted));
       } catch (error) {
         if (isSignedOut()) return;
-        if (!onRefused(error, wanted)) {
+        if (!onRejected(error, wanted)) {
           keep(key, onServer);
           break;
         }

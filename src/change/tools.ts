@@ -20,7 +20,7 @@ export interface ChangeTools {
    */
   check: (check: Check) => Promise<void>;
   /** Whether a check has failed and `send` will search for an earlier request. Skip confirmation sheets then. */
-  isRefused: () => boolean;
+  isRejected: () => boolean;
   /** Runs all checks again. `send` does so by itself: only call this in steps that start other changes. */
   checkAgain: () => Promise<void>;
   /**
@@ -46,8 +46,8 @@ export interface ChangeRequestOptions {
   kind?: ChangeKind;
   /** Identifies the request if a retry can skip some of the others. Requests are counted by name. */
   name?: string;
-  /** Asks the user after a refusal. The answer is sent with the same id. */
-  answerTo?: (refusal: unknown) => Observable<unknown>;
+  /** Asks the user after a rejection. The answer is sent with the same id. */
+  answerTo?: (rejection: unknown) => Observable<unknown>;
   /**
    * The request creates a record that stays, such as an order or a transfer. As long as that is missing, the request can still
    * arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.

@@ -5,27 +5,27 @@ import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { hosts } from '@/network/request/requests';
 import { announcementListGet, notificationGroupGet, notificationListGet } from './messages/messageRequests';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 beforeEach(() => {
   HostConfigManager.shared.config = hosts();
 });
 
 test.each([
-  ['endsWith0', notificationListGet],
-  ['endsWithBlank', notificationListGet],
-  ['endsWithNull', announcementListGet],
+  ['lastCursor0', notificationListGet],
+  ['lastCursorBlank', notificationListGet],
+  ['lastCursorNull', announcementListGet],
 ])('recognizes the last page of messages: %s', async (kind, fetchMessages) => {
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   const { rows, next } = await firstValueFrom(fetchMessages({ limit: 100 }));
   expect(rows.length).toBeGreaterThan(0);
   expect(next).toBeUndefined();
 });
 
 // The groups have unknown names, or none.
-test.each(['newWords', 'promised'])(
+test.each(['unknownValues', 'noAssumedFields'])(
   'shows messages although their groups are unreadable: %s',
   async (kind) => {
-    await turn('answers', { kind });
+    await simulate('responses', { kind });
     const groups = await firstValueFrom(notificationGroupGet());
     // All types that the app knows.
     expect(groups).toHaveLength(14);

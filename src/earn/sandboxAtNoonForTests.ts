@@ -7,7 +7,7 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 export const noon = Date.UTC(2026, 4, 6, 12);
 
 /** Starts a sandbox at noon for each test, with the demo user signed in. */
-export const sandboxAtNoonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
+export const sandboxAtNoonForTests = (): Pick<Sandbox, 'simulate' | 'clock'> => {
   let sandbox: Sandbox;
   beforeEach(async () => {
     sandbox = await startSandbox({ startTime: noon });
@@ -16,7 +16,7 @@ export const sandboxAtNoonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
     syncServerTime(noon);
   });
   return {
-    turn: (name, to) => sandbox.turn(name, to),
+    simulate: (name, to) => sandbox.simulate(name, to),
     get clock() {
       return sandbox.clock;
     },

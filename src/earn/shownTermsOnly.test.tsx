@@ -102,11 +102,11 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   '%s with the price at %d of the shown one is sent as shown, or not at all',
   async (name, factor, isSent) => {
     const outcome = await sheets[name]?.(async () => {
-      await sandbox.turn('price', { coin: 'BTC', factor });
-      await sandbox.turn('clock', { shift: 2000 });
+      await sandbox.simulate('price', { coin: 'BTC', factor });
+      await sandbox.simulate('clock', { shift: 2000 });
     });
     expect(outcome).toMatchObject(
-      isSent ? { end: 'accepted' } : { end: 'refused', error: new OutdatedError() },
+      isSent ? { status: 'accepted' } : { status: 'rejected', error: new OutdatedError() },
     );
   },
 );
@@ -120,12 +120,12 @@ test.each([
   const { mode = '', ...rule } = firstOf(modeRules);
   const product = { ...firstOf(products), apr };
   const outcome = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isAutoRepaid: true });
-  expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+  expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
-  await sandbox.turn('price', { coin: 'BTC', factor });
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor });
+  await sandbox.simulate('clock', { shift: 2000 });
 });
 
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
@@ -143,14 +143,14 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   };
-  const end = { end: isSent ? 'accepted' : 'refused' };
+  const end = { status: isSent ? 'accepted' : 'rejected' };
   expect(await invest(money)).toMatchObject(end);
 });
 
 test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   ['bitfinexFixedTrade', '401', { apr: undefined }],
   ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
-])('refuses an investment whose rate is no longer known: %s', async (tag, id, currentTerms) => {
+])('rejects an investment whose rate is no longer known: %s', async (tag, id, currentTerms) => {
   const product = await queries.fetch(earnProduct(tag, id));
   const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...currentTerms });
   const outcome = await invest({
@@ -160,10 +160,10 @@ test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
     onOutcome: ignoreOutcome,
   });
   latest.mockRestore();
-  expect(outcome).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
+  expect(outcome).toEqual({ status: 'rejected', done: 0, error: new OutdatedError() });
 });
 
-test('refuses an investment in a part that was removed from its product', async () => {
+test('rejects an investment in a part that was removed from its product', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const part = { ...product, product_id: '302' };
@@ -190,11 +190,11 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   const outcome = await changeManaged('invest', product, product.invest_min, '');
   vi.mocked(Network.get).mockRestore();
   expect(outcome).toMatchObject(
-    pays === 'as much' ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 },
+    pays === 'as much' ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 },
   );
 });
 
-test('refuses to redeem if the fee has changed, but not if the rate has', async () => {
+test('rejects to redeem if the fee has changed, but not if the rate has', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const lines = [{ product, amount: '100' }];
@@ -211,7 +211,7 @@ test('refuses to redeem if the fee has changed, but not if the rate has', async 
     error: new OutdatedError(),
   });
   expect(await redeem({ tag, seen: displayedProduct, lines, onOutcome: ignoreOutcome })).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
 });
 
@@ -226,12 +226,12 @@ test.each([0.95, 1.05])(
         getRedeemInfo(round, await firstValueFrom(DCMV2.redemption(round.client_dual_id))).finalSettlement,
       );
     const shown = await paysNow();
-    await sandbox.turn('price', { coin: bot.base, factor });
+    await sandbox.simulate('price', { coin: bot.base, factor });
     const currentPayout = await paysNow();
     const showQuestion = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-    const { end } = await redeemDualBot(bot, String(shown));
+    const { status } = await redeemDualBot(bot, String(shown));
     const isLess = currentPayout < shown;
-    expect([end, showQuestion.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
+    expect([status, showQuestion.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
     const { sub_state } = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
     expect(sub_state === 'redeem_closed').toBe(!isLess);
   },
@@ -263,7 +263,7 @@ test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, 
     } as const;
     send.mockReturnValueOnce(of({ status: 'PROFIT_DECLINE', currentRefundInfo }));
   }
-  expect(await redeemShown(shown)).toMatchObject({ end: 'accepted' });
+  expect(await redeemShown(shown)).toMatchObject({ status: 'accepted' });
   expect(showQuestion).toHaveBeenCalledTimes(questions);
   expect(send.mock.calls.map(([{ redeem_amount }]) => redeem_amount)).toEqual(paid);
 });
@@ -277,9 +277,9 @@ test('after a timeout reported by the server, the record decides whether an orde
       return firstValueFrom(timeOut());
     }),
   );
-  expect(await redeemShown('0')).toMatchObject({ end: 'accepted' });
+  expect(await redeemShown('0')).toMatchObject({ status: 'accepted' });
   vi.spyOn(DCMV2, 'redeem').mockImplementation(() => defer(timeOut));
-  expect(await redeemShown('0')).toMatchObject({ end: 'unknown' });
+  expect(await redeemShown('0')).toMatchObject({ status: 'unknown' });
 }, 40_000);
 
 const loseResponse = () => throwError(() => malformedReplyError(undefined));
@@ -295,8 +295,8 @@ const found = {
       product_id: product.product_id,
       investment_state,
     };
-    vi.spyOn(DCMV2, 'invest').mockImplementation((_, once) => {
-      created.client_order_id = once;
+    vi.spyOn(DCMV2, 'invest').mockImplementation((_, requestId) => {
+      created.client_order_id = requestId;
       return loseResponse();
     });
     vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(of({ has_more: false, records: [created] }));
@@ -311,15 +311,15 @@ const found = {
   },
 };
 
-test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['end']]>([
+test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['status']]>([
   ['dual investment', 'SUBMITTED', 'accepted'],
   ['dual investment', 'FILLED', 'accepted'],
-  ['dual investment', 'CANCELLED', 'refused'],
-  ['dual investment', 'REJECTED', 'refused'],
+  ['dual investment', 'CANCELLED', 'rejected'],
+  ['dual investment', 'REJECTED', 'rejected'],
   ['loan', 'SUBMITTED', 'accepted'],
   ['loan', 'FILLED', 'accepted'],
-  ['loan', 'CANCELLED', 'refused'],
-  ['loan', 'REJECTED', 'refused'],
+  ['loan', 'CANCELLED', 'rejected'],
+  ['loan', 'REJECTED', 'rejected'],
 ])('a %s that is found as %s after a lost response is reported as %s', async (kind, state, end) => {
-  expect(await found[kind](state)).toMatchObject({ end });
+  expect(await found[kind](state)).toMatchObject({ status: end });
 });

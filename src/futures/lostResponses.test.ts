@@ -76,7 +76,7 @@ const newPosition: NewPosition = {
 const openWithOneClick = async (): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol));
   const outcome = await openOneClick(newPosition, silent);
-  if (outcome.end !== 'accepted') throw new Error('There is no position');
+  if (outcome.status !== 'accepted') throw new Error('There is no position');
   return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
 
@@ -86,7 +86,7 @@ interface Case<Position> {
   /** Makes the same change from another device. */
   changeFromOtherDevice: (position: Position) => Promise<unknown>;
   /** Expected outcomes after a lost response: if only the other device made the change, and if only this one did. */
-  expectedEnds: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
+  expectedEnds: [elsewhere: ChangeOutcome['status'], here: ChangeOutcome['status']];
 }
 const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Case<Position>) => ({
   expectedEnds,
@@ -236,7 +236,7 @@ test.each(Object.entries(cases))(
   async (_, { prepare, expectedEnds: [elsewhere] }) => {
     const { act, changeFromOtherDevice } = await prepare();
     loseNextResponse(changeFromOtherDevice);
-    expect(await outcomeOf(act())).toMatchObject({ end: elsewhere });
+    expect(await outcomeOf(act())).toMatchObject({ status: elsewhere });
   },
 );
 
@@ -245,7 +245,7 @@ test.each(Object.entries(cases))(
   async (_, { prepare, expectedEnds: [, here] }) => {
     const { act } = await prepare();
     loseNextResponse();
-    expect(await outcomeOf(act())).toMatchObject({ end: here });
+    expect(await outcomeOf(act())).toMatchObject({ status: here });
   },
 );
 
@@ -255,9 +255,9 @@ const stopOut = async () => {
   const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
   const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
   await setManualExits(target, [{ mode: 'sl', by: 'price', value }]);
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.95 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.95 });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
 };
 
 test.each(['futures.close', 'futures.reverse'] as const)(
@@ -265,7 +265,7 @@ test.each(['futures.close', 'futures.reverse'] as const)(
   async (kind) => {
     const { act } = await cases[kind].prepare();
     loseNextResponse(stopOut);
-    expect(await outcomeOf(act())).toMatchObject({ end: 'unknown' });
+    expect(await outcomeOf(act())).toMatchObject({ status: 'unknown' });
     expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]);
   },
 );

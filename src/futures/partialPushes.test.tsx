@@ -105,7 +105,7 @@ test('a push without a side does not change the side of a short position', async
   const { result } = renderHook(() => useActiveOrderList('running'));
   await waitFor(() => expect(result.current).toHaveLength(1));
   const [short] = result.current ?? [];
-  const hm_order_id = outcome.end === 'accepted' ? outcome.reply.hm_order_id : '';
+  const hm_order_id = outcome.status === 'accepted' ? outcome.reply.hm_order_id : '';
   const known = { hm_order_id, hm_order_type: 'futures_lite', status: 'open' };
 
   push('hm_order', { ...known, hm_order_data: { quote_amount: '99' } });

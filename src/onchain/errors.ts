@@ -1,4 +1,4 @@
-import { refusalOf } from '@/base/error/refusalTexts';
+import { rejectionOf } from '@/base/error/rejectionTexts';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { isRecord } from '@/network/values';
@@ -13,7 +13,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const WalletParseErrorUtils = {
   getErrorMessage: (error: unknown, translate: Translate): string => {
     const code = errorCodeOf(error);
-    const textId = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
+    const textId = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? rejectionOf(error)?.text;
     if (textId) return translate(textId);
     if (code) return translate('trade_wallet_error_unknown_with_code', { code });
     const message = isRecord(error) ? error.message : error;

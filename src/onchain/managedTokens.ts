@@ -62,8 +62,9 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
       await Promise.all([queries.refresh(WalletAccountService.getManagedTokenList().key), refreshWallet()]);
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(outcome.error, $st), 4000);
+      if (outcome.status === 'rejected')
+        toast(WalletParseErrorUtils.getErrorMessage(outcome.error, $st), 4000);
       // Saving the same list again has no effect.
-      if (outcome.end === 'unknown') toast($st('onchain_error'), 4000);
+      if (outcome.status === 'unknown') toast($st('onchain_error'), 4000);
     },
   });

@@ -79,16 +79,16 @@ test.each(
   Object.entries(changes).flatMap(([name, change]) =>
     [0.95, 1.05].map((factor) => [name, factor, change] as const),
   ),
-)('%s at %d of the displayed price: is refused if it brings less', async (_, factor, [coin, act]) => {
+)('%s at %d of the displayed price: is rejected if it brings less', async (_, factor, [coin, act]) => {
   const before = await balanceOf(coin);
   const delayedConfirmation = defer(async () => {
-    await sandbox.turn('price', { coin, factor });
-    await sandbox.turn('clock', { shift: 5000 });
+    await sandbox.simulate('price', { coin, factor });
+    await sandbox.simulate('clock', { shift: 5000 });
     return true;
   });
   const outcome = await act(delayedConfirmation);
   expect(outcome).toMatchObject(
-    factor < 1 ? { end: 'refused', error: new OutdatedError() } : { end: 'accepted' },
+    factor < 1 ? { status: 'rejected', error: new OutdatedError() } : { status: 'accepted' },
   );
   expect((await balanceOf(coin))?.available === before?.available).toBe(factor < 1);
 });
@@ -100,7 +100,7 @@ const priceEndpoints: Record<string, string> = {
   'a conversion': '/tickerHost/get_tickers_index',
 };
 
-test.each(Object.entries(changes))('%s: is refused without current prices', async (name, [coin, act]) => {
+test.each(Object.entries(changes))('%s: is rejected without current prices', async (name, [coin, act]) => {
   const { setInterval } = globalThis;
   // Shortens the timeout of the price request.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
@@ -108,11 +108,11 @@ test.each(Object.entries(changes))('%s: is refused without current prices', asyn
   );
   const before = await balanceOf(coin);
   const delayedConfirmation = defer(async () => {
-    await sandbox.turn('faults', { path: priceEndpoints[name], kind: 'timeout' });
+    await sandbox.simulate('faults', { path: priceEndpoints[name], kind: 'timeout' });
     return true;
   });
   expect(await act(delayedConfirmation)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: new PricesUnavailableError(),
   });
   sandbox.faults.clear();

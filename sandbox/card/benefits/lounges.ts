@@ -3,7 +3,7 @@ import { consumeTransaction, recentTransactions } from '../../account/passedTran
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
-import { once, type RequestContext } from '../../exchange/services/authenticatedRoute';
+import { idempotent, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
@@ -29,7 +29,7 @@ export const benefitsOf = (context: RequestContext) => ({ list: [loungePassToWir
 
 /** Redeems a lounge pass for points of the user's VIP card. */
 export const redeemBenefit = (context: RequestContext) =>
-  once(context, { act: 'redeem' }, () => {
+  idempotent(context, { act: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     if (body.equity_id !== loungePass.id) throw new RejectedRequestError(-1, 'unknown benefit');
     const card = exchange.cards

@@ -34,7 +34,7 @@ const apiNames: Record<
       fee: 'FEE',
       repayment: 'FEE',
     },
-    states: { held: 'PENDING', settled: 'SUCCESS', refused: 'FAIL', released: 'RELEASED' },
+    states: { held: 'PENDING', settled: 'SUCCESS', rejected: 'FAIL', released: 'RELEASED' },
   },
   master_card: {
     id: 'txn_id',
@@ -49,7 +49,7 @@ const apiNames: Record<
       repayment: 'A',
       credit: 'D',
     },
-    states: { held: 'PENDING', settled: 'SUCCESS', refused: 'FAIL', released: 'FAIL' },
+    states: { held: 'PENDING', settled: 'SUCCESS', rejected: 'FAIL', released: 'FAIL' },
   },
 };
 
@@ -75,7 +75,7 @@ const toWire = (payment: Payment) => {
     account_currency: billingCurrency,
     origin_amount: formatMoney(origin.amount),
     origin_currency: origin.currency,
-    reason_map: payment.refusal && { en: payment.refusal },
+    reason_map: payment.rejection && { en: payment.rejection },
     restricted_country_reason: payment.closedCountry,
     reimb_voucher_remark: vouchers?.remark,
     reimb_voucher_file: vouchers?.files,

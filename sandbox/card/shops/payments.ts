@@ -10,8 +10,8 @@ export interface Payment {
   id: string;
   card: Card;
   kind: PaymentKind;
-  /** Refused payments moved no money; released ones returned all of it. */
-  state: 'held' | 'settled' | 'refused' | 'released';
+  /** Rejected payments moved no money; released ones returned all of it. */
+  state: 'held' | 'settled' | 'rejected' | 'released';
   merchant: string;
   time: number;
   /** In the merchant's currency. */
@@ -23,8 +23,8 @@ export interface Payment {
   cashFee: Money;
   /** For refunds and repayments, the original payment; for payments, the latest of those. */
   relatedId?: string;
-  refusal?: string;
-  /** Country where cards don't work, if that is the reason for the refusal. */
+  rejection?: string;
+  /** Country where cards don't work, if that is the reason for the rejection. */
   closedCountry?: string;
   rebate?: Money;
   vouchers?: { remark: string; files: { file_key: string; file_name: string }[] };

@@ -29,7 +29,7 @@ export const cardIn = ({ cards }: Exchange, { card_id }: Item): Card => {
 const paymentSummary = (payment: Payment) => ({
   id: payment.id,
   state: payment.state,
-  refusal: payment.refusal,
+  rejection: payment.rejection,
   total: formatMoney(totalOf(payment)),
 });
 

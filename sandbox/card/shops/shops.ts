@@ -6,7 +6,7 @@ import { divide, minOf, type Money, multiply, roundDown, sumOf } from '../../exc
 import { type Card, cardAccountOf, cardCoin, heldAccountOf, issuerOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from './payments';
-import { cardSpendingOf, refusalOf } from './refusal';
+import { cardSpendingOf, rejectionOf } from './rejection';
 
 /** Time from a purchase to its settlement. */
 const settlementTime = hour;
@@ -113,23 +113,29 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     paymentsOf: (cards: readonly Card[]): Payment[] =>
       payments.filter(({ card }) => cards.includes(card)).toReversed(),
 
-    /** Holds the amount, or records a refusal. Cash withdrawals settle at once. */
+    /** Holds the amount, or records a rejection. Cash withdrawals settle at once. */
     buy: (card: Card, purchase: Purchase): Payment => {
       const { merchant, amount, currency, isCash } = purchase;
       const costs = costsOf(purchase);
       const total = totalOf(costs);
       const free = ledger.balance(cardAccountOf(card), cardCoin);
-      const refusal = refusalOf(card, purchase, total, free, cardSpendingOf(payments, card, events.now()));
+      const rejection = rejectionOf(
+        card,
+        purchase,
+        total,
+        free,
+        cardSpendingOf(payments, card, events.now()),
+      );
       const payment = addPayment({
         card,
         kind: isCash ? 'atm' : 'payment',
-        state: refusal ? 'refused' : 'held',
+        state: rejection ? 'rejected' : 'held',
         merchant,
         origin: { amount, currency },
         ...costs,
-        ...refusal,
+        ...rejection,
       });
-      if (refusal) return payment;
+      if (rejection) return payment;
       ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, total, 'card_hold', payment.id);
       if (isCash) settle(payment);
       else

@@ -120,13 +120,13 @@ export const structuredLoan: Kind = {
       desk.changed();
     };
     const repayLender = () => {
-      ledger.move(ledgerAccount, debts, quote, minOf(debt(), desk.balance(quote)), 'loan', id);
+      ledger.move(ledgerAccount, debts, quote, minOf(debt(), desk.botBalance(quote)), 'loan', id);
       // The lender bears debts that the proceeds don't cover.
       ledger.move(houseAccount, debts, quote, debt(), 'loan', id);
     };
     const repay = () => {
       const dueAmount = debt();
-      desk.move('margin', 'in', dueAmount, quote);
+      desk.transfer('margin', 'in', dueAmount, quote);
       repayLender();
       addRecord('repay', quote, dueAmount);
       settle('SETTLING', 'PAID');
@@ -144,7 +144,7 @@ export const structuredLoan: Kind = {
       stopWatching = desk.atPrice('below', closeoutPrice(), sellCollateral);
     };
     const endTerm = () => {
-      if (request.auto_repay === true && desk.available(quote) >= debt()) return repay();
+      if (request.auto_repay === true && desk.userAvailable(quote) >= debt()) return repay();
       settle_state = 'DEFAULT';
       penalty = roundDown(multiply(loan, penaltyRate), 2);
       addDebt(penalty, 'penalty');
@@ -166,7 +166,7 @@ export const structuredLoan: Kind = {
       investment_state = 'FILLED';
       loan = roundDown(multiply(multiply(desk.price(), amount), money(loan_ratio)), 2);
       ledger.lend(ledgerAccount, quote, loan, id);
-      desk.move('investment', 'out', loan, quote);
+      desk.transfer('investment', 'out', loan, quote);
       addRecord('lend', quote, loan);
       startDay();
       desk.changed();
@@ -196,7 +196,7 @@ export const structuredLoan: Kind = {
           penalty: formatMoney(penalty),
           repay_amount: formatMoney(debt()),
           return_coin: isSold ? quote : base,
-          return_amount: formatMoney(isSold ? desk.balance(quote) : amount),
+          return_amount: formatMoney(isSold ? desk.botBalance(quote) : amount),
           closeout_price: formatMoney(debt() ? closeoutPrice() : 0n),
           create_time,
           end_time,
@@ -212,7 +212,7 @@ export const structuredLoan: Kind = {
         manual_repay: inStates(['DEFAULT'], repay),
         collect: inStates(['PAID', 'CLOSEOUT_PAID'], () => {
           const isSold = settle_state === 'CLOSEOUT_PAID';
-          addRecord('collect', isSold ? quote : base, isSold ? desk.balance(quote) : amount);
+          addRecord('collect', isSold ? quote : base, isSold ? desk.botBalance(quote) : amount);
           collect_time = desk.now();
           desk.end();
         }),

@@ -4,7 +4,11 @@ import { recordOf } from '../../exchange/bots/bot';
 import { requirePair } from '../../exchange/core';
 import { formatMoney } from '../../exchange/money';
 import { pageOf } from '../../exchange/pages';
-import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
+import {
+  authenticatedRoute,
+  idempotent,
+  type RequestContext,
+} from '../../exchange/services/authenticatedRoute';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
 
 /** Collected loans, or all others, the newest first. */
@@ -30,7 +34,7 @@ const withPrice = ({ exchange }: RequestContext, product: (typeof loanProducts)[
 });
 
 const act = (action: string) => (context: RequestContext) =>
-  once(context, { action }, () => {
+  idempotent(context, { action }, () => {
     const { exchange, userId, body } = context;
     exchange.holdings.act(userId, body.order_id, action, {});
     return { order_id: String(body.order_id) };
@@ -58,7 +62,7 @@ export const lendingService: Service = {
     const post = (path: string, handler: (context: RequestContext) => unknown) =>
       app.post(`/structured_lend/${path}`, authenticatedRoute(world, handler));
     post('invest/', (context) =>
-      once(context, { action: 'invest' }, () => {
+      idempotent(context, { action: 'invest' }, () => {
         const { exchange, userId, body } = context;
         return { order_id: exchange.holdings.create(userId, structuredLoan.type, body).id };
       }),

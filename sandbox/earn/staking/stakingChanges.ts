@@ -3,7 +3,11 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day, minute } from '../../core/spans';
 import { formatMoney, money, parseMoney } from '../../exchange/money';
-import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
+import {
+  authenticatedRoute,
+  idempotent,
+  type RequestContext,
+} from '../../exchange/services/authenticatedRoute';
 import { type Item, jsonObjectsIn } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
@@ -32,7 +36,7 @@ export const changesFor =
         // Requests for coupons are sent as a list with one entry.
         const [body = context.body] = jsonObjectsIn(context.body);
         const change = { ...context, body };
-        return once(change, { path, ...context.params }, () => {
+        return idempotent(change, { path, ...context.params }, () => {
           if (isNearMidnight(context.exchange.events.now()))
             throw new RejectedRequestError(675, 'profits are being paid out');
           return act(change) ?? {};

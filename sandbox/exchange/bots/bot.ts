@@ -54,11 +54,11 @@ export interface TradingDesk {
   now: () => number;
   /** The latest price, by default of the bot's own pair. */
   price: (pair?: Pair) => Money;
-  balance: (coin: string) => Money;
+  botBalance: (coin: string) => Money;
   /** Value of all coins of the bot, in the quote coin. */
-  worth: () => Money;
+  totalValue: () => Money;
   /** What the user could still add. */
-  available: (coin: string) => Money;
+  userAvailable: (coin: string) => Money;
   /** What the user has added and not withdrawn, in the quote coin. */
   invested: () => Money;
   trades: readonly BotTrade[];
@@ -72,9 +72,9 @@ export interface TradingDesk {
     details?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>> & { rate?: Money },
   ) => BotTrade;
   /** Records a trade that another service has made for the bot. */
-  note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
+  recordTrade: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
   /** Records realized profit. */
-  earn: (amount: Money) => void;
+  recordProfit: (amount: Money) => void;
   /** Adds to the invested amount without moving coins; negative amounts reduce it. */
   adjustInvested: (amount: Money) => void;
   /** Counts an amount that has left the bot as profit instead of a withdrawal; a negative one as a loss. */
@@ -82,7 +82,7 @@ export interface TradingDesk {
   /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
   buyQuote: (spending: Money, coin: string) => Money;
   /** Moves coins between the user's account and the bot. */
-  move: (
+  transfer: (
     type: TransferKind,
     direction: 'in' | 'out',
     amount: Money,

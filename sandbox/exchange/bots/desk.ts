@@ -96,7 +96,7 @@ export const openTradingDesk = (
     for (const restart of watches) restart();
   };
 
-  const note: TradingDesk['note'] = (details) => {
+  const note: TradingDesk['recordTrade'] = (details) => {
     const botTrade = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
     history.trades.push(botTrade);
     restartWatches();
@@ -114,9 +114,9 @@ export const openTradingDesk = (
     ...others,
     now: events.now,
     price: (requestedPair = pair) => priceOf(requestedPair),
-    balance: (coin) => ledger.balance(ledgerAccount, coin),
-    worth,
-    available: (coin) => ledger.balance(home, coin),
+    botBalance: (coin) => ledger.balance(ledgerAccount, coin),
+    totalValue: worth,
+    userAvailable: (coin) => ledger.balance(home, coin),
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
     trades: history.trades,
     pairOf,
@@ -128,8 +128,8 @@ export const openTradingDesk = (
         pair: tradedPair,
       });
     },
-    note,
-    earn: (amount) => {
+    recordTrade: note,
+    recordProfit: (amount) => {
       for (const account of [history, above?.history]) account?.earned.push({ time: events.now(), amount });
     },
     adjustInvested: (amount) => history.invested.push({ time: events.now(), amount }),
@@ -141,7 +141,7 @@ export const openTradingDesk = (
       trade(ledger, tradedPair, { side: 'buy', amount, price }, { from: home, of: id });
       return amount;
     },
-    move: (type, direction, amount, coin = pair.quote) => {
+    transfer: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
       const movedAmount = amount - shareOut(type, isIn ? -amount : amount, coin);
       ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, movedAmount, type, id);

@@ -77,7 +77,16 @@ export const openPositionBook = (
     if (!positionsOfBot.includes(position)) positionsOfBot.push(position);
     const amount = absolute(size);
     const side = size > 0n ? 'buy' : 'sell';
-    return desk.note({ pair, side, price, amount, value: multiply(price, amount), fee, trend, ...details });
+    return desk.recordTrade({
+      pair,
+      side,
+      price,
+      amount,
+      value: multiply(price, amount),
+      fee,
+      trend,
+      ...details,
+    });
   };
 
   /** Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. */
@@ -241,7 +250,7 @@ export const readTransfer = ({ type, direction, amount }: Item) => {
 
 /** Moves money into a bot, or out of it if the amount is negative, and updates the positions that use it as margin. */
 export const moveMoney = (positions: Positions, desk: TradingDesk, type: TransferKind, amount: Money) => {
-  const result = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
+  const result = desk.transfer(type, amount > 0n ? 'in' : 'out', absolute(amount));
   positions.changed(desk.ledgerAccount);
   return result;
 };

@@ -79,7 +79,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     // Losses are negative.
     const level = isPrice ? value : invested + (type === 'profit_ratio' ? multiply(invested, value) : value);
     const isBeyond = () => {
-      const current = isPrice ? desk.price() : desk.worth();
+      const current = isPrice ? desk.price() : desk.totalValue();
       return (isPrice ? priceSide : side) === 'above' ? current >= level : current <= level;
     };
     return watchCondition(

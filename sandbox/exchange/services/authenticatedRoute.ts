@@ -54,7 +54,7 @@ export const authenticatedRoute =
     });
 
 /** Executes a change once for its id, however often the request arrives. The id is in the query if the body is a list. */
-export const once = (
+export const idempotent = (
   { exchange, userId, query, body }: RequestContext,
   details: object,
   act: () => object,

@@ -71,9 +71,9 @@ test('users of copies are notified when the leader moves money or ends the bot',
     hm_order_type,
   }));
   const lead = async (nickname: string, does: string, amount?: string) => {
-    const response = await sandbox.turn('bots/lead', { nickname, does, amount });
+    const response = await sandbox.simulate('bots/lead', { nickname, does, amount });
     expect(await response.json()).toMatchObject({ code: 0 });
-    await sandbox.turn('clock', { shift: 1000 });
+    await sandbox.simulate('clock', { shift: 1000 });
   };
   const notifications = async () => {
     const notices = await ask('kolTApi/order_notification_list', { order_list });

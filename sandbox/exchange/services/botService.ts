@@ -8,7 +8,13 @@ import { requirePair } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { divide, formatMoney, money, parseMoney } from '../money';
 import { pageOf } from '../pages';
-import { authenticatedRoute, once, publicRoute, type RequestContext, route } from './authenticatedRoute';
+import {
+  authenticatedRoute,
+  idempotent,
+  publicRoute,
+  type RequestContext,
+  route,
+} from './authenticatedRoute';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
 /** The user's bots that match a request, the newest first. */
@@ -64,7 +70,7 @@ const countsOf = (context: RequestContext) => {
 };
 
 export const create = (context: RequestContext) =>
-  once(context, context.params, () => {
+  idempotent(context, context.params, () => {
     const { exchange, userId, params } = context;
     const { holdings } = exchange;
     const open = (request: Item) => {
@@ -86,7 +92,7 @@ export const create = (context: RequestContext) =>
   });
 
 export const runBotAction = (id: unknown, action: string, context: RequestContext) =>
-  once(context, { id, action }, () =>
+  idempotent(context, { id, action }, () =>
     context.exchange.holdings.act(context.userId, id, action, context.body),
   );
 
@@ -148,7 +154,7 @@ const gridsWithProfit = (context: RequestContext) =>
 
 /** Withdraws the profit of the chosen grids. Skips those that no longer have any. */
 const takeProfits = (context: RequestContext) =>
-  once(context, {}, () => {
+  idempotent(context, {}, () => {
     const { exchange, userId, body } = context;
     const selectedIds = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
     for (const { holding } of gridsWithProfit(context))

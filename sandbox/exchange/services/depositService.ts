@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
 import { formatMoney, parseMoney } from '../money';
-import { authenticatedRoute, once, type RequestContext } from './authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';
 
 type Operation = 'invest' | 'redeem' | 'collect';
 interface Deposit {
@@ -24,7 +24,7 @@ const runningDepositsOf = ({ exchange, userId }: RequestContext) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
 const operate = (operation: Operation) => (context: RequestContext) =>
-  once(context, { operation }, () => {
+  idempotent(context, { operation }, () => {
     const { world, exchange, userId, body } = context;
     const { holdings, events, createId } = exchange;
     const coin = String(body.coin);

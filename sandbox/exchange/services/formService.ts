@@ -18,7 +18,7 @@ import {
 import { spotFee, withFee } from '../spot/trade';
 import {
   authenticatedRoute,
-  once,
+  idempotent,
   type PublicRequestContext,
   publicRoute,
   type RequestContext,
@@ -138,7 +138,7 @@ const todayOf = ({ exchange, userId }: RequestContext) => {
 
 /** Closes all running bots that match the request. */
 const cancelAll = (context: RequestContext) =>
-  once(context, { action: 'cancel_all' }, () => {
+  idempotent(context, { action: 'cancel_all' }, () => {
     const { exchange, userId, body } = context;
     const query = Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)]));
     const running = listOf({ ...context, params: {}, query: { ...query, status: 'running' } });
@@ -147,7 +147,7 @@ const cancelAll = (context: RequestContext) =>
   });
 
 const setFeeRate = (context: RequestContext) =>
-  once(context, { action: 'fee_rate' }, () => {
+  idempotent(context, { action: 'fee_rate' }, () => {
     const { exchange, userId, body } = context;
     const rate = parseMoney(body.fee_rate);
     if (rate === undefined || rate < 0n || rate >= one)

@@ -1,6 +1,6 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
-import { authenticatedRoute, once, type RequestContext } from './authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';
 import {
   changeGroup,
   createGroup,
@@ -12,7 +12,7 @@ import {
 
 const groupChange =
   (action: string, changeGroupOf: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
-    once(context, { action, ...context.params }, () => {
+    idempotent(context, { action, ...context.params }, () => {
       const { id } = changeGroupOf(context);
       return { hm_order_id: id, group_id: id };
     });
@@ -38,7 +38,7 @@ export const orderGroupService: Service = {
     post(':id/rename/', groupChange('rename group', changeGroup));
     post(':id/cancel/', groupChange('close group', close));
     post(':id/dissolve/', (context) =>
-      once(context, { action: 'dissolve group', ...context.params }, () => {
+      idempotent(context, { action: 'dissolve group', ...context.params }, () => {
         dissolveGroup(context);
         return {};
       }),

@@ -124,7 +124,7 @@ const sendExpired = (reply: FastifyReply) =>
   sendPage(reply, 'This page has ended', '<p>Go back to the app, and begin again there.</p>');
 
 const cardForm = (pass: string, name: string, problem = '') =>
-  `<p>${escape(problem) || 'A number that ends in 0002 is refused, 0003 gets no answer, 0004 waits.'}</p>
+  `<p>${escape(problem) || 'A number that ends in 0002 is rejected, 0003 gets no answer, 0004 waits.'}</p>
   <form method="post"><input type="hidden" name="pass" value="${escape(pass)}" />
     <p>${escape(name)}</p>
     <p><label>Card number<br /><input name="number" value="4242 4242 4242 4242" /></label></p>

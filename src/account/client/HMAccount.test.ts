@@ -155,22 +155,22 @@ test('parallel requests share one token renewal, and an expired sign-in is repor
 });
 
 test('renews a token without an expiry time regularly, but not for each request', async () => {
-  // 'noFigures' omits optional numbers from all responses, here the expiry time. 'asEver' ends the simulation.
-  await sandbox.turn('answers', { kind: 'noFigures' });
+  // 'missingNumbers' omits optional numbers from all responses, here the expiry time. 'unchanged' ends the simulation.
+  await sandbox.simulate('responses', { kind: 'missingNumbers' });
   const { client } = await signInAsDemo();
   const firstToken = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(firstToken);
   syncServerTime(sandbox.clock.now() + 600_000);
   expect(await client.getAccessToken()).not.toEqual(firstToken);
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
 });
 
 test('derives the account type from the address if the server sends an unknown one', async () => {
   const { client } = await signInAsDemo();
   // Replaces all enum values of the responses by unknown ones.
-  await sandbox.turn('answers', { kind: 'newWords' });
+  await sandbox.simulate('responses', { kind: 'unknownValues' });
   const { accounts } = await client.getUserInfo();
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
   expect(accounts).toMatchObject([{ account: demoSignIn.account, account_type: 'email' }]);
 });
 

@@ -37,7 +37,7 @@ export class HMAccount {
   /** Called before the tokens of a new sign-in replace the old ones. */
   beforeSignIn = () => {};
   /** Called when the service rejects an access token that hasn't expired yet. */
-  onRefused: () => void = () => {};
+  onRejected: () => void = () => {};
   /** The token storage. "Storate" is a misspelling. */
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
@@ -138,7 +138,7 @@ export class HMAccount {
     if (!user.user_id) throw new Error('The response of the account service has no user_id');
     return user;
   }
-  /** Whether the service still accepts the sign-in. Doesn't call `onRefused`. */
+  /** Whether the service still accepts the sign-in. Doesn't call `onRejected`. */
   async isSignedIn(): Promise<boolean> {
     try {
       await this.runSession('account/user_info', {}, undefined, { isSignedIn: true, canBeExpired: true });
@@ -231,7 +231,7 @@ export class HMAccount {
       if (sessionHandler?.isSessionCancelled?.()) throw new Error('The user has given up meanwhile');
       return result;
     } catch (error) {
-      if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onRefused();
+      if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onRejected();
       throw error;
     }
   }

@@ -1,5 +1,5 @@
 import { catchError, map, type Observable } from 'rxjs';
-import { resolveLostResponse } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostResponse';
 import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';

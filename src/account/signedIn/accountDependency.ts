@@ -32,7 +32,7 @@ const getAccessToken: TradeDependency['getAccessToken'] = () =>
 /** Dependencies that lower layers need from the account. */
 export const accountDependency = {
   getAccessToken,
-  renewAccessToken: () => AccountManager.shared.renewRefusedToken(),
+  renewAccessToken: () => AccountManager.shared.renewRejectedToken(),
   ...createTradingTokens(getAccessToken),
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,

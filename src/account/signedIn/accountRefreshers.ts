@@ -35,7 +35,7 @@ import { AccountTradeType } from '@/network/edition/edition';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -86,7 +86,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
       retry({
         delay: (error: unknown, count) => {
           // A rate limit is no rejection by the service.
-          const isRejected = isRefusal(error) && !isRateLimited(error) && !isLostRequest(error);
+          const isRejected = isRejection(error) && !isRateLimited(error) && !isLostRequest(error);
           rejections = isRejected ? rejections + 1 : 0;
           return isSignExpired(error) || rejections === maxRejections
             ? throwError(() => error)

@@ -1,6 +1,6 @@
 import { catchError, defer, map, type Observable } from 'rxjs';
 import type { HMAccount } from '@/account/client/HMAccount';
-import { resolveLostResponse } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostResponse';
 import { readPhoneKeys } from '@/account/verification/StepRequest';
 import { defineRecord, id, nested, requireList, text, texts, time } from '@/network/answer/fields';
 

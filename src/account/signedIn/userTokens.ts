@@ -165,11 +165,11 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
   };
   // Renewing the token shows whether the sign-in was ended on another device.
-  hmAccount.onRefused = refreshToken;
+  hmAccount.onRejected = refreshToken;
 
   let lastRenewal = 0;
   /** Renews a token that a service has rejected before its expiry. Limited, as a faulty service may reject every token. */
-  const renewRefusedToken = (): Observable<string> =>
+  const renewRejectedToken = (): Observable<string> =>
     defer(() => {
       const isRenewed = Date.now() - lastRenewal > minRenewalInterval;
       const accessToken$ = getAccessToken({ isRenewed });
@@ -185,7 +185,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     },
     getAccessToken,
     refreshToken,
-    renewRefusedToken,
+    renewRejectedToken,
     onSignExpired,
     forgetAccount,
     signOut,

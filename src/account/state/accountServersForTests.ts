@@ -15,7 +15,7 @@ const codeInterval = 61_000;
  */
 export const accountServersForTests = (
   dependencies: Partial<TradeDependency> = { getAccessToken: () => of(demoAccount.awsToken) },
-): Pick<Sandbox, 'origin' | 'faults' | 'clock' | 'turn'> => {
+): Pick<Sandbox, 'origin' | 'faults' | 'clock' | 'simulate'> => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox();
@@ -41,6 +41,6 @@ export const accountServersForTests = (
     get clock() {
       return sandbox.clock;
     },
-    turn: (name, to) => sandbox.turn(name, to),
+    simulate: (name, to) => sandbox.simulate(name, to),
   };
 };

@@ -16,7 +16,9 @@ class SilentWebSocket extends EventTarget {
  * Starts a sandbox for the tests of a file, with the demo user signed in. It has no live updates; for those, see
  * `shareExchangeForTests`.
  */
-export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'> & { now: () => number } => {
+export const exchangeForTests = (
+  options?: SandboxOptions,
+): Pick<Sandbox, 'simulate'> & { now: () => number } => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     vi.stubGlobal('WebSocket', SilentWebSocket);
@@ -31,6 +33,6 @@ export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'
     setDependenciesForTests(sandbox.origin, signedIn);
     dispatch(AccountAction.init, { userId: '10000001' });
   });
-  afterEach(() => sandbox.turn('answers', { kind: 'asEver' }));
-  return { turn: (name, to) => sandbox.turn(name, to), now: () => sandbox.clock.now() };
+  afterEach(() => sandbox.simulate('responses', { kind: 'unchanged' }));
+  return { simulate: (name, to) => sandbox.simulate(name, to), now: () => sandbox.clock.now() };
 };

@@ -11,12 +11,12 @@ import { signInForTests } from './signInForTests';
 export const shareExchangeForTests = (
   account?: AccountInfo,
   options?: SandboxOptions,
-): Pick<Sandbox, 'turn'> => {
+): Pick<Sandbox, 'simulate'> => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox(options);
   });
   afterAll(() => sandbox.close());
   beforeEach(() => signInForTests(sandbox.origin, signedIn, account));
-  return { turn: (name, to) => sandbox.turn(name, to) };
+  return { simulate: (name, to) => sandbox.simulate(name, to) };
 };

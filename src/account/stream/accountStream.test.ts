@@ -70,7 +70,7 @@ test('reports possibly missed updates if the connection was delayed', async () =
 
 test('without sequence numbers, each reconnection counts as a gap', async () => {
   // The sandbox omits all fields that servers may leave out, here the sequence numbers.
-  await post('sandbox/answers', { kind: 'promised' });
+  await post('sandbox/responses', { kind: 'noAssumedFields' });
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
   const channels = vi.fn();
   const onMissedUpdates = vi.fn();

@@ -15,7 +15,7 @@ import {
   take,
   throwIfEmpty,
 } from 'rxjs';
-import { type OutcomeLookup, resolveLostResponse } from '@/account/errors/lostAnswer';
+import { type OutcomeLookup, resolveLostResponse } from '@/account/errors/lostResponse';
 import type { FailureResponse, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';

@@ -50,7 +50,7 @@ test('forms without device data send none', async () => {
 
 test('ignores a failed bot check', async () => {
   const assess = vi.spyOn(AccountService, 'recaptchaAssessment');
-  assess.mockReturnValue(throwError(() => new Error('refused')));
+  assess.mockReturnValue(throwError(() => new Error('rejected')));
   reportReCaptchaAssessment('login', 'sign_in');
   const request = { captcha_token: expect.any(String), ex_action: 'sign_in' };
   await vi.waitFor(() => expect(assess).toHaveBeenCalledWith(request));

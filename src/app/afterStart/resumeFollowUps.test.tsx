@@ -62,7 +62,7 @@ afterEach(() => {
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const orderPath = '/futureApiHostV2/apis/fapi/v2/order';
-const loseNext = (path: string) => sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+const loseNext = (path: string) => sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
 /** Clears what the app has in memory, as a restart does, and keeps what is stored. */
 const restart = (userId = signedIn.getUserId()) => {
   setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => userId });

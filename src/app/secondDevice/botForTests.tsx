@@ -502,7 +502,7 @@ const rule = (rebalance_param: string) => ({
 });
 
 /** The outcome if the user closes a form without confirming. */
-const notConfirmed: ChangeOutcome = { end: 'stopped', done: 0 };
+const notConfirmed: ChangeOutcome = { status: 'stopped', done: 0 };
 
 const readCardFields = async () => {
   const { bot_config_future_grid } = await firstValueFrom(

@@ -22,13 +22,13 @@ const applicant = {
 };
 
 /** Orders a card, and cancels it after the test. */
-const orderCard = async (card_type: CardType, { turn }: Sandbox) => {
-  await turn('verification', { steps: [] });
-  await turn('wallet/state', { kyc_level: 2 });
+const orderCard = async (card_type: CardType, { simulate }: Sandbox) => {
+  await simulate('verification', { steps: [] });
+  await simulate('wallet/state', { kyc_level: 2 });
   const ordered = await changeCard('order', { card_type, applicant }, silent);
-  if (ordered.end !== 'accepted') throw new Error('There is no card', { cause: ordered });
+  if (ordered.status !== 'accepted') throw new Error('There is no card', { cause: ordered });
   const { card_id, issuer } = ordered.reply;
-  onTestFinished(async () => void (await turn('card/status', { card_id, status: 'CANCELLED' })));
+  onTestFinished(async () => void (await simulate('card/status', { card_id, status: 'CANCELLED' })));
   return { card_id, issuer };
 };
 

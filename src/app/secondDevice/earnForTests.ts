@@ -25,14 +25,14 @@ interface BotTrial<Values extends object> {
 
 const dualBot =
   <Values extends object>({ prepare, values, confirm, chosen, ...changes }: BotTrial<Values>): StartTrial =>
-  async ({ turn }) => {
+  async ({ simulate }) => {
     const inputs = { distance: '10', floor: '5' };
     const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
     const [product] = await queries.fetch(strategyProducts(kind, pair, {}));
     if (!product) throw new Error('There is no product');
     await startDualBot({ kind, product, inputs, amount: '200', reinvests: true }, silently);
     // The first investment takes a moment.
-    await turn('clock', { shift: minute });
+    await simulate('clock', { shift: minute });
     const [started] = await queries.fetch({ ...dualBots, staleTime: 0 });
     if (!started) throw new Error('There is no bot');
     const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));

@@ -259,7 +259,7 @@ const startOneClick = async () => {
     },
     silently,
   );
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { hm_order_id: id } = outcome.reply;
   onTestFinished(async () => void (await closeOneClick(await fetchOneClickPosition(id), silently)));
   return () => fetchOneClickPosition(id);

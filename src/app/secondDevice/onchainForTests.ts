@@ -19,13 +19,13 @@ const feesOf = (factor: number): ChosenFees => ({
 
 const replacing =
   (kind: 'speedUp' | 'cancel'): StartTrial =>
-  async ({ turn }) => {
+  async ({ simulate }) => {
     vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
     const token = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 });
     const sent = await runOperation('toExchange', { token, amount: '1000000000000000', fees: feesOf(1) });
-    if (sent.end !== 'accepted') throw new Error('Nothing was sent');
+    if (sent.status !== 'accepted') throw new Error('Nothing was sent');
     // The service needs a moment to sign it.
-    await turn('clock', { shift: 5000 });
+    await simulate('clock', { shift: 5000 });
     const read = () =>
       firstValueFrom(WalletAccountService.getAssetHistoryDetail({ tx_id: sent.reply.tx_id }).queryFn());
     const replace = async (how: 'speedUp' | 'cancel', factor: number) => {

@@ -5,7 +5,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 
 const changeCode: StartTrial = async () => {
   const created = await createShareCode({ remark: 'Club', param_ratio: '0.01', prep_param_ratio: '0.01' });
-  if (created.end !== 'accepted') throw new Error('There is no code', { cause: created });
+  if (created.status !== 'accepted') throw new Error('There is no code', { cause: created });
   const readCode = async () => {
     const codes = await firstValueFrom(RebateApi().shareCodeListGet());
     const code = codes.find(({ share_code }) => share_code === created.reply.share_code);

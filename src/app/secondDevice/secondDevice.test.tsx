@@ -38,7 +38,7 @@ const areas: { [Area in ChangeKind extends `${infer Name}.${string}` ? Name : ne
   wallet: walletTrials,
 };
 
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const readPrices = async () => {
   for (const base of ['BTC', 'BTC.PERP']) {
     const price = await firstValueFrom(querySymbolTicker(base, 'USDT'));
@@ -47,10 +47,10 @@ const readPrices = async () => {
 };
 beforeEach(readPrices);
 const sandbox = {
-  turn,
+  simulate,
   movePrice: async (coin: string, factor: number) => {
-    await turn('price', { coin, factor });
-    await turn('clock', { shift: 2000 });
+    await simulate('price', { coin, factor });
+    await simulate('clock', { shift: 2000 });
     await readPrices();
   },
 };
@@ -74,13 +74,13 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
   await changeElsewhere?.();
   const before = await trial.read();
   const first = await confirm();
-  const isOutdated = first.end === 'refused' && first.error instanceof OutdatedError;
+  const isOutdated = first.status === 'rejected' && first.error instanceof OutdatedError;
   const isUntouched = fingerprintOf(await trial.read()) === fingerprintOf(before);
   const last = isOutdated ? await (await trial.open())() : first;
   return {
     isChangedElsewhere: fingerprintOf(before) !== displayedState,
     nothingSentAtFirst: isOutdated && isUntouched,
-    end: last.end,
+    end: last.status,
     stored: await trial.read(),
     expected: trial.expected(before),
   };
@@ -101,7 +101,7 @@ test.each(started)(
         name,
         isChangedElsewhere: name !== '',
         nothingSentAtFirst: reliedOn !== undefined,
-        end: 'accepted',
+        status: 'accepted',
         stored: expected,
       });
     }

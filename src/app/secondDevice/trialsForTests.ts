@@ -18,7 +18,7 @@ export interface Trial {
 /** What trials can change in the sandbox. */
 export interface Sandbox {
   /** Changes a part of the sandbox, such as its clock. */
-  turn: (name: string, to: object) => Promise<unknown>;
+  simulate: (name: string, to: object) => Promise<unknown>;
   /** Multiplies the price of a coin by a factor. */
   movePrice: (coin: string, factor: number) => Promise<unknown>;
 }

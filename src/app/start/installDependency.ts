@@ -3,7 +3,7 @@ import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ErrorManager, localizedErrorText } from '@/base/error/ErrorManager';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -34,13 +34,13 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
 /** Passes the app's dependencies to the network layer, and reports when the app enters the foreground or background. */
 export const installDependency = () => {
-  registerRefusals(async () => {
-    const [{ refusals }, { recoveryActions }] = await Promise.all([
-      import('@/change/refusals/refusals'),
-      import('@/change/refusals/recoveryActions'),
+  registerRejections(async () => {
+    const [{ rejections }, { recoveryActions }] = await Promise.all([
+      import('@/change/rejections/rejections'),
+      import('@/change/rejections/recoveryActions'),
       loadTexts('change'),
     ]);
-    return { refusals, recoveryActions };
+    return { rejections, recoveryActions };
   });
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {
@@ -48,9 +48,9 @@ export const installDependency = () => {
     getAccessToken: () => fromAccount((dependency) => dependency.getAccessToken()),
     renewAccessToken: () => fromAccount((dependency) => dependency.renewAccessToken()),
     getTradingToken: () => fromAccount((dependency) => dependency.getTradingToken()),
-    renewTradingToken: (refused) => {
+    renewTradingToken: (rejected) => {
       void import('@/account/signedIn/accountDependency').then(({ accountDependency }) =>
-        accountDependency.renewTradingToken(refused),
+        accountDependency.renewTradingToken(rejected),
       );
     },
     getUserId: () => fromAccount((dependency) => dependency.getUserId()),
@@ -65,7 +65,7 @@ export const installDependency = () => {
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
-    loadRefusalTexts: (error) => (localizedErrorText(error) ? undefined : loadRefusalTexts()),
+    loadRejectionTexts: (error) => (localizedErrorText(error) ? undefined : loadRejectionTexts()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
   let isInForeground = PhoneState.currentState === 'active';

@@ -1,7 +1,7 @@
 import { findText } from '@/base/texts/translate';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { isRecord, toText } from '@/network/values';
-import { refusalOf } from './refusalTexts';
+import { rejectionOf } from './rejectionTexts';
 
 export interface LocalisedError {
   message: string;
@@ -16,11 +16,11 @@ const messageOf = (error: unknown): string => {
   return typeof message === 'string' ? message : toText(message ?? error);
 };
 
-/** HTTP statuses that mean "refused", and have no text of their own. */
-const refusalStatuses = new Set<unknown>([400, 404, 405, 409, 410, 413, 422]);
-/** Text for refusals without a message of the service. */
-const refusalWithoutMessage = ({ code, message }: Record<string, unknown>) =>
-  refusalStatuses.has(code) && /^(Request failed with|status:)/.test(String(message))
+/** HTTP statuses that mean "rejected", and have no text of their own. */
+const rejectionStatuses = new Set<unknown>([400, 404, 405, 409, 410, 413, 422]);
+/** Text for rejections without a message of the service. */
+const rejectionWithoutMessage = ({ code, message }: Record<string, unknown>) =>
+  rejectionStatuses.has(code) && /^(Request failed with|status:)/.test(String(message))
     ? 'error_code_403'
     : undefined;
 
@@ -33,8 +33,8 @@ const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
   isCodeMissing(error) ? 'app_failed_text' : undefined,
   // Some services send the code as `reason` or `message`.
   ...[error.code, error.reason, error.message].map((code) => `error_code_${String(code)}`),
-  refusalOf(error)?.text,
-  refusalWithoutMessage(error),
+  rejectionOf(error)?.text,
+  rejectionWithoutMessage(error),
 ];
 
 /** The app's text for an error, by its code. Undefined if only the service has a message. */

@@ -91,7 +91,7 @@ export const goBack = () => {
  * Returns a function that goes back from the current page, and does nothing if the user has already left it:
  *
  *     const leave = createGoBack();
- *     if ((await save()).end === 'accepted') leave();
+ *     if ((await save()).status === 'accepted') leave();
  */
 export const createGoBack = () => {
   const page = currentPage();

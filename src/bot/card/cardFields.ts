@@ -37,11 +37,11 @@ export const getBotCustomizationsConfigAPI = (query: {
     map(defineRecord({ bot_config_future_grid: { read: toRecordOrEmpty } })),
   );
 
-export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: string) =>
+export const setBotCustomizationsConfigAPI = (botConfig: CardFields, requestId?: string) =>
   sendChange(
     `${hosts().balanceApiHostV2}/bot_customizations`,
     { hm_order_type: type, bot_config_future_grid: botConfig },
-    { once },
+    { once: requestId },
   );
 
 /** Storage key of the last known choice, shown until the server responds. */
@@ -94,7 +94,7 @@ export const useFGOrderConfig = (isActive = true) => {
         }),
         steps: async (selectedFields, { send }) => {
           const response = await send(
-            (once) => setBotCustomizationsConfigAPI(selectedFields, once),
+            (requestId) => setBotCustomizationsConfigAPI(selectedFields, requestId),
             // Repeating the request changes nothing.
             () => of(undefined),
           );
@@ -103,7 +103,7 @@ export const useFGOrderConfig = (isActive = true) => {
           return response;
         },
         onOutcome: (outcome) => {
-          if (outcome.end !== 'accepted') void queries.refresh(fieldsQuery.key);
+          if (outcome.status !== 'accepted') void queries.refresh(fieldsQuery.key);
           reportOutcome()(outcome);
         },
       }),

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import type { Bot } from './changeBot';
 import { readBot } from './readBot';
 
@@ -17,7 +17,7 @@ export const orAlreadyDone = async <Response>(
   try {
     return await request;
   } catch (error) {
-    const latest = isRefusal(error) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
+    const latest = isRejection(error) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
     throw latest && isAlreadyApplied(latest) === true ? new AlreadyDoneError(text) : error;
   }
 };

@@ -26,7 +26,7 @@ import {
 } from '@/network/request/requests';
 import { triggerEntry } from './stops/triggerEntry';
 
-// Requests that change a running bot. The request id `once` lets the server recognise a retry; a random one is used by default.
+// Requests that change a running bot. The request id `requestId` lets the server recognise a retry; a random one is used by default.
 
 export interface OfOrder {
   orderId: string;
@@ -34,10 +34,12 @@ export interface OfOrder {
 }
 
 /** Withdraws the profit of a classic bot. Emits false if that fails. */
-export const takeProfit = (id: string, once?: string): Observable<boolean> =>
-  sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
-    toSuccessFlag,
-  );
+export const takeProfit = (id: string, requestId?: string): Observable<boolean> =>
+  sendChange(
+    `${hosts().TRADE_HOST}/order/take_profit`,
+    { hm_order_id: id },
+    { ...rawToken, once: requestId },
+  ).pipe(toSuccessFlag);
 
 export interface TransferRequest {
   type: string;
@@ -47,11 +49,11 @@ export interface TransferRequest {
 }
 
 /** Starts a transfer into or out of a bot. Its result is in the bot's transfer records. */
-export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
+export const transferProfit = (type: string, id: string, body: TransferRequest, requestId?: string) =>
   sendChange(
     botUrl('transfer', type, `${id}/transfer/`),
     { ...body },
-    { ...extraCredentialsOf(type), once },
+    { ...extraCredentialsOf(type), once: requestId },
   ).pipe(map(readCreatedId('transfer_id')));
 
 const toReleasable = defineRecord({
@@ -113,49 +115,61 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
 };
 
 /** Sets or removes the trigger price, take-profit or stop-loss of a bot. */
-export const changeOrderTriggerPrices = (triggerChange: TriggerChange, once?: string) => {
+export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId?: string) => {
   const { orderType, orderId } = triggerChange;
   const entry = entryOf(triggerChange);
   // Services with limit prices expect an object, others the list itself.
   const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : [entry];
-  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
+  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, {
+    once: requestId,
+  });
 };
 
 /** Creates the request function for an action of a bot. `operation` determines which service receives it. */
 export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
-  ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>
-    sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
+  ({ orderId, orderType, ...body }: OfOrder & Fields, requestId?: string) =>
+    sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
 
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 export const gridV4AdjustParams = (
   { orderId, orderType, params }: OfOrder & { params: Fields },
-  once?: string,
+  requestId?: string,
 ) =>
   sendChange(
     botUrl('gridSettings', orderType, `${orderId}/adjust_params/`),
     kindOf(orderType)?.service.takesNumbers && 'row' in params
       ? { ...params, row: Number(params.row) }
       : params,
-    { once },
+    { once: requestId },
   );
 
 /** Stops the position change of an arbitrage. Emits the bot's id. */
-export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>
-  sendChange(`${hosts().TRADE_HOST}/orders/${type}/${id}/interrupt/`, {}, { ...rawToken, once }).pipe(
-    map(() => id),
-  );
+export const interruptFsaAdjustPosition = (
+  type: string,
+  id: string,
+  requestId?: string,
+): Observable<string> =>
+  sendChange(
+    `${hosts().TRADE_HOST}/orders/${type}/${id}/interrupt/`,
+    {},
+    { ...rawToken, once: requestId },
+  ).pipe(map(() => id));
 
-export const modifyBotOrderNote = (id: string, note: string, type?: string, once?: string) =>
-  sendChange(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
+export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) =>
+  sendChange(
+    type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`,
+    { note },
+    { once: requestId },
+  );
 /** The older service has no bot type in the path. */
 const noteUrl = (type: string, id: string) => {
   const url = botUrl('names', type, `${id}/note/`);
   return url.startsWith(hosts().TRADE_HOST) ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url;
 };
 
-export const modifyOrderBotName = (customize_name: string, type: string, id: string, once?: string) =>
-  sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once });
+export const modifyOrderBotName = (customize_name: string, type: string, id: string, requestId?: string) =>
+  sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once: requestId });
 
 /** Funds of a bot that are not in orders or positions. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
@@ -164,14 +178,14 @@ export const idleFunds = (id: string, type: string = ExchangeOrderType.martingal
   );
 
 /** Only some bot types accept options for the pause. */
-export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
+export const setGridPause = (id: string, type: string, options?: Fields, requestId?: string) =>
   sendChange(
     botUrl('pauses', type, `${id}/pause/`),
     kindOf(type)?.service.takesLimits && options ? options : {},
-    { once },
+    { once: requestId },
   );
-export const setGridResume = (id: string, type: string, once?: string) =>
-  sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once });
+export const setGridResume = (id: string, type: string, requestId?: string) =>
+  sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once: requestId });
 
 export interface MovingOption {
   movingIndicatorType?: string;
@@ -181,7 +195,12 @@ export interface MovingOption {
 }
 
 /** Lets the range of a grid follow a rising price. A parameter of 0 stops that. */
-export const modifyGridMovingOption = (option: MovingOption, id: string, type: string, once?: string) => {
+export const modifyGridMovingOption = (
+  option: MovingOption,
+  id: string,
+  type: string,
+  requestId?: string,
+) => {
   const body = {
     moving_indicator_type: option.movingIndicatorType,
     moving_indicator_interval: option.movingIndicatorInterval,
@@ -190,18 +209,18 @@ export const modifyGridMovingOption = (option: MovingOption, id: string, type: s
   };
   const isOff = new SafeDecimal(option.movingTrailingUpParam).isZero();
   return sendChange(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
-    once,
+    once: requestId,
   });
 };
 
-export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once?: string) => {
+export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, requestId?: string) => {
   const { base, interval, per_volume, price_limit } = params;
   if (!base || !(interval || per_volume || price_limit))
     throw new Error('At least one params must be provided.');
   return sendChange(
     `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.enhanced_aip}/${String(hm_order_id)}/adjust_param/`,
     params,
-    { once },
+    { once: requestId },
   );
 };
 
@@ -209,5 +228,5 @@ export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once
 export const cancelOrderObservable = (
   { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
   options: Fields = {},
-  once?: string,
-): Observable<string> => cancelStrategyOrder(id, orderType, options, once);
+  requestId?: string,
+): Observable<string> => cancelStrategyOrder(id, orderType, options, requestId);

@@ -20,8 +20,8 @@ import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
 import { readBot } from './readBot';
 
-/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+/** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
 const running = async (type?: string, base?: string) => {
@@ -57,7 +57,7 @@ test('reads a dual investment bot from its own service, and keeps the fields of 
   const [bot] = (await get(botOrders.ask(queryAllBotOrdersV5(asked)))).orders;
   if (!bot) throw new Error('There is no such bot');
   const { id, exchange, base, quote, timestamp, exchangeFinancialOrder: data } = bot;
-  await turn('faults', { path: '/TRADE_HOST/orders/dual_auto/', kind: 'errorCode', times: 1 });
+  await simulate('faults', { path: '/TRADE_HOST/orders/dual_auto/', kind: 'errorCode', times: 1 });
   const exchangeFinancialOrder = { hm_order_id: id, round: data?.round };
   expect(await get(readBot(bot))).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
 });
@@ -77,13 +77,13 @@ test('a group replaces its bots in the list until it is dissolved', async () => 
   const ids = members.map(({ id }) => id);
   const listed = async () => (await running()).map(({ id }) => id);
   const order_list = members.map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
-  expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ end: 'accepted' });
+  expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ status: 'accepted' });
   const [group] = await running('order_group');
   if (!group) throw new Error('There is no group');
   expect(await listed()).toContain(group.id);
   for (const id of ids) expect(await listed()).not.toContain(id);
   expect((await get(queryGroupOrderList(group.id))).orders).toHaveLength(2);
-  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await dissolveGroup(group)).toMatchObject({ status: 'accepted' });
   expect(await listed()).toEqual(expect.arrayContaining(ids));
 });
 
@@ -92,13 +92,13 @@ test.each([
   ['error', 0],
 ])('a slow transfer ends with the status %s', async (end, transferStatus) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
-  await turn('bots/transfer', { delay: minute, end });
+  await simulate('bots/transfer', { delay: minute, end });
   const before = await availableUsdt();
   const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
   const state = async () => (await get(queryTransferRecord(orderType, id)))[0];
   expect(await state()).toMatchObject({ transfer_id, status: 'pending' });
   expect(await availableUsdt()).toBe(before);
-  await turn('clock', { shift: 61_000 });
+  await simulate('clock', { shift: 61_000 });
   expect(await state()).toMatchObject({ transfer_id, status: end });
   expect((await availableUsdt()) - before).toBeCloseTo(transferStatus, 6);
 });

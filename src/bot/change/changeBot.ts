@@ -42,7 +42,7 @@ export type OutcomeReporter<Result> = (outcome: ChangeOutcome<Result>) => void;
 const closedCode = -2011;
 /** Replaces that error by a readable text. */
 export const withReadableError = <Result>(outcome: ChangeOutcome<Result>): ChangeOutcome<Result> =>
-  outcome.end === 'refused' && isRecord(outcome.error) && outcome.error.code === closedCode
+  outcome.status === 'rejected' && isRecord(outcome.error) && outcome.error.code === closedCode
     ? { ...outcome, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : outcome;
 
@@ -56,11 +56,11 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
  * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the
  * body, as the bot's history identifies changes by it.
  */
-export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
+export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
-    { ...body, unique_id: once },
-    { ...extraCredentialsOf(bot.orderType), once },
+    { ...body, unique_id: requestId },
+    { ...extraCredentialsOf(bot.orderType), once: requestId },
   );
 
 /** Field that changes with the market, and is ignored when comparing a retry. */
@@ -143,7 +143,7 @@ const findChange = (
 
 interface SendOptions {
   /** Default: a request to the newer service. */
-  request?: (once: string) => Observable<unknown>;
+  request?: (requestId: string) => Observable<unknown>;
   /**
    * The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or
    * cancelled.
@@ -156,7 +156,7 @@ interface SendOptions {
 export interface BotTools {
   askUser: ChangeTools['askUser'];
   check: ChangeTools['check'];
-  isRefused: ChangeTools['isRefused'];
+  isRejected: ChangeTools['isRejected'];
   /** Sends a change. A retry after a lost response isn't sent again if the server has received the first one. */
   send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
 }
@@ -201,11 +201,11 @@ export const changeBot = <Choice, Result>(
     choice,
     precondition: basis,
     dedupeBy,
-    steps: (requested, { askUser, check, isRefused, send }) =>
+    steps: (requested, { askUser, check, isRejected, send }) =>
       steps(requested, {
         askUser,
         check,
-        isRefused,
+        isRejected,
         // Some responses are empty.
         send: async (
           action,
@@ -214,7 +214,7 @@ export const changeBot = <Choice, Result>(
         ) => {
           const changeResponse = toRecordOrEmpty(
             await send<unknown>(
-              request ?? ((once) => postChange(bot, action, body, once)),
+              request ?? ((requestId) => postChange(bot, action, body, requestId)),
               (sent) => findChange(bot, { action, body, isSetting }, sent),
               { name: action, createsRecord },
             ),

@@ -5,7 +5,7 @@ import { change } from '@/change/change';
 import type { Precondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { orAlreadyDone } from './alreadyDone';
 import { botLockKey, type Kinds, withReadableError } from './changeBot';
 import { ifBotHasState } from './readBot';
@@ -40,7 +40,7 @@ interface Setting<Choice> {
   kind: Kinds<BotSettingKind>;
   choice: Choice;
   precondition: Precondition<Choice>;
-  send: (choice: Choice, once: string) => Observable<unknown>;
+  send: (choice: Choice, requestId: string) => Observable<unknown>;
   /**
    * Whether the bot has the requested setting: after a lost response, this proves that the request succeeded. `undefined` if the
    * record doesn't contain the setting.
@@ -53,7 +53,7 @@ interface Setting<Choice> {
   /** Message on success. */
   done: string;
   /** Message on a rejection, instead of the server's own. */
-  refused?: string;
+  rejected?: string;
   /** Stops are loaded again afterwards, as a misunderstood one would end the bot at another price. */
   isStop?: boolean;
   /** Omitted for settings that are valid at any price. */
@@ -71,7 +71,7 @@ export const changeSetting = <Choice>(
     isAlreadyApplied,
     isAppliedWhenClosed = false,
     done,
-    refused,
+    rejected,
     isStop,
     validation,
   }: Setting<Choice>,
@@ -86,7 +86,7 @@ export const changeSetting = <Choice>(
       const isApplied = (latest: ExchangeOrder) =>
         latest.isRunning || isAppliedWhenClosed ? isAlreadyApplied(latest, requested) : undefined;
       const request = sendOnce(
-        (once) => send(requested, once).pipe(map(() => true)),
+        (requestId) => send(requested, requestId).pipe(map(() => true)),
         () => ifBotHasState(bot, isApplied),
       );
       return orAlreadyDone(bot, request, isApplied, done);
@@ -94,11 +94,11 @@ export const changeSetting = <Choice>(
     onOutcome: (outcome) => {
       void queries.refresh(botQueryKey);
       const readableOutcome = withReadableError(outcome);
-      const hasServerMessage = readableOutcome.end === 'refused' && isRefusal(readableOutcome.error);
+      const hasServerMessage = readableOutcome.status === 'rejected' && isRejection(readableOutcome.error);
       reportOutcome(done)(
-        refused && hasServerMessage ? { ...readableOutcome, error: refused } : readableOutcome,
+        rejected && hasServerMessage ? { ...readableOutcome, error: rejected } : readableOutcome,
       );
-      if (isStop && outcome.end === 'accepted')
+      if (isStop && outcome.status === 'accepted')
         warnIfStopDiffers(bot, (latest) => isAlreadyApplied(latest, choice));
     },
   });

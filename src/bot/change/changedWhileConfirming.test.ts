@@ -87,22 +87,22 @@ const withPriceInRange = async (type: string) => {
   return bot;
 };
 
-test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
+test.each<[keyof typeof changes, string, number, ChangeOutcome['status']]>([
   ['addition', 'future_grid_v4', 0.99, 'accepted'],
-  ['addition', 'future_grid_v4', 0.95, 'refused'],
+  ['addition', 'future_grid_v4', 0.95, 'rejected'],
   ['reduction', 'future_grid_v4', 0.95, 'accepted'],
-  ['reduction', 'future_grid_v4', 1.05, 'refused'],
+  ['reduction', 'future_grid_v4', 1.05, 'rejected'],
   ['other range', 'grid_v5', 1.001, 'accepted'],
-  ['other range', 'grid_v5', 0.95, 'refused'],
-  ['other range', 'grid_v5', 1.05, 'refused'],
+  ['other range', 'grid_v5', 0.95, 'rejected'],
+  ['other range', 'grid_v5', 1.05, 'rejected'],
 ])(
   '%s for %s, with a price change by the factor %d before the confirmation: %s',
   async (name, type, factor, end) => {
     const bot = await withPriceInRange(type);
     const outcome = await changes[name](bot, confirmAfter(bot, factor));
-    expect(outcome.end).toBe(end);
-    const rejection = outcome.end === 'refused' ? [outcome.done, String(outcome.error)] : [];
-    expect(rejection).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
+    expect(outcome.status).toBe(end);
+    const rejection = outcome.status === 'rejected' ? [outcome.done, String(outcome.error)] : [];
+    expect(rejection).toEqual(end === 'rejected' ? [0, String(new OutdatedError())] : []);
   },
 );
 
@@ -122,21 +122,24 @@ test('does not send a new range if the price falls during a slow final check', a
       return of(true);
     }),
   );
-  expect([isDelayed, outcome]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
+  expect([isDelayed, outcome]).toMatchObject([
+    true,
+    { status: 'rejected', error: new OutdatedError(), done: 0 },
+  ]);
 });
 
 test('adding funds does not restore a range that another device has changed', async () => {
   const bot = await withPriceInRange('future_grid_v4');
   const add = () => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
-  expect(await add()).toMatchObject({ end: 'accepted' });
+  expect(await add()).toMatchObject({ status: 'accepted' });
   const range = {
     ...currentRangeOf(bot),
     top: String(Number(currentRangeOf(bot).top) * 1.1),
     is_reinvest: false,
   };
   const otherDeviceChange = { type: 'adjust_params', quote_investment: '100', ...range } as const;
-  expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ end: 'accepted' });
-  expect(await add()).toMatchObject({ end: 'refused', error: new OutdatedError(), done: 0 });
+  expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ status: 'accepted' });
+  expect(await add()).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
 });
 
 const asked: { bot?: ExchangeOrder } = {};
@@ -181,7 +184,7 @@ test.each([
   const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
   const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
   const message = expect.stringContaining(rejection);
-  expect(await openRound(waiting)).toMatchObject({ end: 'refused', error: { message } });
+  expect(await openRound(waiting)).toMatchObject({ status: 'rejected', error: { message } });
 });
 
 test.each([
@@ -202,7 +205,7 @@ test.each([
 
 test.each([
   ['success', 'accepted'],
-  ['error', 'refused'],
+  ['error', 'rejected'],
 ])('reports a lost change whose record has the status %s as %s', async (status, end) => {
   const bot = await firstOf('future_grid_v4');
   const { get } = Network;
@@ -220,5 +223,5 @@ test.each([
     (_, { send }) => send('leverage', { leverage: '7' }),
     ignoreOutcome,
   );
-  expect(outcome.end).toBe(end);
+  expect(outcome.status).toBe(end);
 });

@@ -12,28 +12,32 @@ export const smartRebalanceUpdatePortfolio = (
   id: string,
   portfolio: readonly { base: string; percent: string | number }[],
   isAllocatedOut = false,
-  once?: string,
+  requestId?: string,
 ) =>
   sendChange(
     url(SR, id, 'update_portfolio'),
     { portfolio, allocate_out: isAllocatedOut },
-    { ...rawToken, once },
+    { ...rawToken, once: requestId },
   );
 
 /** Changes when and how a portfolio is rebalanced. */
-export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
-  sendChange(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
+export const modifySRRules = (rule: Fields, type: string, id: string, requestId?: string) =>
+  sendChange(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once: requestId });
 
 /** Switches the automatic sale of an arbitrage's funding income. */
-export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>
-  sendChange(`${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`, { auto_settlement }, { method: 'patch', once });
+export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, requestId?: string) =>
+  sendChange(
+    `${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`,
+    { auto_settlement },
+    { method: 'patch', once: requestId },
+  );
 
 /** Sets the price range in which a martingale continues to buy. */
 export const configureMartingaleStopPriceRange = (
   id: string,
   base: string,
   range: { stop_scaling_price?: string; stop_scaling_price_bottom?: string },
-  once?: string,
+  requestId?: string,
 ) => {
   const prices = Object.entries(range)
     .filter(([, price]) => price !== undefined)
@@ -41,7 +45,7 @@ export const configureMartingaleStopPriceRange = (
   return sendChange(
     url(martingale, id, 'stop_scaling_price'),
     { base, ...Object.fromEntries(prices) },
-    { ...rawToken, once },
+    { ...rawToken, once: requestId },
   );
 };
 
@@ -69,12 +73,12 @@ export const setMartingaleStopPrice = (
   base: string,
   type: MartingaleParamPriceType,
   value: string | null,
-  once?: string,
+  requestId?: string,
 ) => {
   const isPrice = type === 'stopScalePrice';
   return sendChange(
     url(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
     isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
-    { ...rawToken, once },
+    { ...rawToken, once: requestId },
   );
 };

@@ -4,14 +4,14 @@ import { formatterToString } from '@/component/toast/formatterToString';
 
 type Reasons = Partial<Record<string, PlainMessageId>>;
 
-export interface Refusal {
+export interface Rejection {
   reason?: string;
   /** Error of the request itself, if it failed. */
   error?: unknown;
 }
 
-/** Text for reasons without a translation, and for refusals without a reason. */
-export const refusedFor = (reason?: string): string =>
+/** Text for reasons without a translation, and for rejections without a reason. */
+export const rejectedFor = (reason?: string): string =>
   reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
 
 /** Unknown reasons are shown as sent by the server. */
@@ -20,7 +20,7 @@ export const reasonText = (texts: Reasons, reason?: string): string => {
   return id ? $st(id) : `${$st('gf_futures_check_default_error_msg')}\nReason: ${reason ?? ''}`;
 };
 
-const textOrError = (texts: Reasons, { reason, error }: Refusal): string => {
+const textOrError = (texts: Reasons, { reason, error }: Rejection): string => {
   if (error && !texts[reason ?? '']) return formatterToString(error);
   return reasonText(texts, reason);
 };
@@ -49,16 +49,16 @@ const whenReinvesting: Reasons = {
   [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
 };
 
-/** Text for a refused addition of funds. */
-export const checkInfoReason = (refusal: Refusal): string => textOrError(whenAdding, refusal);
+/** Text for a rejected addition of funds. */
+export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAdding, rejection);
 
 /** Text for a failed change in the bot's history, which can be an addition or a new range. */
 export const recordedReason = (reason?: string): string =>
-  reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : refusedFor();
+  reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : rejectedFor();
 
-/** Text for a refused new range or reinvestment. */
+/** Text for a rejected new range or reinvestment. */
 export const checkInfoReasonWhenAdjusting = ({
   isOnlyReinvest,
-  ...refusal
-}: Refusal & { isOnlyReinvest?: boolean }): string =>
-  textOrError(isOnlyReinvest ? whenReinvesting : whenAdjusting, refusal);
+  ...rejection
+}: Rejection & { isOnlyReinvest?: boolean }): string =>
+  textOrError(isOnlyReinvest ? whenReinvesting : whenAdjusting, rejection);

@@ -16,7 +16,7 @@ export interface ConfirmedAmount<Info> {
 interface RepeatedCheck<Info> {
   /** Requests the preview at the current price. */
   ask: () => Observable<Info>;
-  /** Text of a refusal. */
+  /** Text of a rejection. */
   reasonOf: (info: Info) => string;
   /** Amount that the user has confirmed. Another device can have changed the bot since. */
   sum: ConfirmedAmount<Info> | 'as typed';

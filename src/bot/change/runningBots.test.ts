@@ -49,8 +49,8 @@ import { recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
-/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+/** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 /** Accepts every stop. */
 const acceptStop = () => undefined;
@@ -70,7 +70,7 @@ const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
   if (!money) throw new Error('Its money can not move');
   return transferFunds(bot, money, { direction, amount }, { onAccepted: () => {}, onOutcome: () => {} });
 };
-const done: { end: string; reply: TransferResult } = { end: 'accepted', reply: { state: 'done' } };
+const done: { status: string; reply: TransferResult } = { status: 'accepted', reply: { state: 'done' } };
 
 test('added margin moves the liquidation price as the sheet predicts', async () => {
   const bot = await firstOf('futures_smart_trade');
@@ -161,7 +161,7 @@ test('funds can be added to an older spot grid until it closes', async () => {
       { onAccepted: () => {}, onOutcome: onResult },
     );
   const error = 'bot_order_cancel_fail_by_order_canceled_already';
-  expect(onResult).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
+  expect(onResult).toHaveBeenCalledWith({ status: 'rejected', done: 0, error });
 });
 
 test.each([
@@ -205,7 +205,7 @@ test('changes the range of a running spot grid without adding funds', async () =
       questions,
       () => {},
     ),
-  ).toMatchObject({ end: 'accepted' });
+  ).toMatchObject({ status: 'accepted' });
   const after = await firstValueFrom(readBot(bot));
   expect(after && runningGridOf(after)?.high).toBe(Number(range.top));
   expect(await availableUsdt()).toBe(before);
@@ -216,8 +216,8 @@ test('a plan makes an extra purchase and reports its final result', async () => 
   const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
   expect(before - (await availableUsdt())).toBeGreaterThan(195);
-  await turn('bots/transfer', { delay: 500, end: 'error' });
-  expect(await move(bot, 'in', '200')).toEqual({ end: 'accepted', reply: { state: 'failed' } });
+  await simulate('bots/transfer', { delay: 500, end: 'error' });
+  expect(await move(bot, 'in', '200')).toEqual({ status: 'accepted', reply: { state: 'failed' } });
 });
 
 test('a pending stop order can be cancelled', async () => {
@@ -225,7 +225,7 @@ test('a pending stop order can be cancelled', async () => {
   const url = `${hosts().TRADE_HOST}/orders/stop_limit_pro/`;
   await firstValueFrom(sendChange(url, order, { signature: true }));
   const bot = await firstOf('stop_limit_pro');
-  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ end: 'accepted' });
+  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ status: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.isRunning).toBe(false);
 });
 
@@ -233,7 +233,7 @@ test('adds funds once if the response is lost', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/grid_v5/${bot.id}/adjust_params/`;
-  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
   expect(await move(bot, 'in', '50')).toEqual(done);
   expect(await availableUsdt()).toBeCloseTo(before - 50, 4);
 });
@@ -241,19 +241,19 @@ test('adds funds once if the response is lost', async () => {
 test('a plan makes one extra purchase if the response is lost', async () => {
   const bot = await firstOf('enhanced_aip');
   const before = await availableUsdt();
-  await turn('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostAnswer', times: 1 });
-  expect(await move(bot, 'in', '60')).toMatchObject({ end: 'accepted' });
+  await simulate('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostResponse', times: 1 });
+  expect(await move(bot, 'in', '60')).toMatchObject({ status: 'accepted' });
   expect(await availableUsdt()).toBeCloseTo(before - 60, 0);
 });
 
-test('reports a transfer that fails later, and refuses more than the available amount', async () => {
+test('reports a transfer that fails later, and rejects more than the available amount', async () => {
   const bot = await firstOf('martingale');
-  await turn('bots/transfer', { delay: 500, end: 'error' });
+  await simulate('bots/transfer', { delay: 500, end: 'error' });
   expect(await move(bot, 'in', '20')).toEqual({
-    end: 'accepted',
+    status: 'accepted',
     reply: { state: 'failed', reason: 'the transfer has failed' },
   });
-  expect(await move(bot, 'out', '999999')).toMatchObject({ end: 'refused' });
+  expect(await move(bot, 'out', '999999')).toMatchObject({ status: 'rejected' });
 });
 
 test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
@@ -262,11 +262,13 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
     const bot = await firstOf(type);
     const latest = async () => (await firstValueFrom(readBot(bot))) ?? bot;
     const stops = async () => percentStopsOf(await latest());
-    expect(await changePercentStop(bot, 'takeProfit', '80', acceptStop)).toMatchObject({ end: 'accepted' });
-    expect(await changePercentStop(bot, 'stopLoss', '-60', acceptStop)).toMatchObject({ end: 'accepted' });
+    expect(await changePercentStop(bot, 'takeProfit', '80', acceptStop)).toMatchObject({
+      status: 'accepted',
+    });
+    expect(await changePercentStop(bot, 'stopLoss', '-60', acceptStop)).toMatchObject({ status: 'accepted' });
     expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
     expect(await changePercentStop(await latest(), 'takeProfit', '', acceptStop)).toMatchObject({
-      end: 'accepted',
+      status: 'accepted',
     });
     expect(await stops()).toEqual({ takeProfit: '', stopLoss: '-60' });
   },
@@ -277,32 +279,40 @@ test('warns if the server accepts a stop without setting it', async () => {
   const showToast = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   // Responds with success, but doesn't process the request.
-  await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  expect(await changePercentStop(bot, 'stopLoss', '-70', acceptStop)).toMatchObject({ end: 'accepted' });
+  await simulate('faults', { path, kind: 'errorCode', code: 0, times: 1 });
+  expect(await changePercentStop(bot, 'stopLoss', '-70', acceptStop)).toMatchObject({ status: 'accepted' });
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
 test('finds a pause whose response was lost in the record of the bot, which can recover once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
-  await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
-  expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  await simulate('faults', {
+    path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`,
+    kind: 'lostResponse',
+    times: 1,
+  });
+  expect(await pauseSpotGrid(bot)).toMatchObject({ status: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
-  expect(await recoverBot(bot)).toMatchObject({ end: 'accepted' });
-  expect(await recoverBot(bot)).toMatchObject({ end: 'refused' });
+  expect(await recoverBot(bot)).toMatchObject({ status: 'accepted' });
+  expect(await recoverBot(bot)).toMatchObject({ status: 'rejected' });
 });
 
 test('a grid can be paused again after an unanswered pause and a restart', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   const status = async () => (await firstValueFrom(readBot(bot)))?.innerStatus;
-  await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', {
+    path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`,
+    kind: 'lostResponse',
+    times: 1,
+  });
   const unansweredRequest = pauseSpotGrid(bot);
   await vi.waitFor(async () => expect(await status()).toBe('paused'));
   // Simulates a reload before the result is known.
   notifyUserChange();
   await unansweredRequest;
-  expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  expect(await resumeSpotGrid(bot)).toMatchObject({ status: 'accepted' });
   expect(await status()).toBe('running');
-  expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  expect(await pauseSpotGrid(bot)).toMatchObject({ status: 'accepted' });
   expect(await status()).toBe('paused');
   await resumeSpotGrid(bot);
 });
@@ -320,10 +330,10 @@ test('a smart trade sells once, without waiting for its price', async () => {
   await firstValueFrom(createOrder({ smartTradeParams }));
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
-  await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'lostAnswer', times: 1 });
-  expect(await sellNow(bot)).toMatchObject({ end: 'accepted' });
+  await simulate('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'lostResponse', times: 1 });
+  expect(await sellNow(bot)).toMatchObject({ status: 'accepted' });
   expect(await availableUsdt()).toBeCloseTo(before, 0);
-  expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
+  expect(await sellNow(bot)).toMatchObject({ status: 'rejected' });
 });
 
 test.each(['spot', 'perpFutures'])(
@@ -337,8 +347,8 @@ test.each(['spot', 'perpFutures'])(
       return { latest, records, position: copiedPosition(latest, records[0]) };
     };
     for (let i = 0; i < 5 && !(await read()).position; i += 1) {
-      await turn('price', { coin: bot.base.replace('.PERP', ''), factor: 1.1 });
-      await turn('clock', { shift: 3000 });
+      await simulate('price', { coin: bot.base.replace('.PERP', ''), factor: 1.1 });
+      await simulate('clock', { shift: 3000 });
     }
     const { position, records: before, latest: holder } = await read();
     const [bought] = before[0]?.trades ?? [];
@@ -352,8 +362,8 @@ test.each(['spot', 'perpFutures'])(
     expect((margin ?? underIt) / underIt).toBeCloseTo(1, 2);
 
     const path = `/tradingBotApiHost/smart_copy/${bot.id}/liquidate/`;
-    await turn('faults', { path, kind: 'lostAnswer', times: 1 });
-    expect(await closePosition(bot, position)).toMatchObject({ end: 'accepted' });
+    await simulate('faults', { path, kind: 'lostResponse', times: 1 });
+    expect(await closePosition(bot, position)).toMatchObject({ status: 'accepted' });
     const { latest, records, position: left } = await read();
     const { trades = [] } = records[0] ?? {};
     expect([latest.isRunning, left, records.length]).toEqual([true, undefined, before.length]);
@@ -363,7 +373,7 @@ test.each(['spot', 'perpFutures'])(
     ]);
     const earned = records.reduce((sum, { profit }) => sum + Number(profit), 0);
     expect(latest.exchangeSCOrder?.profit).toBeCloseTo(earned, 9);
-    expect(await closePosition(bot, position)).toMatchObject({ end: 'refused' });
+    expect(await closePosition(bot, position)).toMatchObject({ status: 'rejected' });
   },
 );
 
@@ -405,9 +415,9 @@ test('changes the coins and rule of a portfolio, each with one request', async (
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_`;
-  await turn('faults', { path, kind: 'lostAnswer', times: 2 });
+  await simulate('faults', { path, kind: 'lostResponse', times: 2 });
   expect(await withoutWaiting(() => changeBasket(bot, { portfolio, rule }))).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
@@ -424,20 +434,20 @@ test('changes the coins of a portfolio after the result of its new rule was foun
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.05' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/`;
-  await turn('faults', { path: `${path}update_`, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: `${path}update_`, kind: 'lostResponse', times: 1 });
   const { post } = Network;
   onTestFinished(() => void Object.assign(Network, { post }));
   // The record can't be read after the request.
   Network.post = (options) => {
     Network.post = post;
-    return defer(() => turn('faults', { path, kind: 'errorCode', times: 3 })).pipe(
+    return defer(() => simulate('faults', { path, kind: 'errorCode', times: 3 })).pipe(
       switchMap(() => post(options)),
     );
   };
   const tap = () => withoutWaiting(() => changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }));
-  expect(await tap()).toMatchObject({ end: 'unknown' });
+  expect(await tap()).toMatchObject({ status: 'unknown' });
   await firstValueFrom(readBot(bot));
-  expect(await tap()).toMatchObject({ end: 'accepted' });
+  expect(await tap()).toMatchObject({ status: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
 });
@@ -447,7 +457,7 @@ test('changes the amount and price limit of one coin in a plan', async () => {
   const [[base, before] = []] = changeablePurchasesOf(bot);
   if (!base || !before) throw new Error('It buys nothing');
   const newPurchase = { ...before, amount: '45', priceLimit: '90000' };
-  expect(await changePurchase(bot, base, before, newPurchase)).toMatchObject({ end: 'accepted' });
+  expect(await changePurchase(bot, base, before, newPurchase)).toMatchObject({ status: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && changeablePurchasesOf(latest)).toEqual(
     new Map([...changeablePurchasesOf(bot), [base, newPurchase]]),
@@ -482,7 +492,7 @@ test.each(['grid_v5', 'gridV4'])(
       movingIndicatorParam: '60',
       movingTrailingUpParam: '0.01',
     };
-    expect(await changeTrailing(bot, moving)).toMatchObject({ end: 'accepted' });
+    expect(await changeTrailing(bot, moving)).toMatchObject({ status: 'accepted' });
     const latest = await firstValueFrom(readBot(bot));
     expect(latest && hasMovingOption(latest, moving)).toBe(true);
     const gridProParam = {
@@ -517,7 +527,7 @@ test('stops closing bots after a change of user, and shows no names of the last 
 
 test.each(['martingale', 'futures_martingale'])('%s: changes the signal of the next round', async (type) => {
   const bot = await firstOf(type);
-  expect(await changeRoundSignal(bot, startAfterDelay('90'))).toMatchObject({ end: 'accepted' });
+  expect(await changeRoundSignal(bot, startAfterDelay('90'))).toMatchObject({ status: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && roundSignalOf(latest)).toEqual(startAfterDelay('90'));
 });
@@ -536,14 +546,14 @@ test('does not report a lost sale as completed if the bot was closed elsewhere',
   await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
-  await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
+  await simulate('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
   const unansweredRequest = sellNow(bot);
   await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(bot));
   // Simulates a reload before the result is known.
   notifyUserChange();
   await unansweredRequest;
-  expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
+  expect(await sellNow(bot)).toMatchObject({ status: 'rejected' });
 });
 
 const otherRule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
@@ -555,9 +565,9 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   ['changing its rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
 ])('reports that a bot was closed elsewhere when %s', async (_, type, act) => {
   const bot = await firstOf(type);
-  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ end: 'accepted' });
+  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ status: 'accepted' });
   const showToast = vi.spyOn(allToasts, 'showToast');
-  expect(await act(bot)).toMatchObject({ end: 'refused' });
+  expect(await act(bot)).toMatchObject({ status: 'rejected' });
   expect(showToast.mock.calls.map(([text]) => text)).toEqual([
     'bot_order_cancel_fail_by_order_canceled_already',
   ]);

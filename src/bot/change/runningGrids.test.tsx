@@ -46,8 +46,8 @@ import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
-/** `turn` changes the sandbox server: its clock and prices, or how the next requests fail. */
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+/** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
 
 const ignoreOutcome = () => {};
@@ -87,14 +87,14 @@ const gridOf = (bot: ExchangeOrder) => {
   return bot.exchangeGridV4FuturesOrder;
 };
 const movePrice = async (factor: number) => {
-  await turn('price', { coin: 'BTC', factor });
-  await turn('clock', { shift: 2000 });
+  await simulate('price', { coin: 'BTC', factor });
+  await simulate('clock', { shift: 2000 });
 };
 /** Moves the price up and down until the grid has a profit. */
 const trade = async () => {
   for (const factor of [1.03, 0.97, 1.03, 0.98, 1.03]) await movePrice(factor);
 };
-const accepted = { end: 'accepted' };
+const accepted = { status: 'accepted' };
 /** A new range whose upper limit changes by `factor`. */
 const rangeOf = (bot: ExchangeOrder, factor: number): AdjustParams => {
   const { low, high, number: row } = gridOf(bot);
@@ -124,13 +124,13 @@ test('adds funds once after a lost response or a double tap', async () => {
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
-  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
   const params = addFundsParams(bot, { investment: '100' });
   const ends = await Promise.all([
     adjustGrid(bot, params, ignoreOutcome),
     adjustGrid(bot, params, ignoreOutcome),
   ]);
-  expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
+  expect(ends).toMatchObject([accepted, { status: 'stopped' }]);
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
 });
 
@@ -141,10 +141,10 @@ test('sets a stop-loss again that another device has replaced after a lost respo
     return changeStop(await read(bot), 'stop-loss', stop, acceptStop, ignoreOutcome);
   };
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/trigger_price/`;
-  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
   // The app doesn't find the result of the first request.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
-  expect(await setStop('20000')).toMatchObject({ end: 'unknown' });
+  expect(await setStop('20000')).toMatchObject({ status: 'unknown' });
   const other = { stop_type: 'price', price: '21000' } as const;
   const list = [stopEntry('stop-loss', other, { ...bot, mode: gridOf(bot).mode, trend: 'long' })];
   await firstValueFrom(postChange(bot, 'trigger_price', { list }));
@@ -159,8 +159,8 @@ test('repeats a request that never arrived, even after another change', async ()
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
   const add = () => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
-  await turn('faults', { path, kind: 'drop', times: 1 });
-  expect(await add()).toMatchObject({ end: 'unknown' });
+  await simulate('faults', { path, kind: 'drop', times: 1 });
+  expect(await add()).toMatchObject({ status: 'unknown' });
   await changeStop(
     bot,
     'stop-loss',
@@ -168,7 +168,7 @@ test('repeats a request that never arrived, even after another change', async ()
     acceptStop,
     ignoreOutcome,
   );
-  expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
+  expect(await add()).toEqual({ status: 'accepted', reply: { state: 'done' } });
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
@@ -198,13 +198,13 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
-  await turn('faults', { path: `${path}adjust_params/`, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: `${path}adjust_params/`, kind: 'lostResponse', times: 1 });
   // The result can't be looked up, either.
-  await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
+  await simulate('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
   const { low, high, number } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * 1.05), row: number };
   const [first, second] = attemptsOf(range);
-  expect(await adjustGrid(bot, first, ignoreOutcome)).toMatchObject({ end: 'unknown' });
+  expect(await adjustGrid(bot, first, ignoreOutcome)).toMatchObject({ status: 'unknown' });
   expect(await adjustGrid(bot, second, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
@@ -224,11 +224,11 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
     (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, ignoreOutcome),
   ],
   ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, ignoreOutcome)],
-])('finds a lost change after a restart instead of reporting a refusal: %s', async (_, action, make) => {
+])('finds a lost change after a restart instead of reporting a rejection: %s', async (_, action, make) => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
-  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
   const before = await read(bot);
   const unanswered = make(before);
   await vi.waitFor(async () =>
@@ -238,7 +238,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   notifyUserChange();
   await unanswered;
   const { quote_investment } = gridOf(await read(bot));
-  expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await make(before)).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
@@ -254,11 +254,11 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
     (bot) => addFundsParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
     async (bot) => cancelTriggers(await read(bot), 'in', ignoreOutcome),
   ],
-])('does not report %s as completed when the repeated request is refused', async (_, requestOf, undo) => {
+])('does not report %s as completed when the repeated request is rejected', async (_, requestOf, undo) => {
   const bot = await openGrid();
   const requested = requestOf(bot);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params`;
-  await turn('faults', { path: `${path}/`, kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: `${path}/`, kind: 'lostResponse', times: 1 });
   const unanswered = adjustGrid(bot, requested, ignoreOutcome);
   const fetchOperations = () =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
@@ -267,8 +267,8 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
   notifyUserChange();
   await unanswered;
   expect(await undo(bot)).toMatchObject(accepted);
-  await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
-  expect(await adjustGrid(bot, requested, ignoreOutcome)).toMatchObject({ end: 'refused' });
+  await simulate('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
+  expect(await adjustGrid(bot, requested, ignoreOutcome)).toMatchObject({ status: 'rejected' });
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
@@ -277,8 +277,9 @@ test('a lost reduction keeps its request id after another reduction was accepted
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/reduce/`;
   const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), ignoreOutcome);
   const post = vi.spyOn(Network, 'post');
-  const ids = () => post.mock.calls.flatMap(([{ url, once }]) => (url.endsWith(path) ? [once] : []));
-  await turn('faults', { path, kind: 'drop', times: 1 });
+  const ids = () =>
+    post.mock.calls.flatMap(([{ url, once: requestId }]) => (url.endsWith(path) ? [requestId] : []));
+  await simulate('faults', { path, kind: 'drop', times: 1 });
   const unanswered = reduce('0.01');
   await vi.waitFor(() => expect(ids()).toHaveLength(1));
   // Simulates a reload before the result is known.
@@ -322,7 +323,7 @@ test('reducing a position pays out its part of the investment', async () => {
   expect(1000 - after.quote_investment).toBeGreaterThan(100);
   expect((await availableUsdt()) - before).toBeGreaterThan(100);
   const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), ignoreOutcome);
-  expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'REDUCE_TOO_MUCH' } });
+  expect(tooMuch).toMatchObject({ status: 'rejected', error: { code: 'REDUCE_TOO_MUCH' } });
 });
 
 test('changes of margin and leverage transfer the amounts of their previews', async () => {
@@ -339,14 +340,14 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   );
   await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }));
   unmount();
-  await turn('bots/transfer', { delay: 100, end: 'error' });
+  await simulate('bots/transfer', { delay: 100, end: 'error' });
   const failing = transferMargin(
     bot,
     { direction: 'out', amount: '40' },
-    () => turn('clock', { shift: 1000 }),
+    () => simulate('clock', { shift: 1000 }),
     ignoreOutcome,
   );
-  expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
+  expect(await failing).toMatchObject({ status: 'accepted', reply: { state: 'failed' } });
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   expect(
     // From 3x to 5x, the margin of 1,000 becomes 600.
@@ -356,7 +357,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
 });
 
 test('reports what another device has already done', async () => {
-  const alreadyDone = (text: string) => ({ end: 'refused', error: new AlreadyDoneError(text) });
+  const alreadyDone = (text: string) => ({ status: 'rejected', error: new AlreadyDoneError(text) });
   const bot = await openGrid();
   await pauseGrid(bot, {}, ignoreOutcome);
   expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(alreadyDone('The bot is paused'));
@@ -367,7 +368,7 @@ test('reports what another device has already done', async () => {
   const waiting = await openGrid({ condition: low });
   // Without a price, it is unknown which stops the grid would reach.
   const unpriced = { ...waiting, base: 'SOL.PERP' };
-  expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ end: 'refused', done: 0 });
+  expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ status: 'rejected', done: 0 });
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(alreadyDone('The bot has started'));
 });
@@ -418,9 +419,9 @@ test('reports that the stop-loss was removed if the reinvestment then fails', as
   await trade();
   await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, acceptStop, ignoreOutcome);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
-  await turn('faults', { path, kind: 'errorCode', times: 1 });
+  await simulate('faults', { path, kind: 'errorCode', times: 1 });
   const { result } = renderHook(() => useToasts());
-  expect(await commitReinvestment(await read(bot), true)).toMatchObject({ end: 'refused', done: 1 });
+  expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status: 'rejected', done: 1 });
   await waitFor(() => expect(JSON.stringify(result.current)).toContain('stop-loss was taken off'));
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
 });
@@ -535,7 +536,7 @@ test('a pending change removes the stop that the grid would reach first', async 
       conflictingStop: conflictingStop(0.88),
       confirmStopRemoval: () => of(isConfirmed),
     });
-  expect(await add(false)).toMatchObject({ end: 'stopped' });
+  expect(await add(false)).toMatchObject({ status: 'stopped' });
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
   expect(await add(true)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({
@@ -581,7 +582,7 @@ test.each(['short', 'no_trend'])(
     const bot = await openGrid({ ui_extra_data, trend, quote_investment: '0.02' }, coinMargined);
     const stop = { stop_type: 'price', price: '20010' } as const;
     expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
-    await turn('clock', { shift: 5000 });
+    await simulate('clock', { shift: 5000 });
     const after = await read(bot);
     expect(after.isRunning).toBe(true);
     expect(Number(gridOf(after).stop_for_ui)).toBeCloseTo(20_010, -1);

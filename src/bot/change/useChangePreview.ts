@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** Fields of all previews. Prices refer to the traded pair; 0 means that the position can't be liquidated. */
 export const checkFields = {
   check_result: flag(),
-  /** Reason of a refusal. */
+  /** Reason of a rejection. */
   reason: text(),
   ...texts(
     'estimate_liquidation_price_up',
@@ -19,7 +19,7 @@ export const checkFields = {
   ),
 };
 
-/** For previews without `check_result`: a change without a reason for refusal is allowed, and checked again before sending. */
+/** For previews without `check_result`: a change without a reason for rejection is allowed, and checked again before sending. */
 export const withVerdict =
   <Info extends { check_result: boolean; reason: string | undefined }>(read: (response: unknown) => Info) =>
   (response: unknown): Info => {

@@ -265,13 +265,13 @@ test('copies of futures signals use the confirmed leverage', async () => {
   );
 });
 
-test("refuses a copy if the leader's share has increased since it was displayed", async () => {
+test("rejects a copy if the leader's share has increased since it was displayed", async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const [order] = orders;
   if (!order) throw new Error('No grid runs');
   const { id, orderType: type } = order;
   const ask = (share: string) => publishForTests({ id, orderType: type }, { share, isHidden: false });
-  expect(await ask('10')).toMatchObject({ end: 'accepted' });
+  expect(await ask('10')).toMatchObject({ status: 'accepted' });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('The bot is not published');
   expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
@@ -324,7 +324,7 @@ test.each([
 
 test('finds the copy of a coin after a lost response', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
-  sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
   const copied = await get(sendCopies(orders, undefined, 'one lost'));
   expect(copied).toMatchObject({ failed: 0, amount: '900', hasUnknownResults: false });
 });

@@ -128,21 +128,21 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
 };
 
 /** Executes the action that an order describes. Default: starting a copy. */
-export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Data> =>
+export const executeOrder = (order: CopyOrder, requestId: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failBeforeSending),
     switchMap(({ method, path, payload }) =>
       sendChange(
         `${hosts().kolTApi}${path}`,
         { ...payload, ...omitEmptyFields({ note }) },
-        { ...creationTokens(order.hm_order_type), once, method: methods[method] },
+        { ...creationTokens(order.hm_order_type), once: requestId, method: methods[method] },
       ),
     ),
     map(toRecordOrEmpty),
   );
 
-const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
-  executeOrder(order, once, note).pipe(
+const copyOne = (order: CopyOrder, note: string | undefined, requestId: string): Observable<CreationResult> =>
+  executeOrder(order, requestId, note).pipe(
     map((data) => ({
       status: 'open',
       orderId: toOptionalId(data.hm_order_id),
@@ -172,19 +172,19 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
   );
 
 /**
- * Copies one coin after another, and continues after a failure. The request ids are derived from `once`, so that repeating the
+ * Copies one coin after another, and continues after a failure. The request ids are derived from `requestId`, so that repeating the
  * whole request after a lost response creates no duplicates.
  */
 export const sendCopies = (
   orders: readonly CopyOrder[],
   note: string | undefined,
-  once: string,
+  requestId: string,
 ): Observable<CopyResult> =>
   from(orders).pipe(
     concatMap((order, i) => {
       const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
       report(`fw_sig_confirm_${type}`, { amount, coin: toOptionalText(base), signal: signal_param });
-      const id = i ? `${once}-${i}` : once;
+      const id = i ? `${requestId}-${i}` : requestId;
       const sent = createSentRequestNow(id);
       return copyOne(order, note, id).pipe(
         catchError((error: unknown) =>

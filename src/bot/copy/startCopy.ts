@@ -88,8 +88,8 @@ export const startCopy = (
         () => !gridOf(order) || verifyLivePrices([order]),
       ],
       summary: (_request, copyForm) => copySummary(bot, copyForm, orders),
-      create: ({ note }, once) =>
-        sendCopies(orders, note, once).pipe(
+      create: ({ note }, requestId) =>
+        sendCopies(orders, note, requestId).pipe(
           map((outcome) => {
             copyResult = outcome;
             return outcome.result;

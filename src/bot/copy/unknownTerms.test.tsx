@@ -9,12 +9,12 @@ import { leaderShareNotes } from './agreedShare';
 import { copyOrders } from './copyRequest';
 import { startCopy } from './startCopy';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 const get = <Value,>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 
-/** Loads a published bot. `kind`: how the sandbox changes its responses, such as `noFigures`, which omits numbers. */
+/** Loads a published bot. `kind`: how the sandbox changes its responses, such as `missingNumbers`, which omits numbers. */
 const read = async (name: string, kind: string) => {
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
   const bot = listed && (await get(publishedBot(listed).queryFn()));
   if (!bot) throw new Error(`${name} can't be read`);
@@ -22,39 +22,39 @@ const read = async (name: string, kind: string) => {
 };
 
 test.each([
-  ['swapped', /gets 10% of the profit/],
-  ['noFigures', /isn't known/],
-  ['nullFigures', /isn't known/],
+  ['swappedTypes', /gets 10% of the profit/],
+  ['missingNumbers', /isn't known/],
+  ['nullNumbers', /isn't known/],
 ])("with the responses %s, the leader's share is shown as %s", async (kind, text) => {
   expect(leaderShareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
 });
 
-test('refuses a copy while the distribution among coins is unknown', async () => {
-  const bot = await read('Breakouts', 'noFigures');
+test('rejects a copy while the distribution among coins is unknown', async () => {
+  const bot = await read('Breakouts', 'missingNumbers');
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   expect(outcome).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { message: expect.stringMatching(/spread over the coins/) },
   });
 });
 
 test('splits the investment correctly if numbers and texts are swapped', async () => {
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
-  const amounts = copyOrders(await read('Breakouts', 'swapped'), choice).map(({ amount }) => amount);
+  const amounts = copyOrders(await read('Breakouts', 'swappedTypes'), choice).map(({ amount }) => amount);
   expect(amounts).toEqual(['450', '270', '180']);
 });
 
-test('refuses to copy a futures grid while its liquidation price is unknown', async () => {
-  const bot = await read('Uphill', 'asEver');
+test('rejects to copy a futures grid while its liquidation price is unknown', async () => {
+  const bot = await read('Uphill', 'unchanged');
   const { base: b, quote: q } = bot.order;
   const p = Number(await get(queryCurrentPrice(b, q)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
-  await turn('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
+  await simulate('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   expect(outcome).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { message: expect.stringMatching(/liquidation price isn't known/) },
   });
 });

@@ -60,12 +60,12 @@ const origin = {
 
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['the offer is cancelled', 'stopped', { isOfferLeft: true }, {}],
-  ['the form is invalid', 'refused', {}, { typed: { ...form, top: '1' } }],
-  ['its pair can only be sold', 'refused', { pairState: 1 }, {}],
-  ['its pair is not traded', 'refused', { pairState: 2 }, {}],
+  ['the form is invalid', 'rejected', {}, { typed: { ...form, top: '1' } }],
+  ['its pair can only be sold', 'rejected', { pairState: 1 }, {}],
+  ['its pair is not traded', 'rejected', { pairState: 2 }, {}],
   [
     'one of its coins can only be sold',
-    'refused',
+    'rejected',
     {},
     { pairs: [pairForTests('BTC/USDT'), pairForTests('OUT/USDT')] },
   ],
@@ -75,9 +75,9 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
 ])('sends nothing if %s', async (_what, end, given, change) => {
   Object.assign(answers, given);
   const onCreated = vi.fn();
-  expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).end).toBe(end);
+  expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).status).toBe(end);
   // Errors are reported before any offer.
-  expect(answers.asked).toBe(end === 'refused' ? 0 : 1);
+  expect(answers.asked).toBe(end === 'rejected' ? 0 : 1);
   expect(createOrder).not.toHaveBeenCalled();
   expect(onCreated).not.toHaveBeenCalled();
 });
@@ -86,8 +86,8 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
   const onCreated = vi.fn();
   const first = startBot(bot, { ...origin, onCreated });
   // A second tap is ignored.
-  expect((await startBot(bot, origin)).end).toBe('stopped');
-  expect((await first).end).toBe('accepted');
+  expect((await startBot(bot, origin)).status).toBe('stopped');
+  expect((await first).status).toBe('accepted');
   // The market price of 150, plus the accepted 5%.
   const gridProParam = expect.objectContaining({ open_position_buy_limit: '157.5' });
   expect(createOrder).toHaveBeenCalledExactlyOnceWith(

@@ -89,10 +89,10 @@ export const creationTokens = (type: string): object =>
   credentials[kindOf(type)?.service.startedWith ?? 'account'];
 
 /** Creates a bot of any type. */
-export const createOrder = (request: OrderRequest, once?: string): Observable<CreationResult> =>
+export const createOrder = (request: OrderRequest, requestId?: string): Observable<CreationResult> =>
   defer(() => {
     const { type, body } = newBotRequestOf(request);
-    return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
+    return sendChange(botUrl('create', type), body, { ...creationTokens(type), once: requestId }).pipe(
       map((response) => {
         const { status, hm_order_id } = toRecordOrEmpty(response);
         return {
@@ -110,11 +110,11 @@ export const cancelStrategyOrder = (
   id: string,
   type: string,
   options?: unknown,
-  once?: string,
+  requestId?: string,
 ): Observable<string> => {
   const closing = kindOf(type)?.service.closing;
   if (closing === 'signed')
-    return sendChange(botUrl('cancel', type, `${id}/cancel/`), '', { signature: true, once }).pipe(
+    return sendChange(botUrl('cancel', type, `${id}/cancel/`), '', { signature: true, once: requestId }).pipe(
       map(() => id),
     );
   const body: Fields = { ...(isRecord(options) ? options : {}) };
@@ -124,11 +124,13 @@ export const cancelStrategyOrder = (
       body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
   const url =
     closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
-  return sendChange(url, body, { once }).pipe(map(() => id));
+  return sendChange(url, body, { once: requestId }).pipe(map(() => id));
 };
 
 /** Restarts a classic grid that was stopped by an error. Emits false if that fails. */
-export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
-  sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(
-    toSuccessFlag,
-  );
+export const recoverGridOrder = (id: string, requestId?: string): Observable<boolean> =>
+  sendChange(
+    `${hosts().TRADE_HOST}/order/recover`,
+    { hm_order_id: id },
+    { ...rawToken, once: requestId },
+  ).pipe(toSuccessFlag);

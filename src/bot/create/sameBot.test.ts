@@ -53,12 +53,12 @@ test.each([
   const first = press({ invest: '100', top: '70000' }, 'BTC', 1000);
   // The app searches for the bot of the first request, but finds none.
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   started.bot = bot;
   create.mockReturnValue(of(bot));
   const second = press({ invest: '100', top: '70000', ...typed }, base, available);
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await second).end).toBe('accepted');
+  expect((await second).status).toBe('accepted');
   expect(create).toHaveBeenCalledTimes(times);
 });
 
@@ -79,11 +79,11 @@ test('finds the bot of a lost request after a restart if its investment has left
     );
   const first = press(1000);
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   notifyUserChange();
   started.bot = { ...bot, orderType: 'gridLeverageShort' };
   const second = press(0);
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await second).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await second).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(create).toHaveBeenCalledTimes(1);
 });

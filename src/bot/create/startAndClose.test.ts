@@ -53,8 +53,8 @@ test('a limit order is filled at its price and reported; a pending one can be ca
   const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(onResult);
   const near = await placeOrder('40000');
   const far = await placeOrder('1000');
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.simulate('clock', { shift: 5000 });
   await vi.waitFor(async () => {
     const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(near.orderId)));
     expect(order).toMatchObject({ state: 'filled', exchangeCustomOrder: { filled_amount: 0.01 } });
@@ -74,7 +74,7 @@ test('a limit order is filled at its price and reported; a pending one can be ca
 
 test('a grid trades, shows the profit that it has made, and can be closed', async () => {
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: grid }));
-  await sandbox.turn('clock', { shift: 5 * day });
+  await sandbox.simulate('clock', { shift: 5 * day });
   const { gridOrder } = await firstValueFrom(
     queryGridOrderBasicByIdWithRestApi(orderId, ExchangeOrderType.gridV5),
   );
@@ -91,7 +91,7 @@ test('a grid trades, shows the profit that it has made, and can be closed', asyn
 
 test('a connection that fails during the creation leaves one bot, which the app finds', async () => {
   const before = await runningGrids();
-  sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
   const started = await change({
     lockKey: 'bot/new',
     kind: 'bot.create',
@@ -100,17 +100,17 @@ test('a connection that fails during the creation leaves one bot, which the app 
     onOutcome: () => {},
     steps: (choice, { send }) =>
       send(
-        (once) => createOrder({ gridProParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (requestId) => createOrder({ gridProParam: choice }, requestId).pipe(map(({ orderId }) => orderId)),
         (sent) => findBotByRequest(sent, { type: 'grid_v5', body: choice }).pipe(map((order) => order?.id)),
       ),
   });
-  expect(started).toEqual({ end: 'accepted', reply: expect.any(String) });
+  expect(started).toEqual({ status: 'accepted', reply: expect.any(String) });
   expect(await runningGrids()).toHaveLength(before.length + 1);
 });
 
 test('does not mistake a sale from another device for the lost purchase', async () => {
   // The records contain no request ids.
-  await sandbox.turn('own-ids', { areKnown: false });
+  await sandbox.simulate('own-ids', { areKnown: false });
   const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
   const purchase = { ...turning, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
   const sale = { ...turning, smart_type: 'smart_trade_sell_only', trigger: '900000' };
@@ -124,7 +124,7 @@ test('does not mistake a sale from another device for the lost purchase', async 
 
 test('finds a limit order after a lost response', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostResponse', times: 1 });
   const placed = await change({
     lockKey: 'order/BTC',
     kind: 'bot.change/buy once',
@@ -133,18 +133,18 @@ test('finds a limit order after a lost response', async () => {
     onOutcome: () => {},
     steps: (choice, { send }) =>
       send(
-        (once) => placeSpotOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (requestId) => placeSpotOrder({ customParam: choice }, requestId).pipe(map(({ orderId }) => orderId)),
         (sent) => findOrderByRequest(sent, choice).pipe(map((order) => order?.id)),
       ),
   });
   const open = await firstValueFrom(fetchOpenOrders(pair));
-  expect(placed).toEqual({ end: 'accepted', reply: open[0]?.id });
+  expect(placed).toEqual({ status: 'accepted', reply: open[0]?.id });
   expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
 });
 
 test('finds a lost market purchase by its amount among those of other devices', async () => {
   // The records contain no request ids.
-  await sandbox.turn('own-ids', { areKnown: false });
+  await sandbox.simulate('own-ids', { areKnown: false });
   const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
   const buy = (spending: string) => firstValueFrom(placeSpotOrder({ marketParam: { ...buying, spending } }));
   const sent = { id: 'lost', since: sandbox.clock.now() };
@@ -159,7 +159,7 @@ test('finds a lost market purchase by its amount among those of other devices', 
 });
 
 test.each(['emptyBody', 'brokenJson'] as const)(
-  'an incomplete response (%s) is not a refusal',
+  'an incomplete response (%s) is not a rejection',
   async (kind) => {
     sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
     const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;

@@ -53,7 +53,7 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
   /** Replaces `createOrder`. */
-  create?: (request: OrderRequest, once: string) => Observable<CreationResult>;
+  create?: (request: OrderRequest, requestId: string) => Observable<CreationResult>;
 }
 
 /** Context in which a bot is created. */
@@ -90,14 +90,14 @@ const confirm = (summary: Summary): Observable<boolean> =>
 
 /** Whether a bot that was found after a lost response has closed in the meantime. */
 const hasClosedSince = (outcome: ChangeOutcome<CreationResult>) =>
-  outcome.end === 'accepted' && (outcome.reply.status === canceled || outcome.reply.status === closed);
+  outcome.status === 'accepted' && (outcome.reply.status === canceled || outcome.reply.status === closed);
 
 /** The final check of the app has failed, not the request. */
 const isLocalCheckError = (error: unknown) =>
   error instanceof OutdatedError || error instanceof PricesUnavailableError;
 
 /** Shows an error of the form, unless it is visible at its field. */
-const showProblem = async (outcome: Extract<ChangeOutcome, { end: 'refused' }>) => {
+const showProblem = async (outcome: Extract<ChangeOutcome, { status: 'rejected' }>) => {
   if (!(await isErrorVisible(outcome.error))) reportOutcome()(outcome);
 };
 
@@ -138,7 +138,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       leadingBot,
       copyFrom: seed?.copyFrom,
     }),
-    steps: async (frozen, { askUser, check, isRefused, send }) => {
+    steps: async (frozen, { askUser, check, isRejected, send }) => {
       const withCurrentValues = (selectedForm: FormValues): FormValues & MarketValues => ({
         ...selectedForm,
         ...(now?.() as MarketValues),
@@ -157,7 +157,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         return checkPairStates(pairs ?? (tradedPair ? [tradedPair] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
-      if (isRefused()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
+      if (isRejected()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const selectedForm = offer ? ((await askUser(offer(initialForm))) as FormValues) : frozen;
       const createConfirmation = () => {
         const form = withCurrentValues(selectedForm);
@@ -182,7 +182,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
           const latest = createConfirmation();
           return customCheck(latest.form, latest.request);
         });
-      if (isRefused()) return findEarlierBot(newBotRequestOf(request));
+      if (isRejected()) return findEarlierBot(newBotRequestOf(request));
       reportCreateBot(kind.type, request);
       if (confirmation.summary) {
         await askUser(confirm(confirmation.summary));
@@ -198,7 +198,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       ProgressHud.show(ProgressHUDMaskType.None);
       try {
         return await send(
-          (once) => create(finalRequest, once),
+          (requestId) => create(finalRequest, requestId),
           (lostRequest) => findCreated(lostRequest, newBotRequestOf(finalRequest)),
           { createsRecord: true },
         );
@@ -207,19 +207,19 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       }
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused' && sent && !isLocalCheckError(outcome.error))
+      if (outcome.status === 'rejected' && sent && !isLocalCheckError(outcome.error))
         processCreateOrderError(sent, kind.type, outcome.error);
-      else if (outcome.end === 'refused') void showProblem(outcome);
-      else if (outcome.end === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);
+      else if (outcome.status === 'rejected') void showProblem(outcome);
+      else if (outcome.status === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);
       else
         reportOutcome(
-          outcome.end === 'accepted' && !hasClosedSince(outcome)
+          outcome.status === 'accepted' && !hasClosedSince(outcome)
             ? startedMessage(outcome.reply, confirmedSummary)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),
         )(outcome);
-      if (outcome.end === 'stopped' || outcome.end === 'refused') return;
+      if (outcome.status === 'stopped' || outcome.status === 'rejected') return;
       void queries.refresh(botQueryKey);
-      if (outcome.end !== 'accepted' || !sent) return;
+      if (outcome.status !== 'accepted' || !sent) return;
       const { orderId, orderType } = outcome.reply;
       DeviceEventEmitter.emit(tradeOrderOperation, { orderId, orderType });
       reportCreation(sent, outcome.reply);

@@ -32,15 +32,15 @@ test.each([
   expect(problemOfReport({ ...report, ...part })).toBe(problem);
 });
 
-test('sends a report with images, and refuses other files and unknown bots', async () => {
+test('sends a report with images, and rejects other files and unknown bots', async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
-  expect(await reportStuckOrder(own)).toMatchObject({ end: 'accepted' });
-  // `done`: one image was uploaded before the refusal.
+  expect(await reportStuckOrder(own)).toMatchObject({ status: 'accepted' });
+  // `done`: one image was uploaded before the rejection.
   expect(await reportStuckOrder({ ...own, images: [image, { ...image, data: 'text' }] })).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     done: 1,
     error: { code: -20_003 },
   });
-  expect(await reportStuckOrder({ ...report, orderId: '1' })).toMatchObject({ end: 'refused', done: 1 });
+  expect(await reportStuckOrder({ ...report, orderId: '1' })).toMatchObject({ status: 'rejected', done: 1 });
 });

@@ -34,9 +34,9 @@ const reportErrorText = (error: unknown) =>
     : $st('grid_order_stuck_report_failed');
 
 const reportResult = (outcome: ChangeOutcome) => {
-  if (outcome.end === 'accepted') toast($st('grid_order_stuck_report_done'));
-  if (outcome.end === 'refused') toast(reportErrorText(outcome.error));
-  if (outcome.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
+  if (outcome.status === 'accepted') toast($st('grid_order_stuck_report_done'));
+  if (outcome.status === 'rejected') toast(reportErrorText(outcome.error));
+  if (outcome.status === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
 };
 
 /** Error text for the first missing or invalid value. */
@@ -64,8 +64,8 @@ export const reportStuckOrder = (submittedReport: StuckReport) =>
       for (const { data } of images)
         resources.push(
           await send(
-            (once) =>
-              sendChange(`${url}resources/`, { image: data }, { ...rawToken, once }).pipe(
+            (requestId) =>
+              sendChange(`${url}resources/`, { image: data }, { ...rawToken, once: requestId }).pipe(
                 map((response) => readCreatedId('resource_id')(response).resource_id),
               ),
             () => of(undefined),
@@ -79,7 +79,7 @@ export const reportStuckOrder = (submittedReport: StuckReport) =>
         contact: contact.trim(),
       };
       return await send(
-        (once) => sendChange(url, body, { ...rawToken, once }),
+        (requestId) => sendChange(url, body, { ...rawToken, once: requestId }),
         () => of(undefined),
       );
     },

@@ -57,8 +57,8 @@ export const parseCreateOrderError = (
   }
   const text = parseTradeError(error, t);
   if (text) return text;
-  const { unknownRefusal } = kindOf(orderType) ?? {};
-  if (unknownRefusal) return t(unknownRefusal);
+  const { unknownRejection } = kindOf(orderType) ?? {};
+  if (unknownRejection) return t(unknownRejection);
   // The code helps support to identify the problem.
   const reportedCode = errorRecord.code || code || -1;
   return TradeErrorConstants.unknownError(

@@ -108,7 +108,7 @@ export const checkMinInvest = (
   };
 };
 
-/** Server-side check of a request. Returns `result`, and `reason` for a refusal. */
+/** Server-side check of a request. Returns `result`, and `reason` for a rejection. */
 export const checkCreateOrderByRemote = (
   request: GridRequest,
   symbol: ExchangeSymbol,

@@ -16,8 +16,8 @@ export interface Kind {
   isFinancial: boolean;
   /** Can wait for a trigger price. */
   waits: boolean;
-  /** Text for refusals with an unknown reason. Default: the reason as sent by the server. */
-  unknownRefusal: PlainMessageId | undefined;
+  /** Text for rejections with an unknown reason. Default: the reason as sent by the server. */
+  unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
   curve: 'profit' | 'total_profit';
   /** Location of the order counts. Undefined if there are none. */
@@ -44,7 +44,7 @@ export const defaultKind = {
   trades: 'pair',
   isFinancial: false,
   waits: false,
-  unknownRefusal: undefined,
+  unknownRejection: undefined,
   curve: 'profit',
   orderCounts: 'record',
   hasRequiredFunds: false,

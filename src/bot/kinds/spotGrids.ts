@@ -103,5 +103,5 @@ export const olderFuturesGrid = {
   ...oldestGrid,
   name: 'word_futures_grid',
   records: { exchangeFutureGridOrder: convertGrid },
-  unknownRefusal: 'lib_ui_future_create_unknown_error',
+  unknownRejection: 'lib_ui_future_create_unknown_error',
 } satisfies Kind;

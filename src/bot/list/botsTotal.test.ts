@@ -114,9 +114,9 @@ test('calculates the same total value if the balances do not identify the bots',
   };
   const known = await totalValue();
   // Omits the fields that the app only assumes.
-  await sandbox.turn('answers', { kind: 'promised' });
+  await sandbox.simulate('responses', { kind: 'noAssumedFields' });
   const valueWithoutIds = await totalValue();
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
   expect(valueWithoutIds).toBeCloseTo(known, 1);
 });
 

@@ -183,8 +183,8 @@ export const queryGroupOrderDetail = (
 
 export const OrderGroupRenameOrder = (
   { group_id, ...fields }: Fields & { group_id: string },
-  once?: string,
-) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
+  requestId?: string,
+) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once: requestId });
 
 /** Adds the displayed range to a leader's changed grid. */
 const withDisplayedRange = (record: Data) => {

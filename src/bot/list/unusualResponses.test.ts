@@ -21,27 +21,32 @@ afterAll(() => sandbox.close());
 
 /** Calls `ask` while the sandbox changes all responses in the way of `kind`. */
 const answering = async <Answer>(kind: string, ask: () => Promise<Answer>): Promise<Answer> => {
-  await sandbox.turn('answers', { kind });
+  await sandbox.simulate('responses', { kind });
   try {
     return await ask();
   } finally {
-    await sandbox.turn('answers', { kind: 'asEver' });
+    await sandbox.simulate('responses', { kind: 'unchanged' });
   }
 };
 const runningBots = () => firstValueFrom(queryAllRuningBotOrders());
 
-test.each(['swapped', 'newWords', 'moreFields', 'endsWith0', 'endsWithBlank', 'endsWithNull', 'numberIds'])(
-  '%s: returns all running bots, and stops after the last page',
-  async (kind) => {
-    const known = await runningBots();
-    expect(known.length).toBeGreaterThan(20);
-    const bots = await answering(kind, runningBots);
-    expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
-  },
-);
+test.each([
+  'swappedTypes',
+  'unknownValues',
+  'moreFields',
+  'lastCursor0',
+  'lastCursorBlank',
+  'lastCursorNull',
+  'numericIds',
+])('%s: returns all running bots, and stops after the last page', async (kind) => {
+  const known = await runningBots();
+  expect(known.length).toBeGreaterThan(20);
+  const bots = await answering(kind, runningBots);
+  expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
+});
 
 // Here, the token of the next page is a number.
-test.each(['noFigures', 'nullFigures'])('%s: an unreadable bot hides no others', async (kind) => {
+test.each(['missingNumbers', 'nullNumbers'])('%s: an unreadable bot hides no others', async (kind) => {
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 
@@ -60,8 +65,8 @@ test('reads missing values of an open order as NaN, not as 0', async () => {
       order?.exchangeCustomOrder?.price,
       order?.exchangeCustomOrder?.amount,
     ]);
-  expect(await read('swapped')).toEqual([1000, 0.01]);
-  expect(await read('noFigures')).toEqual([Number.NaN, Number.NaN]);
+  expect(await read('swappedTypes')).toEqual([1000, 0.01]);
+  expect(await read('missingNumbers')).toEqual([Number.NaN, Number.NaN]);
 });
 
 test('recognises deposits and withdrawals by different names', async () => {
@@ -70,8 +75,8 @@ test('recognises deposits and withdrawals by different names', async () => {
     ...Array<string>(2).fill('withdraw'),
   ]);
   const deposits = () => firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'deposit', 0));
-  const [first] = await answering('newWords', deposits);
+  const [first] = await answering('unknownValues', deposits);
   expect(first).toMatchObject({ type: 'deposit' });
-  const [unsure] = await answering('noFigures', deposits);
+  const [unsure] = await answering('missingNumbers', deposits);
   expect(Number(unsure?.amount)).not.toBe(0);
 });

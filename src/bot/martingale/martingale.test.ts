@@ -89,7 +89,7 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ unrealizedStopLoss: '100' }, 'sr_stop_loss_all'],
   [{ invest: '199.99' }, 'trade_error_low_cost'],
   [{ invest: '200.01' }, 'trade_error_balance_not_enough'],
-])('a martingale with %j is refused: %s', (change, message) => {
+])('a martingale with %j is rejected: %s', (change, message) => {
   expect(() => getMartingaleRequest({ ...form, ...change })).toThrow(expect.objectContaining({ message }));
 });
 

@@ -104,7 +104,7 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
     { ...purchase, trigger: '95.3' },
     'trade_error_balance_not_enough',
   ],
-])('refuses a smart trade %s', (_what, change, message) => {
+])('rejects a smart trade %s', (_what, change, message) => {
   expect(() => getSmartTradeRequest({ ...trade, ...change }, 100)).toThrow(
     expect.objectContaining({ message }),
   );

@@ -161,7 +161,7 @@ test.each([
   },
 );
 
-test('refuses investments below the minimum of the form', () => {
+test('rejects investments below the minimum of the form', () => {
   const short = { invest: '9.99', minInvest: '10' };
   const lowCost = expect.objectContaining({ message: 'trade_error_low_cost' });
   expect(() => getMartingaleRequest({ ...martingale, ...short })).toThrow(lowCost);
@@ -184,7 +184,7 @@ test.each([1, 2, 10])(
   },
 );
 
-test('refuses an arbitrage if one of its pairs is under maintenance', async () => {
+test('rejects an arbitrage if one of its pairs is under maintenance', async () => {
   const markets = { spotSymbol: btc, perpetual: futures.symbol };
   expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
   // Each of the two markets is checked.

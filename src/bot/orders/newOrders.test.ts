@@ -27,7 +27,7 @@ test.each([
   [{ price: '100.01' }, 'trade_error_balance_not_enough'],
   [{ latest: '' }, 'grid_error_no_price'],
   [{ side: 'sell' as const, amount: '2.1' }, 'trade_error_balance_not_enough'],
-])('refuses a stop-limit order with %j', (change, message) => {
+])('rejects a stop-limit order with %j', (change, message) => {
   expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(errorWith(message));
 });
 

@@ -6,32 +6,35 @@ import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
 import { copySignals, isSignalShareUnchanged, signalOfBot, smartCopyRequest } from './smartCopy';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
 // `promised`: the sandbox omits the fields that the app only assumes.
-test.each(['asEver', 'promised'])('copies a futures signal with its own settings (%s)', async (kind) => {
-  await turn('answers', { kind });
-  const signals = await firstValueFrom(from(copySignals(pair).queryFn()));
-  const signal = signals.find(({ id }) => id === '5');
-  expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
-  const { share = 0 } = signal ?? {};
-  expect(share).toBeGreaterThan(0);
-  const isAsRead = (read: number) =>
-    firstValueFrom(isSignalShareUnchanged(pair, { ...signal!, share: read }));
-  expect(await isAsRead(share)).toBe(true);
-  await expect(isAsRead(share / 2)).rejects.toEqual(new OutdatedError());
+test.each(['unchanged', 'noAssumedFields'])(
+  'copies a futures signal with its own settings (%s)',
+  async (kind) => {
+    await simulate('responses', { kind });
+    const signals = await firstValueFrom(from(copySignals(pair).queryFn()));
+    const signal = signals.find(({ id }) => id === '5');
+    expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
+    const { share = 0 } = signal ?? {};
+    expect(share).toBeGreaterThan(0);
+    const isAsRead = (read: number) =>
+      firstValueFrom(isSignalShareUnchanged(pair, { ...signal!, share: read }));
+    expect(await isAsRead(share)).toBe(true);
+    await expect(isAsRead(share / 2)).rejects.toEqual(new OutdatedError());
 
-  const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });
-  const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));
-  const bot = await firstValueFrom(readBot({ id: orderId, orderType: 'smart_copy' }));
-  expect(bot?.exchangeSCOrder).toMatchObject({ trade_type: 'futures' });
-  expect(bot && signalOfBot(bot)).toMatchObject({ id: '5', leverage: { usual: 3 } });
-});
+    const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });
+    const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));
+    const bot = await firstValueFrom(readBot({ id: orderId, orderType: 'smart_copy' }));
+    expect(bot?.exchangeSCOrder).toMatchObject({ trade_type: 'futures' });
+    expect(bot && signalOfBot(bot)).toMatchObject({ id: '5', leverage: { usual: 3 } });
+  },
+);
 
-test.each(['asEver', 'promised'])('hides signals that can not be copied (%s)', async (kind) => {
-  await turn('answers', { kind });
+test.each(['unchanged', 'noAssumedFields'])('hides signals that can not be copied (%s)', async (kind) => {
+  await simulate('responses', { kind });
   const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).queryFn()));
   expect(signals.map(({ id }) => id)).toContain('1');
   expect(signals.map(({ id }) => id)).not.toContain('4');

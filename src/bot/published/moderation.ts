@@ -38,10 +38,10 @@ const changeSetting = ({ id, type }: BotReference, { path, settings, successText
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       ProgressHud.show();
-      const request = (once?: string) =>
-        sendChange(`${hosts().kolFApi}/${path}`, choice, { once }).pipe(map(() => true));
+      const request = (requestId?: string) =>
+        sendChange(`${hosts().kolFApi}/${path}`, choice, { once: requestId }).pipe(map(() => true));
       // The request is idempotent, so it is simply repeated after a lost response.
-      await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
+      await send(request, ({ id: requestId }) => request(requestId)).finally(ProgressHud.dismiss);
       await queries.refresh(publishedKey({ id, type }));
     },
     onOutcome: reportOutcome(successText),

@@ -48,7 +48,7 @@ export interface PeriodFigures {
   yearly: string | undefined;
 }
 
-const noFigures: PeriodFigures = { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined };
+const missingNumbers: PeriodFigures = { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined };
 
 /** Results of a bot for a period. Unknown if the bot is younger. */
 export const figuresOf = (
@@ -56,7 +56,7 @@ export const figuresOf = (
   { type, life, inDollars }: PeriodQuery,
 ): PeriodFigures => {
   const { days, ...fields } = periods[type];
-  if (!returns || life < days * day) return noFigures;
+  if (!returns || life < days * day) return missingNumbers;
   const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
   const duration = days * day || life;
   // For its whole life, the server's rate accounts for transfers. A loss can't exceed 100 %.

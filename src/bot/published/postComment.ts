@@ -29,7 +29,7 @@ export const postComment = (
     steps: async (choice, { send }) => {
       const images = pictures && (await firstValueFrom(pictures));
       return send(
-        (once) =>
+        (requestId) =>
           sendChange(
             `${hosts().kolFApi}/order_feed`,
             {
@@ -38,7 +38,7 @@ export const postComment = (
               content: choice.text,
               ...omitEmptyFields({ images, feed_id: choice.about }),
             },
-            { once },
+            { once: requestId },
           ),
         (sent) =>
           sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(

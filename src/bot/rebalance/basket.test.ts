@@ -63,7 +63,7 @@ test.each<[string, Partial<Basket>, string]>([
     'rebalance_not_whole',
   ],
   ['with a stop-loss of 100%', { stopLoss: '100' }, 'sr_stop_loss_all'],
-])('refuses a portfolio %s', (_what, change, message) => {
+])('rejects a portfolio %s', (_what, change, message) => {
   expect(() => getRebalanceRequest({ ...basket, ...change })).toThrow(expect.objectContaining({ message }));
 });
 

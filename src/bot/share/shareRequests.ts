@@ -44,8 +44,8 @@ export const GridV4FuturesShareRatio = {
       hm_order_id,
       hm_order_type,
     }).pipe(map(readShareSettings)),
-  submitOrderShareInfo: (settings: ShareSettings, once?: string) =>
-    sendChange(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
+  submitOrderShareInfo: (settings: ShareSettings, requestId?: string) =>
+    sendChange(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once: requestId }),
 };
 
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>

@@ -61,13 +61,15 @@ interface AnyOrderRequest extends creation.OrderRequest {
 /** Creates a spot order or a bot of any type. `check` runs before a spot order; its first value starts the order. */
 const createOrder = (
   request: AnyOrderRequest,
-  once?: string,
+  requestId?: string,
   check: (request: AnyOrderRequest) => Observable<unknown> = of,
 ): Observable<creation.CreationResult> => {
   const { marketParam, customParam, note, filter } = request;
   const create = () => {
-    if (marketParam) return createMarketOrder(marketParam, once);
-    return customParam ? createCustomOrder(customParam, note, once) : creation.createOrder(request, once);
+    if (marketParam) return createMarketOrder(marketParam, requestId);
+    return customParam
+      ? createCustomOrder(customParam, note, requestId)
+      : creation.createOrder(request, requestId);
   };
   const isChecked = filter !== false && (marketParam ?? customParam) !== undefined;
   return isChecked ? check(request).pipe(take(1), switchMap(create)) : defer(create);

@@ -49,7 +49,7 @@ export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
   queryFormTerms('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
-      // A refusal with the balance is a valid result.
+      // A rejection with the balance is a valid result.
       if (isRecord(data) && 'base_allocate' in data) return of(data);
       return of({ code: code ?? -1, ...noAllocation, errMsg: toOptionalText(message) ?? '' });
     }),
@@ -150,8 +150,8 @@ export const requestMyBotData = (type: string, exchange?: string, base?: string,
     {},
   );
 
-export const copyTradingBot = (bot_id: string, once?: string) =>
-  sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
+export const copyTradingBot = (bot_id: string, requestId?: string) =>
+  sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once: requestId });
 
 export const requestGridProfitData = (type: string) =>
   queryForUser<unknown>(() => sendQuery(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {

@@ -21,34 +21,37 @@ import {
 
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
-  once?: string,
+  requestId?: string,
 ) =>
   sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
     authType: AuthType.FullToken,
-    once,
+    once: requestId,
   });
 
 export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
 
 /** Changes what a grid does with its coins when closing. */
-export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder & Fields, once?: string) => {
+export const setGridCloseSellModel = (
+  { orderId, orderType, ...models }: OfOrder & Fields,
+  requestId?: string,
+) => {
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
   const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
   if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
+  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once: requestId });
 };
 
 /** Closes a hedge, which has a path of its own. */
-export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
+export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, requestId?: string) => {
   const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
-  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
-    map((reply) => ({ orderType, id, data: reply })),
-  );
+  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, {
+    once: requestId,
+  }).pipe(map((reply) => ({ orderType, id, data: reply })));
 };
 
 /** Closes the orders in the request, if the older service supports them. */
-export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
-  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
+export const cancelAllOrder = (request: Fields, requestId?: string): Observable<unknown> =>
+  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once: requestId });
 
 export const queryBotOrderCount = (): Observable<OrderCount[]> =>
   sendQuery(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
@@ -68,18 +71,18 @@ export const modifySRBotName = (
   user_order_name: string,
   type: string,
   id: string,
-  once?: string,
+  requestId?: string,
 ): Observable<string | undefined> =>
-  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
+  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once: requestId }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).user_order_name)),
   );
 
 /** Pays out amounts that are too small to be traded. */
-export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
+export const allocateSRSmallBalance = (id: string, requestId?: string): Observable<boolean> =>
   sendChange(
     url(ExchangeOrderType.SR, id, 'transfer'),
     { type: 'allocate_out', direction: 'out', coin: '_' },
-    { ...rawToken, once },
+    { ...rawToken, once: requestId },
   ).pipe(map(() => true));
 
 export const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {

@@ -100,7 +100,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     { enough: true, needBase: some, needQuote: some },
   ],
   [
-    'refuses a grid with too little investment',
+    'rejects a grid with too little investment',
     () => api.checkGridRequireBalance({ ...range, per_volume: '0.00001' }),
     { enough: false, needQuote: some },
   ],
@@ -366,7 +366,7 @@ test('a deposit earns interest, and can be redeemed', async () => {
   expect(await get(api.queryFMInterestAggregate())).toEqual([{ coin: 'USDT', amount: '0.1' }]);
 });
 
-test('converts stable coins once, and refuses other coins', async () => {
+test('converts stable coins once, and rejects other coins', async () => {
   const before = await total();
   const convert = (target: string) => get(api.convertStableCoin('USDT', target, '100', `to ${target}`));
   const made = await convert('USDC');

@@ -32,10 +32,10 @@ const extract = (orders: readonly ProfitOrder[], reportResult?: (outcome: Change
     precondition: noPrecondition('takes out the profit that there is by then'),
     steps: (choice, { send }) =>
       send(
-        (once) =>
+        (requestId) =>
           requestBatchProfitExtraction(
             choice.map(({ id, type }) => ({ hm_order_id: id, hm_order_type: type })),
-            once,
+            requestId,
           ),
         () =>
           getProfitOrderList().pipe(
@@ -85,7 +85,7 @@ export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') =
       setSelectedIds((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
     extract: async (reportResult?: (outcome: ChangeOutcome) => void) => {
       const outcome = await extract(pickedOrders, reportResult);
-      if (outcome.end === 'accepted') setSelectedIds(new Set());
+      if (outcome.status === 'accepted') setSelectedIds(new Set());
       void queries.refresh(['grid profits']);
       return outcome;
     },

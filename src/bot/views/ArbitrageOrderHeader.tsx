@@ -17,11 +17,11 @@ interface Props {
   /** Text of the button that creates the first bot. */
   begin?: string;
   /** Query of the list, to show its loading and error states. */
-  question?: QueryStatus;
+  query?: QueryStatus;
 }
 
 /** Header for a list of arbitrage bots. Replaces the list for guests, while loading, and if it is empty. */
-export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) => {
+export const ArbitrageOrderHeader = ({ title, count, begin, query }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -37,7 +37,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
           <Text style={style.link}>{st('word_history')}</Text>
         </TouchableOpacity>
       </View>
-      {count === undefined && question && <PageLoadingOrError question={question} />}
+      {count === undefined && query && <PageLoadingOrError query={query} />}
       {count === 0 && (
         <EmptyComponent
           drawing="bot"

@@ -23,6 +23,6 @@ export const totalOf = (payment: CardPayment): { amount: string; coin: string } 
   return { amount: sum.toFixed(), coin: payment.coin };
 };
 
-/** The payment was refused or released by the shop, so no money was moved. */
+/** The payment was rejected or released by the shop, so no money was moved. */
 export const isNotCharged = ({ status }: Pick<CardPayment, 'status'>): boolean =>
   status === 'FAIL' || status === 'RELEASED';

@@ -110,7 +110,7 @@ export const useVoucher = (payment: CardPayment) => {
     remark.trim() !== payment.reimb_voucher_remark || keysOf(images) !== keysOf(payment.reimb_voucher_file);
   /** Saves the receipts. Resolves to whether the server has confirmed it. */
   const save = async () => {
-    const { end } = await changeCard(
+    const { status } = await changeCard(
       'setVoucher',
       {
         payment: { id: payment.id, issuer: payment.issuer },
@@ -120,12 +120,12 @@ export const useVoucher = (payment: CardPayment) => {
       },
       {
         onOutcome: (outcome) =>
-          outcome.end === 'refused'
+          outcome.status === 'rejected'
             ? toast(st(errorTextIdOf(outcome.error)), 3000)
             : reportOutcome(st('account_avatar_change_success'))(outcome),
       },
     );
-    return end === 'accepted';
+    return status === 'accepted';
   };
   return { images, remark, setRemark, left, add, remove, downloadImage, isUploading, isChanged, save };
 };

@@ -66,14 +66,14 @@ test("sends the last four digits to Apple's wallet, and the encrypted card after
 });
 
 test('reports an encryption error, whatever the wallet returns', async () => {
-  post.mockReturnValue(throwError(() => new Error('refused')));
+  post.mockReturnValue(throwError(() => new Error('rejected')));
   const { service, wallet } = apple(true);
-  await expect(add(wallet)).rejects.toThrow('refused');
+  await expect(add(wallet)).rejects.toThrow('rejected');
   expect(service.addCardToWalletEncryptionPayload).toHaveBeenCalledWith();
 });
 
 test.each([
-  ['refuses it', apple(false).wallet, 'has not taken'],
+  ['rejects it', apple(false).wallet, 'has not taken'],
   ["can't take it", google(-1), 'has not taken'],
   ['returns an unknown code', google(9), 'Unknown tokenization status: 9'],
 ])('fails if the wallet %s', async (_, wallet, reason) => {

@@ -16,14 +16,14 @@ const unreadable = new UnknownOutcomeError();
 const change = {};
 const setting = { isState: true };
 const order = { createsRecord: true };
-const secondOrder = { createsRecord: true, isRefused: true };
+const secondOrder = { createsRecord: true, isRejected: true };
 const margin = { isProvable: false };
 
 test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[2], RetryDecision]>([
   ['it succeeded', longAgo, reply, change, 'wasEarlier'],
   ['it succeeded, and a later change is unanswered', beforeLost, reply, change, 'wasEarlier'],
   ['it succeeded, and a later change was accepted', beforeOther, reply, change, 'askOnceMore'],
-  ['it succeeded, and a check refuses a second order', beforeOther, reply, secondOrder, 'wasEarlier'],
+  ['it succeeded, and a check rejects a second order', beforeOther, reply, secondOrder, 'wasEarlier'],
   ['its order was cancelled', justNow, cancelled, order, 'new'],
   ['it can still arrive', justNow, nothing, change, 'sameAgain'],
   ['it can still arrive, after another change', beforeOther, nothing, change, 'sameAgain'],

@@ -4,7 +4,7 @@ import { CancelledSince, UnknownOutcomeError } from './search';
 export interface PendingRequestState {
   /** Sent too long ago to still arrive. */
   isOld: boolean;
-  /** Later changes with the same lock key. Refused ones have no effect, and don't count. */
+  /** Later changes with the same lock key. Rejected ones have no effect, and don't count. */
   followedBy: 'nothing' | 'unanswered' | 'accepted';
   /** One of them was of the same kind: the leverage was changed twice. */
   isReplaced: boolean;
@@ -32,12 +32,12 @@ export type RetryDecision =
  * - `createsRecord`: the request creates a record that stays, such as an order.
  * - `isProvable`: records can prove that the request succeeded.
  * - `isState`: the request sets a state, so that sending it twice does no harm.
- * - `isRefused`: a check has refused a new request.
+ * - `isRejected`: a check has rejected a new request.
  */
 export const decideRetry = (
   { isOld, followedBy, isReplaced }: PendingRequestState,
   found: unknown,
-  { createsRecord = false, isProvable = true, isState = false, isRefused = false },
+  { createsRecord = false, isProvable = true, isState = false, isRejected = false },
 ): RetryDecision => {
   if (found instanceof UnknownOutcomeError) {
     // Lists can be read later. A value that later changes may have affected proves nothing.
@@ -53,5 +53,5 @@ export const decideRetry = (
   if (found instanceof CancelledSince) return 'new';
   if (followedBy !== 'accepted') return 'wasEarlier';
   // Don't offer a second order that can't be placed.
-  return createsRecord && isRefused ? 'wasEarlier' : 'askOnceMore';
+  return createsRecord && isRejected ? 'wasEarlier' : 'askOnceMore';
 };

@@ -200,7 +200,7 @@ export const acceptFollowUp = (
 };
 
 /**
- * Removes follow-ups whose requests were refused, or whose change has ended and told the user what is missing. A step that such a
+ * Removes follow-ups whose requests were rejected, or whose change has ended and told the user what is missing. A step that such a
  * request was to carry out stays stored, unless it is listed, too. After a sign-out all stay, until the user signs in again.
  */
 export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
@@ -210,7 +210,7 @@ export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<
 
 /** Whether a step whose change has ended is finished: the user knows the outcome, or has declined. */
 export const isOutcomeFinal = (outcome: ChangeOutcome): boolean =>
-  outcome.end !== 'unknown' && !(outcome.end === 'stopped' && outcome.isLeft);
+  outcome.status !== 'unknown' && !(outcome.status === 'stopped' && outcome.isLeft);
 
 /** A request that a step follows. */
 type Followed = Required<FollowUp>['request'];

@@ -57,11 +57,11 @@ test.each([
       });
     const first = add(50, true);
     await vi.advanceTimersByTimeAsync(30_000);
-    expect((await first).end).toBe('unknown');
-    expect((await add(20)).end).toBe('accepted');
+    expect((await first).status).toBe('unknown');
+    expect((await add(20)).status).toBe('accepted');
     notifyUserChange();
     // The value proves nothing, so the user decides.
-    expect((await add(50)).end).toBe('stopped');
+    expect((await add(50)).status).toBe('stopped');
     expect([asked, balance]).toEqual([[$st('change_undecided_title')], sum]);
   },
 );

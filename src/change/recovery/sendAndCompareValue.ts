@@ -13,7 +13,7 @@ interface Options<State> {
   figureOf: (state: State) => SafeDecimal;
   /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
   shown: SafeDecimal;
-  request: (once: string) => Observable<unknown>;
+  request: (requestId: string) => Observable<unknown>;
 }
 
 /**
@@ -25,22 +25,22 @@ export const sendAndCompareValue = async <State>(
   { lockKey, read, figureOf, shown, request }: Options<State>,
 ): Promise<unknown> => {
   const before = await withTimeout(firstValueFrom(read()).then(figureOf), waitLimit).catch(() => shown);
-  let requestId = '';
+  let sentId = '';
   const reply = await send<unknown>(
-    (once) =>
+    (requestId) =>
       defer(async () => {
-        requestId = once;
-        if (valueBeforeRequest(lockKey, once) === undefined)
-          await saveValueBefore(lockKey, once, before.toFixed());
-      }).pipe(switchMap(() => request(once))),
+        sentId = requestId;
+        if (valueBeforeRequest(lockKey, requestId) === undefined)
+          await saveValueBefore(lockKey, requestId, before.toFixed());
+      }).pipe(switchMap(() => request(requestId))),
     ({ id, isFollowed }) => {
-      requestId = id;
+      sentId = id;
       if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
       return read().pipe(
         map((now) => (figureOf(now).equals(valueBeforeRequest(lockKey, id) ?? before) ? undefined : now)),
       );
     },
   );
-  await removeValueBefore(lockKey, requestId);
+  await removeValueBefore(lockKey, sentId);
   return reply;
 };

@@ -1,6 +1,6 @@
 import { readStoredList, writeStoredList } from './storedList';
 
-/** Maximum number of values per lock key. Refused changes leave theirs behind. */
+/** Maximum number of values per lock key. Rejected changes leave theirs behind. */
 const maxStored = 30;
 
 type Entry = readonly [id: string, state: string];

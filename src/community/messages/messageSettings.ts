@@ -57,7 +57,7 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
       await queries.refresh(messageSettings.key);
     },
     onOutcome: (outcome) => {
-      if (outcome.end !== 'unknown') return reportOutcome()(outcome);
+      if (outcome.status !== 'unknown') return reportOutcome()(outcome);
       void queries.refresh(messageSettings.key);
       toast($st('message_settings_unknown'), 6000);
     },

@@ -18,14 +18,14 @@ test('follows an expert, and unfollows only after a confirmation', async () => {
   await followKol(await fetchExpert());
   expect(await fetchExpert()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
 
-  expect(await unFollowKol(await fetchExpert(), () => of(false))).toMatchObject({ end: 'stopped' });
-  // Refusals are sent with the HTTP status 200.
-  await server.turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
-  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ end: 'refused' });
+  expect(await unFollowKol(await fetchExpert(), () => of(false))).toMatchObject({ status: 'stopped' });
+  // Rejections are sent with the HTTP status 200.
+  await server.simulate('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
+  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ status: 'rejected' });
   expect(await fetchExpert()).toMatchObject({ followed: true });
 
-  await server.turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ end: 'accepted' });
+  await server.simulate('faults', { path, kind: 'lostResponse', times: 1 });
+  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ status: 'accepted' });
   expect(await fetchExpert()).toMatchObject({ followed: false });
 });
 

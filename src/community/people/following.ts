@@ -28,7 +28,7 @@ export const followKol = ({ id, name }: Expert) =>
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (_, { send }) => {
       await send(
-        (once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)),
+        (requestId) => sendChange(urlOf(id), {}, { once: requestId }).pipe(map(() => true)),
         verifyFollowState(id, true),
       );
       await refetchExpert(id);
@@ -55,7 +55,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
       await refetchExpert(id);
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused')
+      if (outcome.status === 'rejected')
         toast(
           `${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(outcome.error, $st)}`,
           4000,
@@ -104,7 +104,8 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send(
-        (once) => sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once }).pipe(map(() => true)),
+        (requestId) =>
+          sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once: requestId }).pipe(map(() => true)),
         () => readPushes(id).pipe(map((pushes) => (pushes[type] === push ? true : undefined))),
       );
       await queries.refresh(pushesOf(id));

@@ -42,7 +42,7 @@ export const updateKolProfile = (ownId: string, lang: string, displayedText: str
     }),
     steps: async (choice, { send }) => {
       await send(
-        (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),
+        (requestId) => sendChange(url(), choice, { once: requestId }).pipe(map(() => true)),
         () => readProfile(lang).pipe(map((saved) => (saved === content ? true : undefined))),
       );
       await Promise.all([queries.refresh(profiles), refetchExpert(ownId)]);

@@ -61,8 +61,10 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
         Object.assign(post, await firstValueFrom(writeAttachment()));
       const kol_id = accountInfo.read().userId;
       return send(
-        (once) =>
-          sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(readCreatedId('content_id'))),
+        (requestId) =>
+          sendChange(`${hosts().kolApiHost}/content`, post, { once: requestId }).pipe(
+            map(readCreatedId('content_id')),
+          ),
         (sentRequest) =>
           requestPosts('kol_content_list', { kol_id }).pipe(
             map((response) =>

@@ -99,7 +99,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
     precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>
       send(
-        (once) =>
+        (requestId) =>
           sendChange(
             `${hosts().kolCApi}/comment`,
             {
@@ -107,7 +107,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
               content: choice.text,
               ...omitEmptyFields({ reply_comment_id: choice.answered }),
             },
-            { once },
+            { once: requestId },
           ),
         (sentRequest) =>
           queryPage(topic, 1).pipe(

@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
-import { refusals } from '@/change/refusals/refusals';
+import { rejections } from '@/change/rejections/rejections';
 import { FormatterCommentError } from './errorTexts';
 
 beforeAll(() => {
-  registerRefusals(async () => ({ refusals }));
-  return loadRefusalTexts();
+  registerRejections(async () => ({ rejections }));
+  return loadRejectionTexts();
 });
 
 test.each([

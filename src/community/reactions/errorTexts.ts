@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { refusalOf } from '@/base/error/refusalTexts';
+import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -16,7 +16,7 @@ export const isAlreadyDeleted = (error: unknown): boolean => errorCodeOf(error) 
 /** Text for the user about a failed post, like or deletion. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {
   const code = errorCodeOf(error);
-  const knownText = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
+  const knownText = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? rejectionOf(error)?.text;
   if (knownText) return st(knownText);
   if (typeof error === 'string' && error) return error;
   return st('community_error_unknown', { text: ErrorManager.localizeError(error).message });
@@ -28,7 +28,7 @@ export const toastRejection = (error: unknown) => toast(FormatterCommentError(er
 export const reportPostOutcome =
   (successText?: string) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end === 'accepted' && successText) toast(successText);
-    if (outcome.end === 'refused') toastRejection(outcome.error);
-    if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
+    if (outcome.status === 'accepted' && successText) toast(successText);
+    if (outcome.status === 'rejected') toastRejection(outcome.error);
+    if (outcome.status === 'unknown') toast($st('community_unknown'), 4000);
   };

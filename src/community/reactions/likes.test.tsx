@@ -43,10 +43,10 @@ test('after several taps, the last state is sent; likes are reset for the next u
 test.each([
   [40300922, 'taken back', false],
   [50001300, 'kept: what it is about is gone', true],
-])('after the refusal %i, a like is %s', async (code, _, isLikeKept) => {
+])('after the rejection %i, a like is %s', async (code, _, isLikeKept) => {
   const target = { kind: 'feed', id: `any${code}` } as const;
   const { result } = renderHook(() => useLike(target, { isLiked: false, count: 0 }));
-  await server.turn('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });
+  await server.simulate('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });
   act(() => result.current.onPressLike());
   expect(result.current.likeCount).toBe(1);
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));

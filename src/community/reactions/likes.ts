@@ -19,7 +19,7 @@ const keyOf = ({ kind, id }: Target) => `${kind}/${id}`;
 const likes = createSwitches({
   keyOf,
   request: requestLike,
-  onRefused: (error) => {
+  onRejected: (error) => {
     if (isAlreadyDeleted(error)) return true;
     toastRejection(error);
     return false;

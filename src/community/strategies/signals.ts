@@ -107,5 +107,5 @@ export const queryStrategySubscriptionInfo = (id: string) =>
 export const updateSubscribeStrategySignals = (
   id: string,
   pairs: readonly { base: string; quote: string }[],
-  once?: string,
-) => sendChange(expertUrl(id, 'subscription/'), { symbols: pairs }, { once });
+  requestId?: string,
+) => sendChange(expertUrl(id, 'subscription/'), { symbols: pairs }, { once: requestId });

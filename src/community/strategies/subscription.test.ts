@@ -31,14 +31,14 @@ const alerts = async () =>
 
 beforeEach(() => firstValueFrom(updateSubscribeStrategySignals('2', [pair('SOL'), pair('XRP')])));
 
-test('accepts only one change of the alerts at a time, and refuses to turn off the last alert', async () => {
+test('accepts only one change of the alerts at a time, and rejects to turn off the last alert', async () => {
   const outcomes = await Promise.all([
     switchAlert(strategy, pair('SOL'), false),
     switchAlert(strategy, pair('XRP'), false),
   ]);
-  expect(outcomes.map(({ end }) => end)).toEqual(['accepted', 'stopped']);
+  expect(outcomes.map(({ status }) => status)).toEqual(['accepted', 'stopped']);
   expect(await alerts()).toEqual(['XRP']);
-  expect(await switchAlert(strategy, pair('XRP'), false)).toMatchObject({ end: 'refused' });
+  expect(await switchAlert(strategy, pair('XRP'), false)).toMatchObject({ status: 'rejected' });
   expect(await alerts()).toEqual(['XRP']);
 });
 
@@ -51,11 +51,11 @@ test('keeps the alerts chosen on another phone', async () => {
 });
 
 test("does not overwrite the list of alerts if it can't be read", async () => {
-  const onRefusal = vi.fn();
-  await server.turn('faults', { path, kind: 'serverError', times: 2 });
-  expect(await switchAlert(strategy, pair('BNB'), true)).toMatchObject({ end: 'refused' });
-  expect(await subscribe(strategy, onRefusal)).toMatchObject({ end: 'refused' });
-  expect(onRefusal).toHaveBeenCalledOnce();
+  const onRejection = vi.fn();
+  await server.simulate('faults', { path, kind: 'serverError', times: 2 });
+  expect(await switchAlert(strategy, pair('BNB'), true)).toMatchObject({ status: 'rejected' });
+  expect(await subscribe(strategy, onRejection)).toMatchObject({ status: 'rejected' });
+  expect(onRejection).toHaveBeenCalledOnce();
   expect(await alerts()).toEqual(['SOL', 'XRP']);
 });
 

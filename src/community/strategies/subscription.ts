@@ -56,7 +56,7 @@ const sendAndRefresh = async (
   isExpected: (found: Subscription | undefined) => boolean,
 ) => {
   const result = await sendOnce(
-    (once) => updateSubscribeStrategySignals(id, pairs, once).pipe(map(() => true)),
+    (requestId) => updateSubscribeStrategySignals(id, pairs, requestId).pipe(map(() => true)),
     () => readSubscription(id).pipe(map((found) => (isExpected(found) ? true : undefined))),
   );
   await queries.refresh(keyOf(id));
@@ -79,7 +79,7 @@ export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
       return sendAndRefresh(tools, id, nextPairs, isSubscriptionActive);
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused') onRejected();
+      if (outcome.status === 'rejected') onRejected();
       else reportSubscription($st('strategy_subscribed'))(outcome);
     },
   });
@@ -87,9 +87,9 @@ export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
 class LastAlertError extends Error {}
 
 const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => {
-  if (outcome.end === 'accepted') toast(successText);
-  if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
-  if (outcome.end !== 'refused') return;
+  if (outcome.status === 'accepted') toast(successText);
+  if (outcome.status === 'unknown') toast($st('community_unknown'), 4000);
+  if (outcome.status !== 'rejected') return;
   const isLast = outcome.error instanceof LastAlertError;
   toast(
     $st(isLast ? 'copy_trade_indicator_coin_change_sub_coins_none_error' : 'order_name_change_failed'),

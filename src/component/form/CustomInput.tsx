@@ -18,7 +18,7 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   /** The text is invalid. */
   'aria-invalid'?: boolean;
   /** Error text. Replaces the label. */
-  refusal?: string;
+  rejection?: string;
   /** Style of the outline. */
   style?: StyleProp<ViewStyle>;
   /** Defaults to the app's current theme. */
@@ -29,13 +29,13 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
 
 /** A text field with its label on the outline. Both turn red if the text is invalid. */
 export const CustomInput = (props: CustomInputProps) => {
-  const { label = '', labelStyle, refusal, onTextChanged, borderColor, style, theme, ...rest } = props;
+  const { label = '', labelStyle, rejection, onTextChanged, borderColor, style, theme, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;
   const defaultStyle = useTextInputStyle();
   const current = useTheme();
   const { accent, error, outline, secondary } = theme ?? current;
   const [isFocused, handlers] = useFieldFocus(input);
-  const isInvalid = refusal !== undefined || (input['aria-invalid'] ?? false);
+  const isInvalid = rejection !== undefined || (input['aria-invalid'] ?? false);
   const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : outline));
   return (
     <View style={[defaultStyle.container, { borderColor: border }, style]}>
@@ -52,10 +52,10 @@ export const CustomInput = (props: CustomInputProps) => {
         <FieldButtons {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
       {children}
-      {(refusal ?? label) !== '' && (
+      {(rejection ?? label) !== '' && (
         <FloatingLabel
-          text={refusal ?? label}
-          isRefusal={refusal !== undefined}
+          text={rejection ?? label}
+          isRejection={rejection !== undefined}
           isRaised={isFocused || Boolean(input.value) || Boolean(input.placeholder)}
           restingTop={16}
           fontSizes={[11, 14]}

@@ -17,16 +17,16 @@ export interface FloatingLabelProps {
   /** Background colour, if it differs from that of the page or sheet. */
   background?: string;
   /** The text is an error that replaces the label. */
-  isRefusal?: boolean;
+  isRejection?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
 /** Label of a field: inside while the field is empty, and on its border otherwise. */
 export const FloatingLabel = (props: FloatingLabelProps) => {
-  const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRefusal = false, style } = props;
+  const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRejection = false, style } = props;
   const defaultStyle = useStyle(styles);
   const { bg, card, error } = useTheme();
-  useAnnouncement(isRefusal ? text : undefined);
+  useAnnouncement(isRejection ? text : undefined);
   const isInSheet = useDialogTitleId() !== undefined;
   const { background = isInSheet ? card : bg } = props;
   const duration = useReducedMotion() ? 0 : 150;
@@ -44,7 +44,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
     <Animated.Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.1}
-      {...(isRefusal ? errorAnnouncement : { 'aria-hidden': true })}
+      {...(isRejection ? errorAnnouncement : { 'aria-hidden': true })}
       style={[
         defaultStyle.label,
         { backgroundColor: isRaised ? background : 'transparent' },
@@ -52,7 +52,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
           top: position.interpolate({ inputRange: [0, 1], outputRange: [restingTop, raisedTop] }),
           fontSize: position.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
         },
-        isRefusal && { color: error },
+        isRejection && { color: error },
         style,
       ]}
     >

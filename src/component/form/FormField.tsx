@@ -10,7 +10,7 @@ import { FormFields } from './nextField';
 
 export interface FormFieldProps extends Omit<
   CustomInputProps,
-  'style' | 'children' | 'onChange' | 'onTextChanged' | 'refusal' | 'aria-invalid'
+  'style' | 'children' | 'onChange' | 'onTextChanged' | 'rejection' | 'aria-invalid'
 > {
   label: string;
   value: string;

@@ -23,7 +23,7 @@ interface DisplayProps {
   skeleton?: ReactNode;
 }
 
-type Props = DisplayProps & (LoadingState | { question: QueryStatus });
+type Props = DisplayProps & (LoadingState | { query: QueryStatus });
 
 const stateOfQuery = ({ isLoading, error, refetch }: QueryStatus): LoadingState => ({
   isLoading,
@@ -33,7 +33,7 @@ const stateOfQuery = ({ isLoading, error, refetch }: QueryStatus): LoadingState 
 
 /** Replaces a page while its data is loading or after an error, with a retry button. */
 export const PageLoadingOrError = ({ text, skeleton, ...props }: Props) => {
-  const { isLoading, error, onRetry } = 'question' in props ? stateOfQuery(props.question) : props;
+  const { isLoading, error, onRetry } = 'query' in props ? stateOfQuery(props.query) : props;
   if (isLoading) return skeleton ?? <FullScreenLoading />;
   return (
     <InlineRetry

@@ -31,7 +31,7 @@ export const ValidateInput = memo((props: Props) => {
     <CustomInput
       {...input}
       aria-invalid={isError}
-      refusal={isError ? errMsg : undefined}
+      rejection={isError ? errMsg : undefined}
       label={label ?? st('input_bot_name')}
       onTextChanged={(text) => {
         const result = validate(text, props);

@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { recoveryActionOf } from '@/base/error/refusalTexts';
+import { recoveryActionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import { errorCodeLine } from '@/component/text/errorCodeLine';
 import { isRecord, toText } from '@/network/values';

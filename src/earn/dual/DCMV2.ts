@@ -232,21 +232,21 @@ export const DCMV2 = {
       }),
     ),
 
-  invest: (body: Fields, once?: string) =>
-    sendDualChange('invest/', body, once).pipe(map(readCreatedId('client_dual_id'))),
+  invest: (body: Fields, requestId?: string) =>
+    sendDualChange('invest/', body, requestId).pipe(map(readCreatedId('client_dual_id'))),
   /** Transfers the payout of an ended investment to the balance. */
-  collect: (client_dual_id: string, once?: string) =>
-    sendDualChange('invest/collect/', { client_dual_id }, once),
+  collect: (client_dual_id: string, requestId?: string) =>
+    sendDualChange('invest/collect/', { client_dual_id }, requestId),
   /** Cancels an investment that isn't placed yet. */
-  cancel: (client_dual_id: string, once?: string) =>
-    sendDualChange('invest/cancel/', { client_dual_id }, once),
+  cancel: (client_dual_id: string, requestId?: string) =>
+    sendDualChange('invest/cancel/', { client_dual_id }, requestId),
   redemption: (client_dual_id: string) =>
     queryDual('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
   /** Redeems an investment early. The server rejects it if the payout is now lower than `redeem_amount`. */
   redeem: (
     request: { client_dual_id: string; redeem_amount: string },
-    once?: string,
-  ): Observable<RedeemReply> => sendDualChange('redeem/', request, once).pipe(map(readRedeemed)),
+    requestId?: string,
+  ): Observable<RedeemReply> => sendDualChange('redeem/', request, requestId).pipe(map(readRedeemed)),
   /** Whether trial money is available in the user's region, and whether the user has had it already. */
   showActivity: () =>
     queryDual('activity/show/').pipe(
@@ -260,10 +260,10 @@ export const DCMV2 = {
         return activity ? readActivity(activity) : undefined;
       }),
     ),
-  investActivity: (investment: ActivityInvestment, once?: string) =>
-    sendDualChange('activity/invest/', { ...investment }, once),
-  endActivity: (activity_id: string, activity_type: string, client_dual_id: string, once?: string) =>
-    sendDualChange('activity/end/', { activity_id, activity_type, client_dual_id }, once),
+  investActivity: (investment: ActivityInvestment, requestId?: string) =>
+    sendDualChange('activity/invest/', { ...investment }, requestId),
+  endActivity: (activity_id: string, activity_type: string, client_dual_id: string, requestId?: string) =>
+    sendDualChange('activity/end/', { activity_id, activity_type, client_dual_id }, requestId),
 };
 
 /** Trial money: the user invests it and keeps the profit only. */

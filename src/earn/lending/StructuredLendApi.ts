@@ -141,14 +141,16 @@ export const StructuredLendApi = {
     queryLoans('invest/seq_number/').pipe(
       map((response) => toOptionalId(isRecord(response) ? response.seq_number : response)),
     ),
-  createSLendOrder: (order: Fields, once?: string) => sendLoanChange('invest/', order, once),
+  createSLendOrder: (order: Fields, requestId?: string) => sendLoanChange('invest/', order, requestId),
   getOrderStatusById: (order_id: string) => queryLoans('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>
     queryPage('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>
     queryPage('invest/paids/', limit, page_token),
   // Unlike the others, this path has no trailing slash.
-  close: (order_id: string, once?: string) => sendLoanChange('invest/close', { order_id }, once),
-  collect: (order_id: string, once?: string) => sendLoanChange('invest/collect/', { order_id }, once),
-  repay: (order_id: string, once?: string) => sendLoanChange('invest/manual_repay/', { order_id }, once),
+  close: (order_id: string, requestId?: string) => sendLoanChange('invest/close', { order_id }, requestId),
+  collect: (order_id: string, requestId?: string) =>
+    sendLoanChange('invest/collect/', { order_id }, requestId),
+  repay: (order_id: string, requestId?: string) =>
+    sendLoanChange('invest/manual_repay/', { order_id }, requestId),
 };

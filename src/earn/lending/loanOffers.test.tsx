@@ -19,7 +19,7 @@ test('never shows the offers of another coin, and keeps the permission unknown a
   expect(names()).toEqual([]);
   await waitFor(() => expect(names()).toEqual(['ETH-7', 'ETH-30', 'ETH-90']));
 
-  await sandbox.turn('faults', {
+  await sandbox.simulate('faults', {
     path: '/FM_HOST/structured_lend/application/',
     kind: 'errorCode',
     code: 7,

@@ -109,7 +109,7 @@ export const takeLoan = (loan: Loan) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const created = await send<unknown>(
-        (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
+        (requestId) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, requestId),
         (sentRequest) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sentRequest),
         { createsRecord: true },
       );

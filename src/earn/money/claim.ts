@@ -41,7 +41,7 @@ export const claim = async ({
   onOutcome = reportEarnOutcome('Claim', $st('earn_profit_collected')),
 }: Claim): Promise<ChangeOutcome> => {
   const productId = compositeId ?? productIds[0];
-  if (!productId) return { end: 'stopped', done: 0 };
+  if (!productId) return { status: 'stopped', done: 0 };
   const outcome = await changeEarn<readonly string[], unknown>({
     productId,
     kind: 'earn.claim',
@@ -51,6 +51,6 @@ export const claim = async ({
     onOutcome,
   });
   // The server books the profit a moment later.
-  if (outcome.end === 'accepted') setTimeout(refreshEarn, 2000);
+  if (outcome.status === 'accepted') setTimeout(refreshEarn, 2000);
   return outcome;
 };

@@ -31,7 +31,7 @@ const sendCoupon = (
 
 /** Reports for how long the coupon is valid, if the response contains that. */
 const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
-  const expiry = outcome.end === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
+  const expiry = outcome.status === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(
     'Invest',
     $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(expiry, $st) }),

@@ -1,4 +1,4 @@
-import { refusalOf } from '@/base/error/refusalTexts';
+import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { OutdatedError } from '@/change/checks';
@@ -25,7 +25,7 @@ export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
 /** Replaces "insufficient balance" errors of redemptions and claims: then the exchange lacks the money, not the user. */
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
-  action !== 'Invest' && refusalOf(error)?.action === 'topUp' ? { code: 503 } : error;
+  action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
 /** Error text for the user. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {

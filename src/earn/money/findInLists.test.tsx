@@ -56,8 +56,8 @@ const scenarios = {
     const [created] = await running();
     if (created) await redeemEarly(created, '0');
     const ordersBefore = await running();
-    const { end } = await investDual(choice, () => {});
-    return [end, (await running()).length - ordersBefore.length];
+    const { status } = await investDual(choice, () => {});
+    return [status, (await running()).length - ordersBefore.length];
   },
   bot: async () => {
     const inputs = { buyDistance: '1', highestPrice: '90000' };
@@ -77,8 +77,8 @@ const scenarios = {
     if (created) await redeemDualBot(await firstValueFrom(DCAutoApi.order(created.hm_order_id)), '0');
     pass(minute);
     const ordersBefore = await running();
-    const { end } = await startDualBot(choice, () => {});
-    return [end, (await running()).length - ordersBefore.length];
+    const { status } = await startDualBot(choice, () => {});
+    return [status, (await running()).length - ordersBefore.length];
   },
   loan: async () => {
     const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
@@ -96,8 +96,8 @@ const scenarios = {
     pass(minute);
     await firstValueFrom(StructuredLendApi.collect(order_id));
     const ordersBefore = await running();
-    const { end } = await takeLoan(choice);
-    return [end, (await running()).length - ordersBefore.length];
+    const { status } = await takeLoan(choice);
+    return [status, (await running()).length - ordersBefore.length];
   },
 };
 

@@ -80,9 +80,9 @@ test('the expected interest of an investment includes its coupon', async () => {
 
 test('redeeming returns the exact investment and its profit', async () => {
   // Running bots would change the balance.
-  await exchange.turn('clock', { isFrozen: true });
+  await exchange.simulate('clock', { isFrozen: true });
   const dayPasses = async () => {
-    await exchange.turn('clock', { shift: day });
+    await exchange.simulate('clock', { shift: day });
     followClock();
   };
   const initial = await fetchInvestedAmount(fmFlexible, '201');
@@ -103,7 +103,7 @@ test('redeeming returns the exact investment and its profit', async () => {
   const fullAmount = new SafeDecimal(initial + 500).plus(await fetchUnclaimedProfit()).toNumber();
   expect(await receivedAmountOf(() => redeem(line(initial + 500)))).toBe(fullAmount);
   expect([await fetchInvestedAmount(fmFlexible, '201'), await fetchUnclaimedProfit()]).toEqual([0, 0]);
-  await exchange.turn('clock', { isFrozen: false });
+  await exchange.simulate('clock', { isFrozen: false });
 });
 
 test('invests once if the response is lost', async () => {
@@ -113,18 +113,18 @@ test('invests once if the response is lost', async () => {
     { product: eth, amount: '60' },
     { product: savings, amount: '' },
   ];
-  await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
-  expect(await invest({ tag: fsArbitrageV2, lines: batch, onOutcome })).toMatchObject({ end: 'accepted' });
+  await exchange.simulate('faults', { path: '/stakingHost/stake_batch', kind: 'lostResponse', times: 1 });
+  expect(await invest({ tag: fsArbitrageV2, lines: batch, onOutcome })).toMatchObject({ status: 'accepted' });
   expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore + 100);
 });
 
 test('finds an investment after a lost response if records lack the product id', async () => {
-  await exchange.turn('answers', { kind: 'promised' });
-  await exchange.turn('faults', { path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
+  await exchange.simulate('responses', { kind: 'noAssumedFields' });
+  await exchange.simulate('faults', { path: '/stakingHost/stake', kind: 'lostResponse', times: 1 });
   const lines = [{ product: savings, amount: '37' }];
   const outcome = await invest({ tag: fmFlexible, lines, onOutcome });
-  await exchange.turn('answers', { kind: 'asEver' });
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  await exchange.simulate('responses', { kind: 'unchanged' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
 });
 
 test('invests once if the amount is distributed differently after a lost response', async () => {
@@ -140,12 +140,12 @@ test('invests once if the amount is distributed differently after a lost respons
     });
   const fetchInvestedInBoth = () => fetchAmountInParts('312', '314');
   const investedBefore = await fetchInvestedInBoth();
-  await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
-  await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
-  expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
+  await exchange.simulate('faults', { path: '/stakingHost/stake_batch', kind: 'lostResponse', times: 1 });
+  await exchange.simulate('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
+  expect(await spreadOver(sol)).toMatchObject({ status: 'unknown' });
   // Rates have changed, and the app has restarted.
   notifyUserChange();
-  expect(await spreadOver(portfolioPart, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await spreadOver(portfolioPart, sol)).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await fetchInvestedInBoth()).toBe(investedBefore + 120);
 });
 
@@ -162,7 +162,7 @@ test('a change of portfolio that fails after the redemption reports that one ste
     reinvestedLines: [{ product: eth, amount: '1' }],
     onOutcome,
   });
-  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 1, error: { code: 40021103 } });
   expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore - 100);
   expect(await availableUsdt()).toBeGreaterThan(balanceBefore);
 });
@@ -171,8 +171,8 @@ test('a redemption succeeds even if a later step fails', async () => {
   const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
   await invest({ ...line, onOutcome });
   const investedBefore = await fetchInvestedAmount(fsArbitrageV2, '302');
-  await exchange.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
-  expect(await redeem({ ...line, onOutcome })).toEqual({ end: 'accepted', reply: {} });
+  await exchange.simulate('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
+  expect(await redeem({ ...line, onOutcome })).toEqual({ status: 'accepted', reply: {} });
   expect(await fetchInvestedAmount(fsArbitrageV2, '302')).toBe(investedBefore - 100);
 });
 
@@ -180,9 +180,9 @@ test('reports that the profit wasn’t collected if it can’t be read', async (
   await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome });
   const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], onOutcome };
   const displayedProduct = await fetchProduct(out);
-  await exchange.turn('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
+  await exchange.simulate('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
   const outcome = await redeemFrom({ ...out, seen: displayedProduct, withProfit: true });
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { optionalStepError: { code: -1 } } });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { optionalStepError: { code: -1 } } });
 });
 
 test('a coupon can be applied once', async () => {
@@ -193,10 +193,10 @@ test('a coupon can be applied once', async () => {
     return applyCoupon({ coupon, productId: '203', tag: fmFlexible, onOutcome });
   };
   // This coupon was used before.
-  expect(await use('settled')).toMatchObject({ end: 'refused', error: { code: 1702 } });
+  expect(await use('settled')).toMatchObject({ status: 'rejected', error: { code: 1702 } });
   const outcome = await use('unused');
   const used = await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { txid: used.get('203')?.txid } });
 });
 
 test('sends nothing without an amount, or while profits are paid out', async () => {
@@ -204,14 +204,14 @@ test('sends nothing without an amount, or while profits are paid out', async () 
     (await firstValueFrom(getUserStakingHistory('201', '', 1, 1, fmFlexible))).pagination.total_rows;
   const rowsBefore = await rows();
   expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '0' }], onOutcome })).toEqual({
-    end: 'stopped',
+    status: 'stopped',
     done: 0,
   });
   // Half a minute before profits are paid out at midnight UTC.
   syncServerTime(Math.ceil(exchange.now() / day) * day - 30_000);
   expect(
     await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome }),
-  ).toMatchObject({ end: 'refused', error: { code: 'settling' } });
+  ).toMatchObject({ status: 'rejected', error: { code: 'settling' } });
   followClock();
   expect(await rows()).toBe(rowsBefore);
 });

@@ -104,9 +104,9 @@ const productsToClaim = async (
 const reportRedemption =
   (successText: Parameters<typeof reportEarnOutcome>[1]) => (outcome: ChangeOutcome<TransactionResult>) => {
     // Redeeming succeeded and investing failed, so the money is in the balance.
-    if (outcome.end === 'refused' && outcome.done)
+    if (outcome.status === 'rejected' && outcome.done)
       toast($st('earn_money_in_balance', { reason: earnErrorText(outcome.error, 'Invest') }), 8000);
-    else if (outcome.end === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
+    else if (outcome.status === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
     else reportEarnOutcome('Redeem', successText)(outcome);
     reportUncollectedProfit(outcome);
   };
@@ -146,7 +146,7 @@ export const redeem = async ({
 }: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
-  if (!orders.length || !productId) return { end: 'stopped', done: 0 };
+  if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   const newOrders = ordersOf(reinvestedLines);
   const [redeemed] = orders;
   const reinvestment =
@@ -185,6 +185,6 @@ export const redeem = async ({
     },
     onOutcome,
   });
-  if (reinvestment && outcome.end !== 'unknown') await dropFollowUps(reinvestment);
+  if (reinvestment && outcome.status !== 'unknown') await dropFollowUps(reinvestment);
   return outcome;
 };

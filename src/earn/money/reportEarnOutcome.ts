@@ -7,7 +7,7 @@ import { type EarnAction, earnErrorText, toUserError } from './earnErrors';
 export const reportEarnOutcome =
   (action: EarnAction, successMessage: string | SuccessMessage) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end !== 'refused') return reportOutcome(successMessage)(outcome);
+    if (outcome.status !== 'rejected') return reportOutcome(successMessage)(outcome);
     const error = toUserError(outcome.error, action);
     showErrorToast(error, earnErrorText(error, action));
   };

@@ -19,7 +19,7 @@ export const runOptionalStep = async (step: () => Promise<unknown>): Promise<Tra
 };
 
 export const reportUncollectedProfit = (outcome: ChangeOutcome<TransactionResult>) => {
-  if (outcome.end !== 'accepted' || outcome.reply.optionalStepError === undefined) return;
+  if (outcome.status !== 'accepted' || outcome.reply.optionalStepError === undefined) return;
   // Not an error message: users would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);
 };

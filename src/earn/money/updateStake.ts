@@ -44,7 +44,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       return stakes.find((candidate) => candidate.txid === txid);
     },
     onOutcome: (outcome) => {
-      const newEnd = outcome.end === 'accepted' && !repeat ? outcome.reply?.end : undefined;
+      const newEnd = outcome.status === 'accepted' && !repeat ? outcome.reply?.end : undefined;
       // The next term can start before the request arrives that was to prevent it.
       if (newEnd && newEnd > stake.end) reportNewTerm(newEnd);
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);

@@ -99,7 +99,7 @@ test('investments equal the sum of all running bots', async () => {
 });
 
 test('the profit of an arbitrage bot equals that on its own page', async () => {
-  await exchange.turn('clock', { shift: 30 * day, isFrozen: true });
+  await exchange.simulate('clock', { shift: 30 * day, isFrozen: true });
   await queries.drop(financeProperty.key);
   const { arbitrage_orders: bots = [] } = await queries.fetch(financeProperty);
   expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
@@ -113,7 +113,7 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
 });
 
 test('daily profits include losses', async () => {
-  await exchange.turn('clock', { shift: 30 * day });
+  await exchange.simulate('clock', { shift: 30 * day });
   const dailyProfits$ = earnService('arbitrage', 'FMHost').ask('profit_line/', {
     interval: '60day',
     hm_order_type: 'fsa',

@@ -27,7 +27,7 @@ const codeOf = async (request: Observable<unknown>): Promise<unknown> => {
   }
 };
 
-test('books a change once, and refuses invalid ones completely with their codes', async () => {
+test('books a change once, and rejects invalid ones completely with their codes', async () => {
   const fetchInvestedAmount = async () =>
     (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
   const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
@@ -48,7 +48,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
     doRedeem({ module_tag, coin: 'USDT', product_id: '201', amount, unique_id: `redeem ${amount}` });
   // The balance is too low for the second order, so the first one isn't placed either.
   const orders = [order, { ...order, product_id: '204', amount: '70' }];
-  const refusals: [code: number, request: Observable<unknown>][] = [
+  const rejections: [code: number, request: Observable<unknown>][] = [
     [677, redeem('1295')],
     [40021102, redeem('1300.5')],
     [40021103, stake('too little', { amount: '9' })],
@@ -59,7 +59,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
     [1702, use('settled', '203')],
     [1703, use('unused', '201')],
   ];
-  for (const [i, [code, request]] of refusals.entries())
+  for (const [i, [code, request]] of rejections.entries())
     expect([i, await codeOf(request)]).toEqual([i, code]);
   expect(await fetchInvestedAmount()).toBe('1300');
 
@@ -68,7 +68,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
   expect(await codeOf(stake('at midnight', {}))).toBe(675);
 });
 
-test('refuses the sixth portfolio change of a day', async () => {
+test('rejects the sixth portfolio change of a day', async () => {
   const codes: unknown[] = [];
   for (let i = 0; i < 6; i += 1) {
     const out = { unique_id: `out ${i}`, unstake_requests: [{ product_id: '312', amount: '20' }] };

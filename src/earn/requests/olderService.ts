@@ -21,7 +21,7 @@ export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
     ask: (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), bothTokens),
-    send: (path: string, body: Fields, once?: string) =>
-      sendChange(url(path), body, { ...bothTokens, once }).pipe(catchError(markTimeoutAsUnknown)),
+    send: (path: string, body: Fields, requestId?: string) =>
+      sendChange(url(path), body, { ...bothTokens, once: requestId }).pipe(catchError(markTimeoutAsUnknown)),
   };
 };

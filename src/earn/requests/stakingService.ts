@@ -58,6 +58,8 @@ export const sendStakingChange = (
   path: string,
   moduleTag: StakingModuleTag | undefined,
   body: Fields,
-  once: string,
+  requestId: string,
 ) =>
-  sendChange(`${hosts().stakingHost}${path}${moduleTag ? `?module_tag=${moduleTag}` : ''}`, body, { once });
+  sendChange(`${hosts().stakingHost}${path}${moduleTag ? `?module_tag=${moduleTag}` : ''}`, body, {
+    once: requestId,
+  });

@@ -14,7 +14,7 @@ import { FMStakingPage } from './tab/FMStakingPage';
 
 // The pages with unusual, but valid responses.
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 
 const Running = () => <DaulOrderListPage isOver={false} />;
 const pages = {
@@ -31,17 +31,23 @@ const open = (name: keyof typeof pages, params?: object) =>
 
 // The second value is the change that the sandbox makes to its responses, the last one what the page must not show.
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
-  ['numbers are strings', 'swapped', 'Running', '400.00', /NaN/],
-  ['the kind of a bot is unknown', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
+  ['numbers are strings', 'swappedTypes', 'Running', '400.00', /NaN/],
+  ['the kind of a bot is unknown', 'unknownValues', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
   ['a bot has no round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
-  ['decimals are strings', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
-  ['the state of a coupon is unknown', 'newWords', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
-  ['a coupon has no term', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
-  ['the state of a loan is unknown', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
-  ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
-  ['loans have no amounts', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
+  ['decimals are strings', 'swappedTypes', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
+  ['the state of a coupon is unknown', 'unknownValues', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
+  ['a coupon has no term', 'missingNumbers', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
+  [
+    'the state of a loan is unknown',
+    'unknownValues',
+    'StructuredLendOrderPage',
+    /or your ETH is sold/,
+    /Overdue/,
+  ],
+  ['terms and rates are missing', 'missingNumbers', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
+  ['loans have no amounts', 'missingNumbers', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
 ])('if %s (%s), %s shows %s', async (_, kind, page, expectedText, forbiddenText) => {
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   await open(page);
   expect((await screen.findAllByText(expectedText)).length).toBeGreaterThan(0);
   expect(screen.queryAllByText(forbiddenText)).toEqual([]);
@@ -49,7 +55,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
 
 test('a debt of unknown amount can’t be paid', async () => {
   act(discardSheets);
-  await turn('answers', { kind: 'noFigures' });
+  await simulate('responses', { kind: 'missingNumbers' });
   const user = await open('StructuredLendOrderPage');
   await user.click(await screen.findByRole('button', { name: 'Pay back' }));
   const sheet = within(await screen.findByRole('dialog'));
@@ -59,7 +65,7 @@ test('a debt of unknown amount can’t be paid', async () => {
 
 test('money that may be locked isn’t shown as free, and redeeming it asks for confirmation', async () => {
   act(discardSheets);
-  await turn('answers', { kind: 'promised' });
+  await simulate('responses', { kind: 'noAssumedFields' });
   refreshKycData({ origin: 'test' });
   const user = await open('FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^May be locked until 2026/);
@@ -77,7 +83,7 @@ const pagesWithRequiredFields: [keyof typeof pages, object | undefined, string |
 test.each(pagesWithRequiredFields)(
   '%s works with the required fields only',
   async (page, params, expectedText) => {
-    await turn('answers', { kind: 'promised' });
+    await simulate('responses', { kind: 'noAssumedFields' });
     await open(page, params);
     expect((await screen.findAllByText(expectedText)).length).toBeGreaterThan(0);
   },

@@ -17,9 +17,10 @@ export const FixedDepositApi = {
   getProductSummary: (query: Fields) => queryDeposits('product/summary/', query),
   getDailyInterests: (query: Fields) => queryDeposits('product/daily_interests/', query),
   getProductEvents: (query: Fields) => queryDeposits('product/events/', query),
-  createOrder: (order: Fields, once?: string) => sendDepositChange('invest/', order, once),
+  createOrder: (order: Fields, requestId?: string) => sendDepositChange('invest/', order, requestId),
   getRunningRecords: (query: Fields) => queryDeposits('invest/records/', query),
-  modifyReInvest: (invest_id: string, auto_reinvest: boolean, once?: string) =>
-    sendDepositChange('invest/modify/', { invest_id, auto_reinvest }, once),
-  redeem: (invest_id: string, once?: string) => sendDepositChange('invest/redeem/', { invest_id }, once),
+  modifyReInvest: (invest_id: string, auto_reinvest: boolean, requestId?: string) =>
+    sendDepositChange('invest/modify/', { invest_id, auto_reinvest }, requestId),
+  redeem: (invest_id: string, requestId?: string) =>
+    sendDepositChange('invest/redeem/', { invest_id }, requestId),
 };

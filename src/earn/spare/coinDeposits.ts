@@ -55,8 +55,8 @@ const toDeposit = (record: Data) => ({
 
 const start =
   (path: string) =>
-  (request: Fields, once?: string): Observable<string> =>
-    sendChange(url(path), request, { ...bothTokens, once }).pipe(
+  (request: Fields, requestId?: string): Observable<string> =>
+    sendChange(url(path), request, { ...bothTokens, once: requestId }).pipe(
       map((response) => readCreatedId('client_deposit_id')(response).client_deposit_id),
     );
 export const investFMCoin = start('invest');

@@ -36,12 +36,14 @@ export const LotteryApi = {
   getProductById: (query: Fields) => queryLottery('product/', query),
   getProductPrizeRatio: (query: { base: string; best_ask_price: string; price: string; quantity: string }) =>
     queryLottery('product/prizeratio/', query).pipe(map(defineRecord({ prize_ratio: text() }))),
-  createLotteryOrder: (order: Fields, once?: string) => sendLotteryChange('invest/', order, once),
+  createLotteryOrder: (order: Fields, requestId?: string) => sendLotteryChange('invest/', order, requestId),
   getLotteryOrderStatus: (order_id: string) => queryLottery('invest/', { order_id }),
   getRunningLotteryOrders: (limit = pageSize, page_token?: string) =>
     queryLottery('invest/records/', { limit, page_token }),
-  collect: (order_id: string, once?: string) => sendLotteryChange('invest/collect/', { order_id }, once),
-  close: (order_id: string, once?: string) => sendLotteryChange('invest/close/', { order_id }, once),
+  collect: (order_id: string, requestId?: string) =>
+    sendLotteryChange('invest/collect/', { order_id }, requestId),
+  close: (order_id: string, requestId?: string) =>
+    sendLotteryChange('invest/close/', { order_id }, requestId),
   getHistoryLotteryOrders: (limit = pageSize, page_token?: string) =>
     queryLottery('invest/paids/', { limit, page_token }),
   getPermission: () => queryLottery('deribit_application/'),

@@ -89,7 +89,7 @@ export const ProfitGraphCard = (props: Props) => {
           </View>
         )}
       </View>
-      {!props.points && <PageLoadingOrError question={props} />}
+      {!props.points && <PageLoadingOrError query={props} />}
       {props.points && !day && (
         <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
       )}

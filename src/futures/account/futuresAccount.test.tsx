@@ -108,7 +108,12 @@ test('has complete data of a new position right after the order, so that exits c
 test('does not show an empty account after a response without positions', async () => {
   await buy('BTC.PERP/USDT', '500');
   // Code 0 means success, but the response contains no data.
-  await sandbox.turn('faults', { path: '/futureApiHostV2/account', kind: 'errorCode', code: 0, times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/account',
+    kind: 'errorCode',
+    code: 0,
+    times: 1,
+  });
   const positionCounts: (number | undefined)[] = [];
   renderHook(() => positionCounts.push(useCustomAssets()?.positions.length));
   await new Promise((resolve) => setTimeout(resolve, 300));
@@ -138,14 +143,14 @@ test('calculates size and average price from the orders if the account response 
     return [positionQuantity, avgPrice].map(Number);
   };
   await buy(symbol, '500');
-  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   await buy(symbol, '300');
   const part = { symbol, amount: '0.003', side: 'SELL', type: 'MARKET_QTY', position_side: 'BOTH' } as const;
   await firstValueFrom(postCustomOrder(part));
   const [quantity = 0, price = 0] = await read();
   act(notifyUserChange);
   // From now on, responses omit uncertain fields such as the position's size.
-  await sandbox.turn('answers', { kind: 'promised' });
+  await sandbox.simulate('responses', { kind: 'noAssumedFields' });
   const [calculatedQuantity, calculatedPrice] = await read();
   expect(calculatedQuantity).toBeCloseTo(quantity, 8);
   expect(calculatedPrice).toBeCloseTo(price, 4);

@@ -23,8 +23,8 @@ export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => voi
     steps: (_account, { send }) =>
       send(
         // A token for the futures account doesn't exist yet.
-        (once) =>
-          changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once }).pipe(
+        (requestId) =>
+          changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once: requestId }).pipe(
             map(() => true),
           ),
         findAccount,

@@ -48,7 +48,8 @@ export const setPositionMode = (
       if (hasPositions || (await firstValueFrom(checkActiveOrder())))
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
       await send<unknown>(
-        (once) => changeFutures('/account/position_mode', { position_mode: requestedMode }, { once }),
+        (requestId) =>
+          changeFutures('/account/position_mode', { position_mode: requestedMode }, { once: requestId }),
         () =>
           queryFutures('/account').pipe(
             filter(

@@ -27,9 +27,9 @@ const silent = () => {};
 test('rejects another position mode while orders are open, and accepts the current one', async () => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
-  const rejected = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
+  const rejected = { status: 'rejected', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
   expect(await setPositionMode('OPENCLOSE', silent)).toMatchObject(rejected);
-  expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ end: 'accepted' });
+  expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ status: 'accepted' });
 });
 
 test('updates leverage and margin mode for all subscribers of a pair', async () => {
@@ -40,12 +40,14 @@ test('updates leverage and margin mode for all subscribers of a pair', async () 
   const expected = { symbol, leverage: 12, marginType: 'COMPLETELY_ISOLATED' };
   await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([expected, expected]));
   // More than the pair allows.
-  expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
+  expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({
+    status: 'rejected',
+  });
   expect(readers[0]?.result.current?.leverage).toBe(12);
 });
 
 test('rejects a response with an unknown margin mode', async () => {
   // Replaces all enum values by unknown ones. 3841 is the code for malformed responses.
-  await sandbox.turn('answers', { kind: 'newWords' });
+  await sandbox.simulate('responses', { kind: 'unknownValues' });
   await expect(queries.fetch(symbolSettingsOf('ETH.PERP/USDT'))).rejects.toMatchObject({ code: 3841 });
 });

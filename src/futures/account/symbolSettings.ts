@@ -76,7 +76,12 @@ export const updateFutureLeverageV2 = (
     precondition: noPrecondition('sets the chosen leverage, whichever it was'),
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
-        (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
+        (requestId) =>
+          changeFutures(
+            '/symbol_config/leverage',
+            { symbol, leverage: String(leverage) },
+            { once: requestId },
+          ),
         () => fetchSettings(symbol).pipe(filter((current) => current.leverage === leverage)),
       );
       await refreshAfterChange(symbol);
@@ -103,7 +108,12 @@ export const setSymbolMarginType = (
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')
         await send<unknown>(
-          (once) => changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { once }),
+          (requestId) =>
+            changeFutures(
+              '/symbol_config/isolated_mode',
+              { symbol, isolated_mode: mode },
+              { once: requestId },
+            ),
           () =>
             queryFutures('/symbol_config', { symbol }).pipe(
               filter((response) => readConfig(response).isolated_mode === mode),

@@ -23,14 +23,14 @@ export const closeEach = async <Position>(
   close: (position: Position) => Promise<ChangeOutcome>,
   timeoutMs = minute,
 ): Promise<ClosedPositions<Position>> => {
-  const outcomes = new Map<Position, ChangeOutcome['end']>();
+  const outcomes = new Map<Position, ChangeOutcome['status']>();
   const closing = positions.map(async (position) => {
-    outcomes.set(position, (await close(position)).end);
+    outcomes.set(position, (await close(position)).status);
   });
   await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
-  const positionsWith = (end: ChangeOutcome['end']) =>
+  const positionsWith = (end: ChangeOutcome['status']) =>
     positions.filter((position) => outcomes.get(position) === end);
-  const [successPositions, errorPositions] = [positionsWith('accepted'), positionsWith('refused')];
+  const [successPositions, errorPositions] = [positionsWith('accepted'), positionsWith('rejected')];
   const finished = new Set([...successPositions, ...errorPositions]);
   return {
     successPositions,
@@ -49,7 +49,7 @@ const closePosition = (position: PositionToClose): Promise<ChangeOutcome<Created
       if (!(Number(request.qty) > 0)) throw positionSizeUnknownError();
       return sendOrder(tools, {
         lockKey: positionLockKey(position.position_id),
-        request: (once) => postTwapOrderApi(request, once),
+        request: (requestId) => postTwapOrderApi(request, requestId),
         look: (sent) => findFuturesOrder(sent, request),
       });
     },

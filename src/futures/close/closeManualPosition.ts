@@ -91,7 +91,7 @@ const reportSent = async (
   broughtText?: CloseProfitText,
 ) => {
   if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(outcome);
-  const isClosed = outcome.end === 'accepted' && !(await fetchPosition(position.position_id));
+  const isClosed = outcome.status === 'accepted' && !(await fetchPosition(position.position_id));
   const content = isClosed ? broughtText?.(await totalProfitOf(position)) : undefined;
   reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(
     outcome,
@@ -142,10 +142,12 @@ export const closeManualPosition = (
         );
       },
     ],
-    send: (choice, once) =>
-      defer(() => saveValueBefore(positionLockKey(choice.position.position_id), once, choice.quantity)).pipe(
+    send: (choice, requestId) =>
+      defer(() =>
+        saveValueBefore(positionLockKey(choice.position.position_id), requestId, choice.quantity),
+      ).pipe(
         switchMap(() =>
-          (choice.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(choice), once),
+          (choice.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(choice), requestId),
         ),
       ),
     find: findClosing,

@@ -73,7 +73,7 @@ export const closeOneClickPart = (
       return sendAndCompareQuantity(tools, {
         order: choice.order,
         figureOf: (latestOrder) => openQuantityOf(latestOrder).abs(),
-        request: (once) => OneClickAPI.reduce(id, part, once),
+        request: (requestId) => OneClickAPI.reduce(id, part, requestId),
       });
     },
     onOutcome: followed(onOutcome),
@@ -100,7 +100,7 @@ export const closeOneClick = (
     steps: async (id, tools) => {
       await checkSlippage(order, openQuantityOf(order).abs(), closing, tools);
       return tools.send(
-        (once) =>
+        (requestId) =>
           OneClickAPI.close(
             id,
             // Also close what was filled while the position is still being opened.
@@ -108,7 +108,7 @@ export const closeOneClick = (
               slippage: closing.slippage,
               close_position: isNotFullFilledOrder(order) || undefined,
             }),
-            once,
+            requestId,
           ),
         findAppliedChange(
           id,

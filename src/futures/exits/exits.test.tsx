@@ -63,9 +63,9 @@ const exits = () =>
     state: 'SUBMITTED,WAITING',
   });
 const movePrice = async (factor: number) => {
-  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
 };
 const positions = async () => toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
@@ -124,7 +124,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
 ])('after %s, the %s triggers at its price, with the estimated profit', async (side, mode, factor) => {
   const position = await openPosition(side);
   const [end] = await setManualExits(targetOf(position), [guard(position, mode, 2)]);
-  expect(end).toMatchObject({ end: 'accepted' });
+  expect(end).toMatchObject({ status: 'accepted' });
   // Moves the price in the opposite direction first, which must not trigger the exit.
   await movePrice(2 - factor);
   expect(await positions()).toHaveLength(1);
@@ -174,29 +174,33 @@ test('reports that the old stop-loss and trailing stop are still active if chang
   );
   render(<OverlayHost />);
   /** Rejects the next creation ("?"), or the next cancellation (an id). */
-  const refuse = (path: string) =>
-    sandbox.turn('faults', { path: `/futureApiHostV2/smart_trigger${path}`, kind: 'errorCode', times: 1 });
+  const reject = (path: string) =>
+    sandbox.simulate('faults', {
+      path: `/futureApiHostV2/smart_trigger${path}`,
+      kind: 'errorCode',
+      times: 1,
+    });
   const readAll = async (text: string) => {
     expect((await screen.findByRole('dialog')).textContent).toContain(text);
     await userEvent.click(screen.getByRole('button'));
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   };
 
-  await refuse('?');
+  await reject('?');
   const tighter = { ...guard(position, 'sl', 1), id: stop?.trigger_id };
   await act(() =>
     replaceManualExits(targetOf(position), [tighter], { held: async () => new SafeDecimal(1) }),
   );
   await readAll('Your old stop-loss still holds, the new one was not set');
 
-  await refuse('?');
+  await reject('?');
   await act(() => follow('10', track));
   await readAll('Your old trailing stop still holds, the new one was not set');
 
   // The first tap creates the new stop. The second one only cancels the old one.
   for (const _tap of [1, 2]) {
-    await refuse(`/${track?.trigger_id}`);
-    expect(await act(() => follow('10', track))).toMatchObject({ end: 'refused' });
+    await reject(`/${track?.trigger_id}`);
+    expect(await act(() => follow('10', track))).toMatchObject({ status: 'rejected' });
     expect(screen.queryByRole('dialog')).toBeNull();
   }
 });
@@ -204,7 +208,11 @@ test('reports that the old stop-loss and trailing stop are still active if chang
 test('shows a notice that a stop-loss may be missing after a lost response', async () => {
   const position = await openPosition('BUY');
   render(<OverlayHost />);
-  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'serverError',
+    times: 1,
+  });
   // The search for the stop-loss times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   await act(() => setManualExits(targetOf(position), [guard(position, 'sl', 2)]));
@@ -338,7 +346,7 @@ test('sets no second trailing stop after another device has set one', async () =
   const follow = (callbackValue: string) =>
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, undefined, ignoreOutcome);
   await follow('20');
-  expect(await follow('10')).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await follow('10')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.2]);
 });
 
@@ -349,10 +357,14 @@ test('after a lost response, the next tap replaces the old trailing stop without
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, ignoreOutcome);
   await follow('20');
   const [old] = await firstValueFrom(queryPendingTriggers(symbol));
-  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'lostResponse',
+    times: 1,
+  });
   // The search for the new stop times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
-  expect(await follow('10', old)).toMatchObject({ end: 'unknown' });
+  expect(await follow('10', old)).toMatchObject({ status: 'unknown' });
   expect(await exits()).toHaveLength(2);
   expect(await follow('10', old)).toMatchObject({ reply: 'edit_track_success' });
   expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.1]);
@@ -362,7 +374,7 @@ test('does not send a stop-loss without an order, as it would close any position
   await openPosition('BUY');
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
   const ends = await setManualExits(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
-  expect(ends).toMatchObject([{ end: 'refused', error: { code: 'NO_ORDER' } }]);
+  expect(ends).toMatchObject([{ status: 'rejected', error: { code: 'NO_ORDER' } }]);
   expect(await exits()).toEqual([]);
 });
 
@@ -401,7 +413,7 @@ test('edits a trigger order together with its take-profit', async () => {
   // Above the take-profit, the position would be closed immediately.
   expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
   // The server holds back the new order until the user confirms it. The old one is cancelled by then.
-  await sandbox.turn('faults', {
+  await sandbox.simulate('faults', {
     path: '/futureApiHostV2/smart_trigger?',
     kind: 'errorCode',
     code: 40300993,
@@ -410,7 +422,7 @@ test('edits a trigger order together with its take-profit', async () => {
   const verify = vi.fn(() => of('confirmed'));
   const askAgain = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   expect(await act(() => editTriggerOrder(form, { ...known, verify }))).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   expect([verify, askAgain].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   await waitFor(() => {
@@ -432,7 +444,7 @@ test('does not show a position as unprotected while its exits are unknown', asyn
   await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   // Both requests for the list fail.
   const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
-  await sandbox.turn('faults', fault);
+  await sandbox.simulate('faults', fault);
   const known: number[] = [];
   renderHook(() => {
     const { isKnown, slOrders } = useExitsOfPosition(position.position_id);
@@ -447,12 +459,16 @@ test('does not create a stop-loss twice after a lost response', async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   syncServerTime(time);
   const position = await openPosition('BUY');
-  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger',
+    kind: 'lostResponse',
+    times: 1,
+  });
   const [end] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
   // Without the position id, which could match another request.
-  expect(end).toEqual({ end: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
+  expect(end).toEqual({ status: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
 /** Sets a stop-loss whose response is lost, and restarts the app before the outcome is known. */
@@ -461,7 +477,11 @@ const loseStop = async () => {
   syncServerTime(time);
   const position = await openPosition('BUY');
   const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
-  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'lostResponse',
+    times: 1,
+  });
   const unanswered = set();
   await waitFor(async () => expect(await exits()).toHaveLength(1));
   notifyUserChange();
@@ -471,10 +491,10 @@ const loseStop = async () => {
 
 test('finds a stop-loss after a lost response and a restart instead of sending it again', async () => {
   // Servers ignore client ids now, so the stop-loss must be found by its values.
-  await sandbox.turn('own-ids', { areKnown: false });
+  await sandbox.simulate('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
   syncServerTime(time + minute);
-  expect(await set()).toMatchObject([{ end: 'accepted', isEarlier: true }]);
+  expect(await set()).toMatchObject([{ status: 'accepted', isEarlier: true }]);
   expect(await exits()).toHaveLength(1);
 });
 
@@ -482,9 +502,9 @@ test('sets a stop-loss again that was cancelled after a lost response', async ()
   const { position, set } = await loseStop();
   const [stop] = await exits();
   const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };
-  expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ end: 'accepted' });
+  expect(await cancelTriggerOrder(named, () => {})).toMatchObject({ status: 'accepted' });
   const [repeated] = await set();
-  expect(repeated).toMatchObject({ end: 'accepted' });
+  expect(repeated).toMatchObject({ status: 'accepted' });
   expect(repeated).not.toHaveProperty('isEarlier');
   expect(await exits()).toHaveLength(1);
 });

@@ -76,7 +76,7 @@ export const exitsFollowUp = defineFollowUp({
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
     const outcomes = await setOrderExits(target, order, step);
-    return outcomes.every(({ end }) => end !== 'unknown');
+    return outcomes.every(({ status }) => status !== 'unknown');
   },
   reportUnclear: ({ placed }) => {
     const form = formOf(placed);

@@ -61,18 +61,18 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
           return followUp;
         },
       );
-      const acceptedExits = choice.filter((_, i) => outcomes[i]?.end === 'accepted');
+      const acceptedExits = choice.filter((_, i) => outcomes[i]?.status === 'accepted');
       const cancellations = await Promise.all(
         oldOrders
           .filter(({ trigger_id }) => acceptedExits.some(({ id }) => id === trigger_id))
           .map(async (order) => {
             const cancellation = await cancelTriggerOrder(order, () => {});
             const followUp = followUps.get(order.trigger_id);
-            if (followUp && cancellation.end !== 'unknown') await dropFollowUps(followUp);
+            if (followUp && cancellation.status !== 'unknown') await dropFollowUps(followUp);
             return cancellation;
           }),
       );
-      if (cancellations.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
+      if (cancellations.some(({ status }) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
       else if (acceptedExits.length === choice.length) toast($st('exits_done'));
       return acceptedExits.map(({ mode }) => mode);
     },

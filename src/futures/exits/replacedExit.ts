@@ -21,8 +21,8 @@ export const replacedExitFollowUp = defineFollowUp({
     const isWaiting = (id: string) => waiting.some(({ trigger_id }) => trigger_id === id);
     // If the user has cancelled the new exit since, the old one must stay.
     if (!isWaiting(reply.trigger_id) || !isWaiting(old.trigger_id)) return true;
-    const { end } = await cancelTriggerOrder(old, () => {});
-    if (end === 'refused') toast($st('exits_old_left'), 6000);
-    return end !== 'unknown';
+    const { status } = await cancelTriggerOrder(old, () => {});
+    if (status === 'rejected') toast($st('exits_old_left'), 6000);
+    return status !== 'unknown';
   },
 });

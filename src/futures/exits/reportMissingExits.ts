@@ -6,9 +6,9 @@ import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
 const missingTexts = {
-  tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
-  sl: { refused: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
-  track: { refused: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
+  tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
+  sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
+  track: { rejected: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
 } as const;
 
 interface MissingExit {
@@ -17,9 +17,9 @@ interface MissingExit {
   isChange?: boolean;
 }
 
-const textOf = ({ mode, isChange }: MissingExit, end: 'refused' | 'unknown') => {
-  if (!isChange) return $st(missingTexts[mode][end]);
-  return $st(end === 'refused' ? missingTexts[mode].kept : 'change_unknown');
+const textOf = ({ mode, isChange }: MissingExit, status: 'rejected' | 'unknown') => {
+  if (!isChange) return $st(missingTexts[mode][status]);
+  return $st(status === 'rejected' ? missingTexts[mode].kept : 'change_unknown');
 };
 
 /**
@@ -34,9 +34,9 @@ export const reportMissingExits = (
 ) => {
   const lines = exits.flatMap((exit, i) => {
     const outcome = outcomes[i];
-    if (outcome?.end !== 'refused' && outcome?.end !== 'unknown') return [];
-    const reason = outcome.end === 'refused' && ErrorManager.localizeError(outcome.error).message;
-    return [[textOf(exit, outcome.end), reason].filter(Boolean).join(': ')];
+    if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
+    const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
+    return [[textOf(exit, outcome.status), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
   if (lines.length)
@@ -57,7 +57,7 @@ export const reportExitsOutcome =
   (exits: readonly Exit[], previousExits: readonly Exit[], id: string, accepted: string) =>
   (outcome: ChangeOutcome): void => {
     const requestedExits = exits.filter(isExitSet);
-    const isMissing = outcome.end === 'refused' || outcome.end === 'unknown';
+    const isMissing = outcome.status === 'rejected' || outcome.status === 'unknown';
     // If the order is gone, the next tap loads it again. Exits to be removed aren't missing.
     if (!isMissing || !requestedExits.length || wasOrderGone(outcome))
       return reportOutcome(accepted)(outcome);

@@ -137,7 +137,9 @@ export const setManualExits = async (
       }),
     ),
   );
-  const unsetExits = exits.filter((_, i) => outcomes[i]?.end === 'refused' || outcomes[i]?.end === 'unknown');
+  const unsetExits = exits.filter(
+    (_, i) => outcomes[i]?.status === 'rejected' || outcomes[i]?.status === 'unknown',
+  );
   report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, step, followUpOf));
   return outcomes;
 };

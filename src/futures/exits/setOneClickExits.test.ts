@@ -38,7 +38,7 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   const ending = setOneClickExits({ ...order, exits: shown }, chosen, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await ending).toMatchObject(
-    sent === 'nothing' ? { end: 'refused', error: { code: 'FIGURE_UNKNOWN' } } : { end: 'accepted' },
+    sent === 'nothing' ? { status: 'rejected', error: { code: 'FIGURE_UNKNOWN' } } : { status: 'accepted' },
   );
   expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
 });
@@ -56,7 +56,7 @@ test('rejects a take-profit if another device has set a stop-loss in an unknown 
   const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset();
   const ending = setOneClickExits(order, [profit], () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toMatchObject({ end: 'refused', error: { code: 'FIGURE_UNKNOWN' } });
+  expect(await ending).toMatchObject({ status: 'rejected', error: { code: 'FIGURE_UNKNOWN' } });
   expect(edit).not.toHaveBeenCalled();
 });
 
@@ -70,10 +70,10 @@ test('repeats an unanswered partial exit with the same id, even after another on
   for (const value of ['10', '20', '10']) {
     const ending = setPartExit(order, { mode: 'sl', by: 'percent', value, quantity: '0.5' }, () => {});
     await vi.advanceTimersByTimeAsync(10_000);
-    ends.push((await ending).end);
+    ends.push((await ending).status);
   }
   expect(ends).toEqual(['unknown', 'accepted', 'accepted']);
-  const [lostId, otherId, repeatedId] = add.mock.calls.map(([, , once]) => once);
+  const [lostId, otherId, repeatedId] = add.mock.calls.map(([, , requestId]) => requestId);
   expect(repeatedId).toBe(lostId);
   expect(otherId).not.toBe(lostId);
 });
@@ -90,5 +90,5 @@ test.each([
   vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   const ending = setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.5' }, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect((await ending).end).toBe(end);
+  expect((await ending).status).toBe(end);
 });

@@ -61,7 +61,7 @@ export const setOneClickExits = (
       const tpsl = [tp, sl];
       const quantityBefore = openQuantityOf(latestOrder).abs();
       return send(
-        (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
+        (requestId) => OneClickAPI.editTPSL({ orderId, tpsl }, requestId),
         findAppliedChange(
           orderId,
           (latest) =>
@@ -149,10 +149,10 @@ export const setPartExit = (
       if (quantity === 'NaN') throw positionSizeUnknownError();
       const part = serializePartExit(requested);
       return send(
-        (once) =>
+        (requestId) =>
           id
-            ? OneClickAPI.editPartExit(orderId, { ...part, id }, once)
-            : OneClickAPI.addPartExit(orderId, part, once),
+            ? OneClickAPI.editPartExit(orderId, { ...part, id }, requestId)
+            : OneClickAPI.addPartExit(orderId, part, requestId),
         id
           ? findAppliedChange(orderId, ({ partExits = [] }) =>
               partExits.some((existing) => existing.id === id && isSameExit(order, existing, requested)),
@@ -177,7 +177,7 @@ export const removePartExit = (
     precondition: noPrecondition('removes the exit, whatever its price'),
     steps: (exitId, tools) =>
       cancelPending(tools, {
-        request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
+        request: (requestId) => OneClickAPI.cancelPartExit(hm_order_id, exitId, requestId),
         isCalledOff: () =>
           OneClickAPI.tpslRecords(hm_order_id).pipe(
             map(({ rows }) =>

@@ -62,7 +62,7 @@ export const setOrderExits = async (
     undefined,
     step,
   );
-  if (outcomes.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
+  if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(target.symbol))
     getTradeDependencyInstance().report('futures_order_tpsl_place');
   return outcomes;
 };

@@ -63,7 +63,7 @@ export const sendTrailingStop = async (
   /** The new stop exists. A later failure only means that the old one was not cancelled. */
   let isSet = false;
   const reportTrackOutcome = (outcome: TrackOutcome) =>
-    outcome.end === 'refused' && !isSet
+    outcome.status === 'rejected' && !isSet
       ? reportMissingExits(
           [{ mode: 'track', isChange: track !== undefined }],
           [outcome],
@@ -101,13 +101,13 @@ export const sendTrailingStop = async (
     },
     onOutcome: onOutcome ?? reportTrackOutcome,
   });
-  if (cancelOldStop && outcome.end !== 'unknown') await dropFollowUps(cancelOldStop);
+  if (cancelOldStop && outcome.status !== 'unknown') await dropFollowUps(cancelOldStop);
   return outcome;
 };
 
 const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackOutcome> => {
   const outcome = await cancelTriggerOrder(track);
-  return outcome.end === 'accepted' ? { ...outcome, reply: TrackSuccessMessage.cancel_success } : outcome;
+  return outcome.status === 'accepted' ? { ...outcome, reply: TrackSuccessMessage.cancel_success } : outcome;
 };
 
 /** Validates, sets, changes and cancels the trailing stop of a position. */

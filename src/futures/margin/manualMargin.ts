@@ -58,7 +58,7 @@ export const moveManualMargin = (
           ),
         figureOf: (margin) => margin,
         shown: marginOf(customAssets.read()?.positionIdMap[id]),
-        request: (once) => transferFuturesMargin(request, once),
+        request: (requestId) => transferFuturesMargin(request, requestId),
       }),
     onOutcome,
   });

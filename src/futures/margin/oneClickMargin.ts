@@ -34,7 +34,7 @@ export const moveOneClickMargin = (
       sendAndCompareQuantity(tools, {
         order,
         figureOf: addedMarginOf,
-        request: (once) => OneClickAPI.moveMargin(id, transfer, once),
+        request: (requestId) => OneClickAPI.moveMargin(id, transfer, requestId),
       }),
     onOutcome: followed(onOutcome),
   });

@@ -13,23 +13,23 @@ const nextId = (): string => {
 };
 
 /** Idempotency key of a transfer. Retries use the same one, also after a restart. */
-const transferIdOf = async (lockKey: string, once?: string): Promise<string> => {
-  const known = once && valueBeforeRequest(lockKey, once);
+const transferIdOf = async (lockKey: string, requestId?: string): Promise<string> => {
+  const known = requestId && valueBeforeRequest(lockKey, requestId);
   if (known) return known;
   const id = nextId();
-  if (once) await saveValueBefore(lockKey, once, id);
+  if (requestId) await saveValueBefore(lockKey, requestId, id);
   return id;
 };
 
-/** Adds margin to an isolated position, or withdraws it. `once`: id of the change, which is the same for its retries. */
-export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
+/** Adds margin to an isolated position, or withdraws it. `requestId`: id of the change, which is the same for its retries. */
+export const transferFuturesMargin = (request: Fields, requestId?: string): Observable<unknown> => {
   const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
-  return defer(() => transferIdOf(lockKey, once)).pipe(
+  return defer(() => transferIdOf(lockKey, requestId)).pipe(
     switchMap((client_id) =>
-      changeFutures('/account/margin', { ...request, client_id }, { once: once ?? client_id }),
+      changeFutures('/account/margin', { ...request, client_id }, { once: requestId ?? client_id }),
     ),
     tap(() => {
-      if (once) void removeValueBefore(lockKey, once);
+      if (requestId) void removeValueBefore(lockKey, requestId);
       refreshAccountDetail();
     }),
   );

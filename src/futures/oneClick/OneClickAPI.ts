@@ -40,8 +40,12 @@ const orderPath = (id: string, subPath = '') => `${encodeURIComponent(id)}/${sub
 
 const queryOneClick = (path: string, query: Fields = {}) =>
   sendQuery(url(path), omitEmptyFields(query), token);
-const changeOrder = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
-  sendChange(url(orderPath(id, `${action}/`)), body, { ...token, once });
+const changeOrder = (
+  id: string,
+  action: string,
+  body: Fields = {},
+  requestId?: string,
+): Observable<unknown> => sendChange(url(orderPath(id, `${action}/`)), body, { ...token, once: requestId });
 
 /** Parses a page of the bot services, whose field names differ from those of the futures service. */
 export const readPage = (response: unknown): FuturesPage<Data> => ({
@@ -112,10 +116,10 @@ export interface AddedPosition extends Fields {
   slippage?: string;
 }
 
-/** Requests for one-click positions. `once` is the idempotency key of a change. */
+/** Requests for one-click positions. `requestId` is the idempotency key of a change. */
 export const OneClickAPI = {
-  createOrder: (body: OneClickRequest, once?: string) =>
-    sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(
+  createOrder: (body: OneClickRequest, requestId?: string) =>
+    sendChange(url(''), { ...body }, { ...token, signature: true, once: requestId }).pipe(
       map(readCreatedId('hm_order_id')),
     ),
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
@@ -177,10 +181,10 @@ export const OneClickAPI = {
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
-  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, once?: string) =>
-    changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, once),
-  editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
-    changeOrder(orderId, 'note', { note }, once),
+  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, requestId?: string) =>
+    changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, requestId),
+  editOrderNote: ({ orderId, note }: { orderId: string; note: string }, requestId?: string) =>
+    changeOrder(orderId, 'note', { note }, requestId),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
     queryOneClick('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   positionRecords: (orderId: string, page_token?: string) =>
@@ -192,27 +196,28 @@ export const OneClickAPI = {
   getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
     queryOneClick('recommend_slippage', query).pipe(map(readSlippage)),
-  updateSlippage: (change: SlippageChange, once?: string) =>
-    changeOrder(change.hm_order_id, 'slippage', { ...change }, once),
+  updateSlippage: (change: SlippageChange, requestId?: string) =>
+    changeOrder(change.hm_order_id, 'slippage', { ...change }, requestId),
   /** Adds margin to a position, or withdraws it. */
   moveMargin: (
     id: string,
     transfer: { direction: 'in' | 'out'; amount: string; coin: string },
-    once?: string,
-  ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, once),
+    requestId?: string,
+  ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, requestId),
   /** Amount that can be withdrawn from a position. */
   getIdleFunds: (id: string) => queryOneClick(orderPath(id, 'idle_funds/')),
   /** Adds a take-profit or stop-loss for a part of the position. */
-  addPartExit: (id: string, exit: Fields, once?: string) => changeOrder(id, 'add_tpsl', exit, once),
-  editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>
-    changeOrder(id, 'edit_tpsl', exit, once),
-  cancelPartExit: (id: string, exitId: string, once?: string) =>
-    changeOrder(id, 'cancel_tpsl', { id: exitId }, once),
+  addPartExit: (id: string, exit: Fields, requestId?: string) => changeOrder(id, 'add_tpsl', exit, requestId),
+  editPartExit: (id: string, exit: Fields & { id: string }, requestId?: string) =>
+    changeOrder(id, 'edit_tpsl', exit, requestId),
+  cancelPartExit: (id: string, exitId: string, requestId?: string) =>
+    changeOrder(id, 'cancel_tpsl', { id: exitId }, requestId),
   /** Closes the whole position, or cancels an order that is not filled yet. */
-  close: (id: string, options: Fields = {}, once?: string) => changeOrder(id, 'cancel', options, once),
+  close: (id: string, options: Fields = {}, requestId?: string) =>
+    changeOrder(id, 'cancel', options, requestId),
   /** Closes a part of the position. */
-  reduce: (id: string, part: { quantity: string; slippage?: string }, once?: string) =>
-    changeOrder(id, 'liquidate', omitEmptyFields(part), once),
+  reduce: (id: string, part: { quantity: string; slippage?: string }, requestId?: string) =>
+    changeOrder(id, 'liquidate', omitEmptyFields(part), requestId),
 };
 
 export interface SlippageChange {
@@ -228,5 +233,5 @@ export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate
   changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
     map((response) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(response).liquidate_price) })),
   );
-export const addPosition = (data: AddedPosition, once?: string) =>
-  changeOrder(requireId('addPosition', data), 'add_position', data, once);
+export const addPosition = (data: AddedPosition, requestId?: string) =>
+  changeOrder(requireId('addPosition', data), 'add_position', data, requestId);

@@ -68,7 +68,7 @@ interface ComparedChange {
   order: OneClickPosition;
   /** Value that the change modifies. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
-  request: (once: string) => Observable<unknown>;
+  request: (requestId: string) => Observable<unknown>;
 }
 
 /** Sends a change that creates no record: see `sendAndCompareValue`. */

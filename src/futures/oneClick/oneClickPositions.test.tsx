@@ -40,9 +40,9 @@ afterEach(() => {
 });
 
 const movePrice = async (factor: number) => {
-  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
 };
 
 const symbol = pairForTests('BTC.PERP/USDT');
@@ -58,7 +58,7 @@ const silent = () => {};
 const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const outcome = await openOneClick({ ...newPosition, ...more }, silent);
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
@@ -80,8 +80,8 @@ test.each(['BUY', 'SELL'] as const)(
     expect(raised.quote_invest).toBe('150');
 
     const half = (Number(raised.position_qty) / 2).toFixed(3);
-    expect((await closeOneClickPart(raised, '0', silent)).end).toBe('refused');
-    expect((await closeOneClickPart(raised, half, silent)).end).toBe('accepted');
+    expect((await closeOneClickPart(raised, '0', silent)).status).toBe('rejected');
+    expect((await closeOneClickPart(raised, half, silent)).status).toBe('accepted');
     const lowered = await fetchOneClickPosition(order.hm_order_id);
     expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
 
@@ -91,7 +91,7 @@ test.each(['BUY', 'SELL'] as const)(
     await waitFor(() => expect(result.current).toHaveLength(before));
     // `fetchSettledPosition` waits for the final amounts.
     const booked = fetchSettledPosition(order.hm_order_id);
-    await sandbox.turn('clock', { shift: 2000 });
+    await sandbox.simulate('clock', { shift: 2000 });
     const ended = await booked;
     expect(ended.is_settling).toBe(false);
     const { orders: past } = await firstValueFrom(OneClickAPI.getEndedOrders());
@@ -151,17 +151,17 @@ test.each([
   [
     'is rejected if the order was filled meanwhile',
     'drop',
-    { end: 'refused', error: { code: 'ONE_CLICK_FILLED' } },
+    { status: 'rejected', error: { code: 'ONE_CLICK_FILLED' } },
     'open',
   ],
-  ['succeeds after a lost response', 'lostAnswer', { end: 'accepted' }, 'canceled'],
+  ['succeeds after a lost response', 'lostResponse', { status: 'accepted' }, 'canceled'],
 ])('cancelling an opening order %s', async (_, kind, end, status) => {
   const { hm_order_id } = await open();
   const market = Number((await fetchOneClickPosition(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
   const send = vi.spyOn(OneClickAPI, 'close');
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/cancel`;
-  await sandbox.turn('faults', { path, kind, times: 1 });
+  await sandbox.simulate('faults', { path, kind, times: 1 });
   const cancelling = cancelOneClick(order, silent);
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   // The server has to process the request before the price changes.
@@ -183,8 +183,8 @@ test('cancels the rest of a half-filled order after a lost response', async () =
   const half = await fetchOneClickPosition(hm_order_id);
   expect(half.limit_order_status).toBe('PartialFilled');
   const path = `/tradingBotApiHost/futures_lite/${hm_order_id}/cancel`;
-  await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  expect(await cancelOneClick(half, silent)).toMatchObject({ end: 'accepted' });
+  await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
+  expect(await cancelOneClick(half, silent)).toMatchObject({ status: 'accepted' });
   expect(await fetchOneClickPosition(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
 });
 
@@ -194,7 +194,7 @@ test('a market order waits at its slippage limit, and continues when the limit i
   const listed = () => result.current?.find((order) => order.hm_order_id === hm_order_id);
   await waitFor(() => expect(listed()).toMatchObject({ sub_state: 'open', position_qty: '0' }));
   const raised = { hm_order_id, slippage: '0.01', status: 'open' } as const;
-  expect(await changeSlippage(raised, silent)).toMatchObject({ end: 'accepted' });
+  expect(await changeSlippage(raised, silent)).toMatchObject({ status: 'accepted' });
   await waitFor(() => expect(listed()).toMatchObject({ sub_state: 'running' }));
   expect(Number(listed()?.position_qty)).toBeGreaterThan(0);
 });
@@ -225,7 +225,7 @@ test.each([
   expect(order.is_bonus).toBe(true);
   expect(await free()).toBe(before);
   // Another leverage makes it a new request, but the bonus is used up.
-  expect((await openOneClick({ ...newPosition, ...paid, leverage: 9 }, silent)).end).toBe('refused');
+  expect((await openOneClick({ ...newPosition, ...paid, leverage: 9 }, silent)).status).toBe('rejected');
 
   const [stats] = await firstValueFrom(OneClickAPI.getStats());
   expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
@@ -256,7 +256,7 @@ test('a reversal opens the new position after the old one is closed, with its pa
   const order = await open({ investInfo: { invest: '200' } });
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, silent);
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const [old, reversed] = [
     await fetchOneClickPosition(order.hm_order_id),
     await fetchOneClickPosition(outcome.reply.hm_order_id),
@@ -283,7 +283,7 @@ test('a reversal opens nothing until the old position has ended', async () => {
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, silent);
   // One request has succeeded: the closing one.
-  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });
@@ -297,7 +297,7 @@ test('a reversal opens nothing if the price has changed too much since it was di
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, silent);
-  expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
+  expect(outcome).toEqual({ status: 'rejected', done: 1, error: new OutdatedError() });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });
@@ -306,7 +306,7 @@ test('does not send a position that the exchange would reject', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const codeOf = async (more: Partial<NewPosition>) => {
     const outcome = await openOneClick({ ...newPosition, ...more }, silent);
-    return outcome.end === 'refused' ? (outcome.error as { code: string }).code : outcome.end;
+    return outcome.status === 'rejected' ? (outcome.error as { code: string }).code : outcome.status;
   };
   // Without tiers, the form can't display the selected leverage.
   queries.drop(leverageTiersOf(symbol.symbol).key);
@@ -343,7 +343,7 @@ test('reversing a copied position invests the payout after the profit share of t
     { order, latestPrice: order.active_position_avg_price ?? '0' },
     silent,
   );
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const [old, reversed] = [
     await fetchOneClickPosition(order.hm_order_id),
     await fetchOneClickPosition(outcome.reply.hm_order_id),

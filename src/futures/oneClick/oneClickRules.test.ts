@@ -266,7 +266,7 @@ test('does not mistake an equal partial exit for the one whose change got no res
   const ending = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect(await ending).toMatchObject({ end: 'unknown' });
+  expect(await ending).toMatchObject({ status: 'unknown' });
   vi.restoreAllMocks();
 });
 
@@ -295,7 +295,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(failedRequest).toHaveBeenCalledOnce();
-  expect(await ending).toMatchObject({ end: 'unknown' });
+  expect(await ending).toMatchObject({ status: 'unknown' });
   vi.restoreAllMocks();
 });
 
@@ -315,7 +315,7 @@ test('asks before adding money again after a lost response and a restart', async
   const first = addToOneClickPosition(order(), '70', () => {}, { slippage: '0.01' });
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect(await first).toMatchObject({ end: 'unknown' });
+  expect(await first).toMatchObject({ status: 'unknown' });
   // Simulates a restart: only stored data is left.
   notifyUserChange();
   read.mockReturnValue(of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '170' } })));
@@ -323,7 +323,7 @@ test('asks before adding money again after a lost response and a restart', async
   const again = await addToOneClickPosition(order({ quote_invest: '170' }), '70', () => {}, {
     slippage: '0.01',
   });
-  expect(again).toMatchObject({ end: 'stopped' });
+  expect(again).toMatchObject({ status: 'stopped' });
   expect(asked).toHaveBeenCalledOnce();
   expect(add).toHaveBeenCalledOnce();
   vi.restoreAllMocks();

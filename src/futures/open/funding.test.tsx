@@ -9,7 +9,7 @@ import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
 import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const other = pairForTests('USDT.PERP/BTC');
@@ -22,7 +22,7 @@ test('prop trading stays selected until the user changes it, and is never replac
   act(() => chooseFunding(own));
   queries.drop(propTradingStage.key);
 
-  await turn('futures/stage', { funds: '1000' });
+  await simulate('futures/stage', { funds: '1000' });
   const { result, rerender } = renderHook((pair) => useFunding(pair, true), { initialProps: traded });
   await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
   const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
@@ -50,7 +50,7 @@ test('an expired bonus is not replaced by the own balance until it is reset afte
 
 test('the remaining funds of a stage are NaN if the investment of a position is unknown', async () => {
   queries.drop(propTradingStage.key);
-  await turn('futures/stage', { funds: '1000' });
+  await simulate('futures/stage', { funds: '1000' });
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
   const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
   const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);

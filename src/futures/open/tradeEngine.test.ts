@@ -43,8 +43,8 @@ const markPriceOf = async (symbol: string) => {
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   return toNumberOrNaN(index?.mark_price);
 };
-const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
-const later = (shift: number) => sandbox.turn('clock', { shift });
+const step = (factor: number) => sandbox.simulate('price', { coin: 'BTC', factor });
+const later = (shift: number) => sandbox.simulate('clock', { shift });
 
 const fill = async (input: TypedOrder) => {
   const { symbol } = input.symbol;
@@ -88,8 +88,10 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
           '1'.repeat(32),
         ),
       );
-    expect(await setPositionMode(mode, () => {})).toMatchObject({ end: 'accepted' });
-    expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({ end: 'accepted' });
+    expect(await setPositionMode(mode, () => {})).toMatchObject({ status: 'accepted' });
+    expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({
+      status: 'accepted',
+    });
     expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
 
     /** Quantity in the base coin, which is the dollar for coin-margined pairs. */
@@ -106,7 +108,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
         investSide: 'base',
       });
       const outcome = await createFutureOrder(form, never);
-      if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+      if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
       const { id } = outcome.reply;
       const orders = await fetchFuturesListForTests('/orders/history', 'orders');
       const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);

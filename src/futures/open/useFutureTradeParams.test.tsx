@@ -31,5 +31,5 @@ test('rejects orders until account and pair are loaded, and then calculates the 
       onOutcome: () => {},
     }),
   );
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
 });

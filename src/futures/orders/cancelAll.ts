@@ -24,7 +24,7 @@ export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
         }),
       );
       const outcomes = await Promise.all(cancels.map((cancel) => cancel()));
-      const cancelledCount = outcomes.filter(({ end }) => end === 'accepted').length;
+      const cancelledCount = outcomes.filter(({ status }) => status === 'accepted').length;
       const remainingCount = count - cancelledCount;
       toast(
         [

@@ -40,7 +40,7 @@ export const cancelOneClick = (
       // For a completely filled order, the same request would close the position.
       if (!isNotFullFilledOrder(before)) throw alreadyFilledError();
       await cancelPending(tools, {
-        request: (once) => OneClickAPI.close(id, { close_position: false }, once),
+        request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
             map((current) =>

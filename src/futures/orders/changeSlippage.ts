@@ -17,7 +17,7 @@ export const changeSlippage = (
     precondition: noPrecondition('sets the chosen limit, whichever it was'),
     steps: (choice, { send }) =>
       send(
-        (once) => OneClickAPI.updateSlippage(choice, once),
+        (requestId) => OneClickAPI.updateSlippage(choice, requestId),
         // The server may omit a slippage that is turned off.
         findAppliedChange(choice.hm_order_id, ({ slippage = '0' }) =>
           new SafeDecimal(slippage).equals(choice.slippage),

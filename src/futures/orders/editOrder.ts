@@ -116,9 +116,9 @@ export const exitsFollowUpOfEdit = defineFollowUp({
   run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
     const outcomes = await recreateExits(guards, reply.id, sizes, step);
     // If one is missing, only that is reported.
-    if (outcomes.every(({ end }) => end === 'accepted'))
-      reportEdited(oldId, symbol)({ end: 'accepted', reply });
-    return outcomes.every(({ end }) => end !== 'unknown');
+    if (outcomes.every(({ status }) => status === 'accepted'))
+      reportEdited(oldId, symbol)({ status: 'accepted', reply });
+    return outcomes.every(({ status }) => status !== 'unknown');
   },
 });
 
@@ -150,7 +150,7 @@ const placeNew = async (
 ) => {
   const created = await sendOrder(tools, {
     lockKey: orderLockKey(oldId),
-    request: (once, txnID) => postCustomOrder(request, once, txnID),
+    request: (requestId, txnID) => postCustomOrder(request, requestId, txnID),
     look: (sent) => findFuturesOrder(sent, request),
     verify,
     askAgain: () => confirmDelayedOrder({ pair: symbol, ...request }),
@@ -185,9 +185,9 @@ const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<Cha
       await confirmLateOrder(tools, edit, replacement);
       return placeNew(tools, replacement, verifyOrderLazily, exitsFollowUp);
     },
-    onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
+    onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
-  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
+  if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
   return outcome;
 };
 
@@ -263,13 +263,13 @@ export const editOrder = async (
       return placeNew(tools, replacement, verify, exitsFollowUp);
     },
     onOutcome: (result) => {
-      if (result.end === 'accepted') return;
+      if (result.status === 'accepted') return;
       // The old order is cancelled, but the new one was rejected or stopped.
-      const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
+      const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },
   });
-  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
-  else if (cancelFollowUp && outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
+  if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

@@ -64,9 +64,9 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
     const outcomes = await setManualExits(target, exits, undefined, step);
     // If one is missing, only that is reported.
-    if (outcomes.every(({ end }) => end === 'accepted'))
-      reportEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
-    return outcomes.every(({ end }) => end !== 'unknown');
+    if (outcomes.every(({ status }) => status === 'accepted'))
+      reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
+    return outcomes.every(({ status }) => status !== 'unknown');
   },
 });
 
@@ -123,9 +123,9 @@ const placeMissingOrder = async (
       await confirmLateOrder(tools, replacement, choice);
       return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
     },
-    onOutcome: (result) => (result.end === 'accepted' ? undefined : reportOrderOutcome()(result)),
+    onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
-  if (outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
+  if (outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
   return outcome;
 };
 
@@ -205,13 +205,13 @@ export const editTriggerOrder = async (
       return placeNew(tools, replacement, request, terms.verify, exitsFollowUp);
     },
     onOutcome: (result) => {
-      if (result.end === 'accepted') return;
+      if (result.status === 'accepted') return;
       // The old order is cancelled, but the new one was rejected or stopped.
-      const unfinished = result.end !== 'unknown' && result.done > 0 ? edit : undefined;
+      const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },
   });
-  if (exitsFollowUp && outcome.end === 'accepted') await runFollowUp(exitsFollowUp);
-  else if (cancelFollowUp && outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
+  if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

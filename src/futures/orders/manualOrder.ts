@@ -17,14 +17,14 @@ const version = '/apis/fapi/v2';
 const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
 
 /**
- * Places a manual order, of futures or spot. `once`: idempotency key. `txnID` proves that the user has verified a large order.
+ * Places a manual order, of futures or spot. `requestId`: idempotency key. `txnID` proves that the user has verified a large order.
  */
 export const postOrder = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,
-  once?: string,
+  requestId?: string,
   txnID: unknown = '',
   path = orderPath(),
 ): Observable<CreatedOrder> => {
   const body = { accountType, ...order, confirmed_sensitive: true, txn_id: txnID };
-  return changeFutures(path, body, { accountType, once }).pipe(map(readCreatedId('id')));
+  return changeFutures(path, body, { accountType, once: requestId }).pipe(map(readCreatedId('id')));
 };

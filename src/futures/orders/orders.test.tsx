@@ -72,7 +72,7 @@ test('converts a return to a price for the selected side', async () => {
 
 test.each([
   ['finds it if it was triggered immediately', {}, 'accepted'],
-  ['reports a rejection', { origin_order_state: 'REJECTED' }, 'refused'],
+  ['reports a rejection', { origin_order_state: 'REJECTED' }, 'rejected'],
 ])('after a lost response to a trigger order: %s', async (_, more, expected) => {
   const ask = requests.queryFutures;
   vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) =>
@@ -96,7 +96,7 @@ test.each([
     amount: '0.01',
   } as const;
   syncServerTime(sandbox.clock.now());
-  sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostResponse', times: 1 });
   const outcome = await change({
     lockKey: 'trigger',
     kind: 'futures.exits',
@@ -105,7 +105,7 @@ test.each([
     steps: sendTriggerOrder,
     onOutcome: () => {},
   });
-  expect(outcome).toMatchObject({ end: expected });
+  expect(outcome).toMatchObject({ status: expected });
   vi.restoreAllMocks();
 });
 
@@ -140,7 +140,7 @@ test('does not mistake the trigger order of another request for an unanswered on
   );
   const other = await place('typed', '39000');
   const outcome = await place('suggested', '40000', at);
-  expect([other, outcome]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
+  expect([other, outcome]).toMatchObject([{ status: 'accepted' }, { status: 'accepted' }]);
   expect(outcome).not.toHaveProperty('isEarlier');
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
 });
@@ -156,9 +156,9 @@ test('estimates the liquidation price of an open order', async () => {
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const estimatedPrice = Number(result.current);
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
-  await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
   const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.
   expect(Math.abs(estimatedPrice / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);

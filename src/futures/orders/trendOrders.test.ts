@@ -37,8 +37,8 @@ test('triggers an order at its line with details of the fill, and cancels anothe
     { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },
   ]);
 
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.8 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.8 });
+  await sandbox.simulate('clock', { shift: 5000 });
   expect((await open()).map(({ hm_order_id }) => hm_order_id)).toEqual([kept]);
   const [order] = (await firstValueFrom(getHistoryTrends({ page_size: 10 }))).rows;
   expect(order).toMatchObject({ hm_order_id: fired, status: 'triggered', filled: '0.01' });
@@ -46,7 +46,7 @@ test('triggers an order at its line with details of the fill, and cancels anothe
   expect(Number(order?.triggered_price)).toBeLessThan(60_000);
   expect(Number(order?.avg_price) / Number(order?.triggered_price)).toBeCloseTo(1, 2);
 
-  expect(await cancelTrendsOrder(kept, () => {})).toMatchObject({ end: 'accepted' });
+  expect(await cancelTrendsOrder(kept, () => {})).toMatchObject({ status: 'accepted' });
   expect(await open()).toEqual([]);
   const cancelled = await firstValueFrom(getTrendOrder(kept));
   expect(cancelled?.status).toBe('canceled');

@@ -37,10 +37,10 @@ export interface CreatedTrigger {
   trigger_id: string;
 }
 
-/** Places a trigger order. `once`: idempotency key. `txnID` proves that the user has confirmed a large one. */
+/** Places a trigger order. `requestId`: idempotency key. `txnID` proves that the user has confirmed a large one. */
 export const createTriggerOrder = (
   request: TriggerRequest,
-  once: string,
+  requestId: string,
   txnID?: string,
 ): Observable<CreatedTrigger> =>
   changeFutures(
@@ -56,7 +56,7 @@ export const createTriggerOrder = (
       activation_price: FormatNumStr(request.activation_price),
       txn_id: txnID,
     }),
-    { once },
+    { once: requestId },
   ).pipe(map(readCreatedId('trigger_id')));
 
 /** Whether the trigger order ended without placing an order. */
@@ -117,7 +117,7 @@ export const sendTriggerOrder = async (
   if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
-    request: (once, txnID) => createTriggerOrder(request, once, txnID),
+    request: (requestId, txnID) => createTriggerOrder(request, requestId, txnID),
     look: (sent) => findCreatedTrigger(request, sent, requestAt),
     ...options,
   });

@@ -150,7 +150,7 @@ test('updates all pages after the user has applied for the demo currency', async
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));
   const outcome = await act(() => asking.result.current.applyVirtualCoin(() => {}));
-  expect(outcome.end).toBe('accepted');
+  expect(outcome.status).toBe('accepted');
   await waitFor(() => expect(asking.result.current.isApplied).toBe(true));
   expect(other.result.current.isApplied).toBe(true);
 });

@@ -62,12 +62,12 @@ test.each([
     // The rest of the balance pays the fees.
     const spending = (money * leverage * 0.97).toFixed(0);
     await buy(spending);
-    await sandbox.turn('price', { coin: 'BTC', factor });
+    await sandbox.simulate('price', { coin: 'BTC', factor });
     // The exchange reacts to the new price a moment later.
-    await sandbox.turn('clock', { shift: 2000 });
+    await sandbox.simulate('clock', { shift: 2000 });
     const { id, requests } = await readRequests();
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
-    expect(outcome).toMatchObject({ end: 'accepted' });
+    expect(outcome).toMatchObject({ status: 'accepted' });
     const [reversed] = (await account()).positions;
     expect(reversed).toMatchObject({ position_side: 'SHORT' });
   },
@@ -98,7 +98,7 @@ test('after a lost response to the closing order, asks whether to open the other
       if (!(await look())) throw new Error('Not yet');
     });
   await until(() => onOutcome.mock.calls.length);
-  expect(onOutcome.mock.calls[0]?.[0]).toEqual({ end: 'unknown', done: 0 });
+  expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0 });
   expect(AlertOb).not.toHaveBeenCalled();
   line.mockRestore();
   await until(async () => (await sideNow()) === 'SHORT');
@@ -109,9 +109,9 @@ test('after a lost response to the closing order, asks whether to open the other
 test('rejects a second reversal of the same position, as it is closed', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
-  expect(await reverseWithRequest(id, requests, () => NEVER, vi.fn())).toMatchObject({ end: 'accepted' });
+  expect(await reverseWithRequest(id, requests, () => NEVER, vi.fn())).toMatchObject({ status: 'accepted' });
   const later = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
-  expect(later).toMatchObject({ end: 'refused', done: 0, error: { code: 'POSITION_CLOSED' } });
+  expect(later).toMatchObject({ status: 'rejected', done: 0, error: { code: 'POSITION_CLOSED' } });
   expect(await sideNow()).toBe('SHORT');
 });
 
@@ -124,7 +124,7 @@ test('does not open the new position if the price changes too much after the old
   };
   const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), checkPrice);
   // One request has succeeded: the closing one.
-  expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
+  expect(outcome).toEqual({ status: 'rejected', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });
 
@@ -135,6 +135,6 @@ test('does not sell a position that another device opens between both orders', a
     if (!(await sideNow())) await buy('200');
   };
   const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyFromOtherDevice);
-  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
   expect(await sideNow()).toBe('LONG');
 });

@@ -52,7 +52,7 @@ import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
@@ -232,8 +232,8 @@ const openOpposite = (
 ) =>
   sendOrder(tools, {
     lockKey: positionLockKey(positionId),
-    request: (once, txnID) =>
-      defer(() => verifyNoPosition(open)).pipe(switchMap(() => postCustomOrder(open, once, txnID))),
+    request: (requestId, txnID) =>
+      defer(() => verifyNoPosition(open)).pipe(switchMap(() => postCustomOrder(open, requestId, txnID))),
     look: (sent) => findFuturesOrder(sent, open),
     verify,
     askAgain: () => confirmOpening(open),
@@ -312,11 +312,11 @@ export const reverseWithRequest = async (
       await tools.check(check);
       closed = await sendOrder(tools, {
         lockKey: positionLockKey(positionId),
-        request: (once) => postCustomOrder(close, once),
+        request: (requestId) => postCustomOrder(close, requestId),
         look: (sent) => findFuturesOrder(sent, close),
         followUp: closingFollowUp,
       }).catch(async (error: unknown) => {
-        if (isRefusal(error) && (await isClosed(positionId, close))) throw positionClosedError();
+        if (isRejection(error) && (await isClosed(positionId, close))) throw positionClosedError();
         throw error;
       });
       await waitUntilFilled(closed, close);
@@ -328,10 +328,10 @@ export const reverseWithRequest = async (
       const order = closed;
       report(
         result,
-        order && result.end !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
+        order && result.status !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
       );
     },
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(closingFollowUp, openingFollowUp);
+  if (outcome.status !== 'unknown') await dropFollowUps(closingFollowUp, openingFollowUp);
   return outcome;
 };

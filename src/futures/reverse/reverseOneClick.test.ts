@@ -58,7 +58,7 @@ test.each<[string, Observable<object>[], string[]]>([
   vi.useFakeTimers();
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
   await vi.advanceTimersByTimeAsync(25_000);
-  expect(await ending).toMatchObject({ end: 'unknown' });
+  expect(await ending).toMatchObject({ status: 'unknown' });
 
   for (const answer of closings) {
     vi.mocked(OneClickAPI.close).mockReturnValue(answer as Observable<never>);
@@ -80,6 +80,6 @@ test.each([
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(now);
   const close = vi.spyOn(OneClickAPI, 'close');
   const outcome = await reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
-  expect(outcome).toMatchObject({ end: 'refused', done: 0 });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 0 });
   expect(close).not.toHaveBeenCalled();
 });

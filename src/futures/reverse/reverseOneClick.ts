@@ -60,7 +60,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { omitEmptyFields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -118,9 +118,12 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
   };
 };
 
-/** Opens the opposite position. `once`: idempotency key. */
-export const createReverseOrder = (newOrder: NewOrder, once?: string): Observable<{ hm_order_id: string }> =>
-  OneClickAPI.createOrder(requestOf(newOrder), once).pipe(
+/** Opens the opposite position. `requestId`: idempotency key. */
+export const createReverseOrder = (
+  newOrder: NewOrder,
+  requestId?: string,
+): Observable<{ hm_order_id: string }> =>
+  OneClickAPI.createOrder(requestOf(newOrder), requestId).pipe(
     catchError((error: unknown) => {
       getTradeDependencyInstance().report('simple_futures_reverse_fail', {
         position_id: newOrder.order.hm_order_id,
@@ -196,7 +199,7 @@ const openOpposite = async ({ send }: ChangeTools, opening: NewOrder, carriesOut
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
   const created = await send(
-    (once) => createReverseOrder(opening, once),
+    (requestId) => createReverseOrder(opening, requestId),
     (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
     { followUp },
   );
@@ -296,13 +299,13 @@ export const reverseOneClick = async (
       try {
         await sendOrder(tools, {
           lockKey: oneClickLockKey(id),
-          request: (once) => OneClickAPI.close(id, {}, once),
+          request: (requestId) => OneClickAPI.close(id, {}, requestId),
           look: findAppliedChange(id, isHistoryOrder),
           // If a stop-loss or another device has closed the position, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
           followUp: closingFollowUp,
         }).catch(async (error: unknown) => {
-          if (isRefusal(error) && isHistoryOrder(await fetchOneClickPosition(id)))
+          if (isRejection(error) && isHistoryOrder(await fetchOneClickPosition(id)))
             throw positionClosedError();
           throw error;
         });
@@ -323,13 +326,13 @@ export const reverseOneClick = async (
       }
     },
     onOutcome: followed((result: ChangeOutcome<{ hm_order_id: string }>) => {
-      const isOnlyClosed = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;
+      const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       reportResult(
         result,
         isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined,
       );
     }),
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(closingFollowUp);
+  if (outcome.status !== 'unknown') await dropFollowUps(closingFollowUp);
   return outcome;
 };

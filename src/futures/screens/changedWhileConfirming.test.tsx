@@ -53,9 +53,9 @@ afterEach(() => {
 });
 
 const moveBy = (factor: number) => async () => {
-  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
 };
 const at = (factor: number) => (price * factor).toFixed(0);
 const placeOrder = (order: Data) =>
@@ -77,7 +77,7 @@ test.each([
     // After a fall by 5 %, this limit is above the market.
     const edited = { price: at(0.98), amount: '0.01' };
     const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
-    expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+    expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
     vi.restoreAllMocks();
   },
@@ -97,7 +97,7 @@ test.each([
   );
   sheet.whileOpen = moveBy(factor);
   const outcome = await addToOneClickPosition(order, '50', () => {}, { latestPrice: price });
-  expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+  expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
   expect(add).toHaveBeenCalledTimes(isSent ? 1 : 0);
   vi.restoreAllMocks();
 });
@@ -113,7 +113,7 @@ test.each([
     await refetchAccount();
     const available = Number(customAssets.read()?.balanceMap.USDT?.available);
     const leverage = 10;
-    await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
+    await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage });
     await placeOrder({ type: 'MARKET_QTY', amount: ((available * share * leverage) / price).toFixed(4) });
     const [row] = await fetchFuturesListForTests('/account', 'positions');
     const position = await fetchPosition(String(row?.position_id));

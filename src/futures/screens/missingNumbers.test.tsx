@@ -22,7 +22,7 @@ import { CashflowList } from './records/CashflowList';
 import { FundingFeeRecordList } from './records/FundingFeeRecordList';
 import { PositionRecordList } from './records/PositionRecordList';
 
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const symbol = 'BTC.PERP/USDT';
 const pair = pairForTests(symbol, { precisionCost: 2 });
@@ -40,7 +40,7 @@ const openPositionsAndOrders = async () => {
   const oneClick = { symbol: pair, side: 'BUY', leverage: 10, mode: 'Market' } as const;
   await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});
   // Advances to the next funding, which is paid every 8 hours.
-  await turn('clock', { shift: 8 * hour });
+  await simulate('clock', { shift: 8 * hour });
 };
 let setup: Promise<void> | undefined;
 beforeEach(async () => {

@@ -44,7 +44,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   precisionCost: 2,
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
-const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 const trialOf = (
@@ -147,8 +147,8 @@ tryAllPrices(
     }),
   },
   async (factor) => {
-    await turn('price', { coin: 'BTC', factor });
+    await simulate('price', { coin: 'BTC', factor });
     // The exchange reacts to the new price a moment later.
-    await turn('clock', { shift: 2000 });
+    await simulate('clock', { shift: 2000 });
   },
 );

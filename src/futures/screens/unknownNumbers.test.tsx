@@ -20,11 +20,11 @@ import { OneClickForm } from './open/oneClick/OneClickForm';
 import { PositionList } from './positions/PositionList';
 
 const symbol = pairForTests('BTC.PERP/USDT', { precisionCost: 2 });
-const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(async () => {
   act(discardSheets);
   // Restores normal responses.
-  await turn('answers', { kind: 'asEver' });
+  await simulate('responses', { kind: 'unchanged' });
 });
 
 const open = (Form: () => React.ReactNode) => openPageForTests({ Home: () => 'Home', Form }, 'Form');
@@ -37,12 +37,12 @@ test.each([
   async (_, Form, name) => {
     SetAppPreferences('orderType', 'market');
     // From now on, responses omit uncertain numbers.
-    await turn('answers', { kind: 'noFigures' });
+    await simulate('responses', { kind: 'missingNumbers' });
     const user = await open(Form);
     await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
     const button = screen.getAllByRole('button', { name }).at(-1);
     expect(button).toHaveProperty('disabled', true);
-    await turn('answers', { kind: 'asEver' });
+    await simulate('responses', { kind: 'unchanged' });
     await user.click(screen.getByText('Try again'));
     await waitFor(() => expect(button).toHaveProperty('disabled', false));
     expect(screen.queryByText('Try again')).toBeNull();
@@ -56,7 +56,7 @@ const openPosition = async () => {
     { ...newPosition, investInfo: { invest: '100' }, available: '1000' },
     () => {},
   );
-  expect(outcome.end).toBe('accepted');
+  expect(outcome.status).toBe('accepted');
 };
 
 test('does not close the whole position if its size becomes unknown after choosing a part', async () => {
@@ -67,18 +67,18 @@ test('does not close the whole position if its size becomes unknown after choosi
   const field = within(sheet).getByRole('textbox', { name: 'Amount to close' });
   await user.clear(field);
   await user.type(field, '0.001');
-  await turn('answers', { kind: 'noFigures' });
+  await simulate('responses', { kind: 'missingNumbers' });
   act(refreshActiveOrders);
   await within(sheet).findByText("How much you hold isn't known yet.");
   expect(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1)).toHaveProperty('disabled', true);
-  await turn('answers', { kind: 'asEver' });
+  await simulate('responses', { kind: 'unchanged' });
   const [order] = await firstValueFrom(OneClickAPI.getActiveOrders());
   if (order) await closeOneClick(order, () => {});
 });
 
 test('a position of unknown size can be closed as a whole', async () => {
   await openPosition();
-  await turn('answers', { kind: 'noFigures' });
+  await simulate('responses', { kind: 'missingNumbers' });
   const user = await open(() => <OneClickPositions isChosen isActive />);
   await screen.findByText('-- BTC');
   await user.click(await screen.findByRole('button', { name: /^Close,/ }));
@@ -91,7 +91,7 @@ test('a position of unknown size can be closed as a whole', async () => {
 test('a position of unknown size and leverage can get a stop-loss', async () => {
   const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
-  await turn('answers', { kind: 'noFigures' });
+  await simulate('responses', { kind: 'missingNumbers' });
   const user = await open(() => <PositionList symbol={symbol.symbol} isActive />);
   await user.click(await screen.findByRole('button', { name: /^Profit \/ stop,/ }));
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
@@ -99,7 +99,7 @@ test('a position of unknown size and leverage can get a stop-loss', async () => 
   await user.type(stop, '30000');
   await user.click(screen.getByRole('button', { name: 'Set' }));
   await screen.findByRole('button', { name: /^Profit \/ stop \(1\),/ });
-  await turn('answers', { kind: 'asEver' });
+  await simulate('responses', { kind: 'unchanged' });
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([
     { type: 'CLOSE', trigger_price: '30000' },
   ]);

@@ -40,16 +40,16 @@ const unknown = {
   order: /Price--.*Amount-- BTC/,
 };
 
-// Each kind changes the format of all responses: see `sandbox/contracts/otherAnswers.ts`.
+// Each kind changes the format of all responses: see `sandbox/contracts/responseVariants.ts`.
 test.each([
-  ['swapped', complete],
-  ['noFigures', unknown],
-  ['nullFigures', unknown],
-  ['newWords', complete],
-  ['numberIds', complete],
-  ['endsWith0', complete],
+  ['swappedTypes', complete],
+  ['missingNumbers', unknown],
+  ['nullNumbers', unknown],
+  ['unknownValues', complete],
+  ['numericIds', complete],
+  ['lastCursor0', complete],
 ])('with %s in the responses, shows all positions and no invented values', async (kind, shown) => {
-  await sandbox.turn('answers', { kind });
+  await sandbox.simulate('responses', { kind });
   notifyUserChange();
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const lists = {

@@ -68,10 +68,10 @@ const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   expire_time: { read: (end: unknown) => toNumberOrZero(toTimestamp(end)) },
 });
 
-/** Requests for trial funds, which the exchange lends to new futures users. `once`: idempotency key of a change. */
+/** Requests for trial funds, which the exchange lends to new futures users. `requestId`: idempotency key of a change. */
 export const TrialFundAPI = {
-  apply: (data: Fields, once?: string) =>
-    sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
+  apply: (data: Fields, requestId?: string) =>
+    sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once: requestId }),
   getStatus: (query: Fields = {}) =>
     sendQuery(url(''), query, fullToken).pipe(
       map((response) => toEnumValue(TrialFundApplicationStatus, toRecordOrEmpty(response).status)),
@@ -80,8 +80,8 @@ export const TrialFundAPI = {
     sendQuery(url('reward_coupon/list'), query, fullToken).pipe(
       map((response) => requireList(response, 'coupons').map(toCoupon)),
     ),
-  redeemCoupon: (data: Fields, once?: string) =>
-    sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once }),
+  redeemCoupon: (data: Fields, requestId?: string) =>
+    sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once: requestId }),
   getRecords: (query: Fields) =>
     queryFutures('/trial/all_records', query).pipe(
       map((response) => requireList(response, 'records').map(toRecord)),

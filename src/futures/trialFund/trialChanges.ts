@@ -45,7 +45,7 @@ export const redeemCoupon = (
       );
       if (activeFund) await askUser(confirm(activeFund));
       await send<unknown>(
-        (once) => TrialFundAPI.redeemCoupon({ coupon_id }, once),
+        (requestId) => TrialFundAPI.redeemCoupon({ coupon_id }, requestId),
         () =>
           defer(() => TrialFundAPI.getCouponList()).pipe(
             map((coupons) => coupons.find((listed) => listed.coupon_id === coupon_id)),
@@ -67,7 +67,7 @@ export const applyForTrialMoney = (onOutcome: (outcome: ChangeOutcome) => void) 
     precondition: noPrecondition('applies without any terms'),
     steps: async (_, { send }) => {
       await send<unknown>(
-        (once) => TrialFundAPI.apply({}, once),
+        (requestId) => TrialFundAPI.apply({}, requestId),
         () =>
           TrialFundAPI.getStatus().pipe(filter((status) => status !== 'APPLICABLE' && status !== 'unknown')),
       );

@@ -34,7 +34,7 @@ const applyVirtualCoin = (
     precondition: noPrecondition('applies without any terms'),
     steps: async (_, { send }) => {
       const response = await send<unknown>(
-        (once) => sendChange(url('apply'), {}, { ...fullToken, once }),
+        (requestId) => sendChange(url('apply'), {}, { ...fullToken, once: requestId }),
         () => from(grantQuery.queryFn()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();

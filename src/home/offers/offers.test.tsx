@@ -34,7 +34,7 @@ test('after a lost response, reads the coupon instead of collecting it twice', a
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', is_collected: true } }));
   const outcome = collectCoupon(coupon);
   await vi.advanceTimersByTimeAsync(1000);
-  expect(await outcome).toMatchObject({ end: 'accepted' });
+  expect(await outcome).toMatchObject({ status: 'accepted' });
   expect(post).toHaveBeenCalledTimes(1);
 });
 

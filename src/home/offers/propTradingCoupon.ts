@@ -69,8 +69,8 @@ const urlOf = (action: string) => `${getHostConfig().activityApiHost}/prop_tradi
 const PropTradingCouponApi = {
   queryingCouponsInfo: (data: Data = {}) =>
     Network.get({ url: urlOf('info'), data, authType: AuthType.Spot }),
-  execClaimCouponCommand: (data: Data, once: string) =>
-    Network.post({ url: urlOf('collect'), data, authType: AuthType.Spot, once }),
+  execClaimCouponCommand: (data: Data, requestId: string) =>
+    Network.post({ url: urlOf('collect'), data, authType: AuthType.Spot, once: requestId }),
 };
 
 const readCoupon = () =>
@@ -96,14 +96,14 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
     precondition: noPrecondition('collects a coupon once'),
     steps: async (choice, { send }) => {
       await send(
-        (once) => PropTradingCouponApi.execClaimCouponCommand(choice, once).pipe(map(() => true)),
+        (requestId) => PropTradingCouponApi.execClaimCouponCommand(choice, requestId).pipe(map(() => true)),
         () => readCoupon().pipe(map((coupon) => coupon?.isCollected || undefined)),
       );
     },
     onOutcome: (outcome) => {
       // The coupon may be used up, or the user collected it on another phone.
       void queries.refresh(propCoupon.key);
-      const { message } = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
+      const { message } = outcome.status === 'rejected' && isRecord(outcome.error) ? outcome.error : {};
       const reason = typeof message === 'string' ? errorTexts[message] : undefined;
       if (reason) toast($st(reason), 4000);
       else reportOutcome($st('offer_coupon_collected'))(outcome);

@@ -49,19 +49,21 @@ export const usePostHomeQuickAccessData = () => {
       steps: async (choice, { send }) => {
         if (userId === undefined) return;
         await send(
-          (once) =>
-            sendChange(shortcutsUrl(), { ...choice }, { once, authType: AuthType.AccessAndSpot }).pipe(
-              map(() => true),
-            ),
+          (requestId) =>
+            sendChange(
+              shortcutsUrl(),
+              { ...choice },
+              { once: requestId, authType: AuthType.AccessAndSpot },
+            ).pipe(map(() => true)),
           () => requestShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
         );
       },
       onOutcome: (outcome) => {
-        if (outcome.end === 'accepted') {
+        if (outcome.status === 'accepted') {
           editKeys(promotedVisibilityIn(tags));
           applySavedShortcuts(userId, tags);
           onSaved?.();
-        } else setError(outcome.end !== 'stopped');
+        } else setError(outcome.status !== 'stopped');
         reportOutcome(st('trade_changed_success'))(outcome);
       },
     });

@@ -49,8 +49,8 @@ test('a price alert notifies once, or each time if it repeats', async () => {
   const messages = `${getTradeDependencyInstance().getRunTimeHost().kolTApi}/notification_list`;
   const about = { group: 'market_remind', limit: 9 };
   for (const factor of [2, 0.5, 2]) {
-    await sandbox.turn('price', { coin: 'BTC', factor });
-    await sandbox.turn('clock', { shift: 5000 });
+    await sandbox.simulate('price', { coin: 'BTC', factor });
+    await sandbox.simulate('clock', { shift: 5000 });
   }
   expect(await firstValueFrom(queryRemindList())).toMatchObject([{ repeat: true }]);
   const uri = { page: 'CoinMarketPushPage', base: 'BTC', quote: 'USDT', notificationType: 'remind' };

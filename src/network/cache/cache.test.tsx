@@ -70,8 +70,8 @@ test('requests again after new parameters and `refresh`, but not while `shouldRe
 
 test('reports an error once', async () => {
   const onError = vi.fn();
-  const requestApi = () => throwError(() => 'refused');
+  const requestApi = () => throwError(() => 'rejected');
   const { result } = renderHook(() => useBaseRequest({ requestApi, requestParams: {}, onError }));
-  await waitFor(() => expect(result.current).toMatchObject({ error: 'refused', loading: false }));
-  expect(onError).toHaveBeenCalledExactlyOnceWith('refused');
+  await waitFor(() => expect(result.current).toMatchObject({ error: 'rejected', loading: false }));
+  expect(onError).toHaveBeenCalledExactlyOnceWith('rejected');
 });

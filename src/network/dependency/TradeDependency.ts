@@ -41,11 +41,11 @@ interface KnownTickers {
 export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;
-  /** Requests a new access token after a valid one was refused. Fails if the session has ended. */
+  /** Requests a new access token after a valid one was rejected. Fails if the session has ended. */
   renewAccessToken?: () => Observable<string | undefined>;
   getTradingToken: () => Observable<TradingToken | undefined>;
-  /** Called with tokens that were refused as expired. The next ones must be new. */
-  renewTradingToken?: (refused: TradingToken) => void;
+  /** Called with tokens that were rejected as expired. The next ones must be new. */
+  renewTradingToken?: (rejected: TradingToken) => void;
   /** Emits the id of the signed-in user once it is known. Undefined for guests. */
   getUserId: () => Observable<string | undefined>;
   /** Emits the id of the signed-in user, and each later change. */
@@ -66,7 +66,7 @@ export interface TradeDependency {
   /** Replaces the message of an error by one in the user's language, if its code has one. */
   localizeError: (error: ErrorRecord) => ErrorRecord;
   /** Loads the texts of server errors if they are needed for this one, and haven't loaded yet. */
-  loadRefusalTexts?: (error: unknown) => Promise<void> | undefined;
+  loadRejectionTexts?: (error: unknown) => Promise<void> | undefined;
   /** Pairs of a market. Available once market data has started. */
   getMarketSymbol?: (market: string) => readonly KnownSymbol[];
   /** `symbol`: "BTC/USDT". */

@@ -42,12 +42,12 @@ test('shows a stored copy until the response arrives, which may be undefined', a
 
 test('requests again after a query was cancelled with only its stored copy loaded', async () => {
   const ask = vi.fn(() => concat(of('stored'), NEVER));
-  const question: ServerQuery<string> = { key: ['given up'], queryFn: ask };
-  const first = renderHook(() => useQuery(question));
+  const query: ServerQuery<string> = { key: ['given up'], queryFn: ask };
+  const first = renderHook(() => useQuery(query));
   await waitFor(() => expect(first.result.current.data).toBe('stored'));
   first.unmount();
   ask.mockReturnValue(of('fresh'));
-  const next = renderHook(() => useQuery(question));
+  const next = renderHook(() => useQuery(query));
   await waitFor(() => expect(next.result.current.data).toBe('fresh'));
 });
 
@@ -61,9 +61,9 @@ test('cancels the request when its last view unmounts', async () => {
 
 test('queries.fetch still receives the response after the view that sent the request has unmounted', async () => {
   const fee = new Subject<string>();
-  const question: ServerQuery<string> = { key: ['late fee'], queryFn: () => fee };
-  const { unmount } = renderHook(() => useQuery(question));
-  const answer = queries.fetch(question);
+  const query: ServerQuery<string> = { key: ['late fee'], queryFn: () => fee };
+  const { unmount } = renderHook(() => useQuery(query));
+  const answer = queries.fetch(query);
   unmount();
   fee.next('0.1');
   fee.complete();
@@ -72,15 +72,15 @@ test('queries.fetch still receives the response after the view that sent the req
 
 test('waits for all requests that are sent by a retry', async () => {
   const answer = new Subject<string>();
-  const question: ServerQuery<string> = { key: ['tried again'], queryFn: () => answer };
+  const query: ServerQuery<string> = { key: ['tried again'], queryFn: () => answer };
   const done = vi.fn();
-  const tried = waitForQueries(() => void queries.fetch(question)).then(done);
+  const tried = waitForQueries(() => void queries.fetch(query)).then(done);
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(done).not.toHaveBeenCalled();
   answer.next('here');
   answer.complete();
   await tried;
-  expect(queries.read(question)).toBe('here');
+  expect(queries.read(query)).toBe('here');
 });
 
 test.each([
@@ -98,16 +98,16 @@ test.each([
   expect(ask).toHaveBeenCalledTimes(times);
 });
 
-test('repeats lost requests automatically, but not those that a server has refused', async () => {
+test('repeats lost requests automatically, but not those that a server has rejected', async () => {
   vi.useFakeTimers();
   try {
     const askFor = (error: object) => vi.fn((): Observable<string> => throwError(() => error));
     const lost = askFor({ code: 'ECONNABORTED', isUnknown: true });
-    const refused = askFor({ code: 5, message: 'no' });
+    const rejected = askFor({ code: 5, message: 'no' });
     const lostList = askFor({ code: 'ECONNABORTED', isUnknown: true });
     const { result } = renderHook(() => ({
       lost: useQuery({ key: ['lost'], queryFn: lost, refetchInterval: minute }),
-      refused: useQuery({ key: ['refused'], queryFn: refused }),
+      rejected: useQuery({ key: ['rejected'], queryFn: rejected }),
       list: usePages({
         key: ['lost list'],
         queryFn: lostList,
@@ -117,10 +117,10 @@ test('repeats lost requests automatically, but not those that a server has refus
     }));
     await act(() => vi.advanceTimersByTimeAsync(100));
     expect([result.current.lost.isError, result.current.list.isError]).toEqual([true, true]);
-    for (const ask of [lost, refused, lostList]) ask.mockReturnValue(of('here'));
+    for (const ask of [lost, rejected, lostList]) ask.mockReturnValue(of('here'));
     await act(() => vi.advanceTimersByTimeAsync(30_000));
     expect([result.current.lost.data, result.current.list.data]).toEqual(['here', ['here']]);
-    expect([lost, refused, lostList].map((ask) => ask.mock.calls.length)).toEqual([2, 1, 2]);
+    expect([lost, rejected, lostList].map((ask) => ask.mock.calls.length)).toEqual([2, 1, 2]);
   } finally {
     vi.useRealTimers();
   }
@@ -194,17 +194,17 @@ const asPages = <Answer,>({ key, queryFn }: ServerQuery<Answer>) => ({
 });
 
 test.each([
-  ['a query', (question: ServerQuery<string>) => useQuery(question)],
-  ['a list', (question: ServerQuery<string>) => usePages(asPages(question))],
+  ['a query', (query: ServerQuery<string>) => useQuery(query)],
+  ['a list', (query: ServerQuery<string>) => usePages(asPages(query))],
 ])('%s keeps its error during a refetch', async (name, useIt) => {
   let answer = new Subject<string>();
-  const question = { key: ['stays failed', name], queryFn: () => (answer = new Subject()) };
+  const query = { key: ['stays failed', name], queryFn: () => (answer = new Subject()) };
   const { result, rerender } = renderHook(
     ({ key }) => {
-      const { data, error, isLoading, refetch } = useIt({ ...question, key });
+      const { data, error, isLoading, refetch } = useIt({ ...query, key });
       return { data, error, isLoading, refetch };
     },
-    { initialProps: question },
+    { initialProps: query },
   );
   expect(result.current.isLoading).toBe(true);
   act(() => answer.error(lostLine));
@@ -224,7 +224,7 @@ test.each([
   act(() => void result.current.refetch());
   act(() => answer.error(lostLine));
   await waitFor(() => expect(result.current.error).toBe(lostLine));
-  rerender({ ...question, key: ['another key', name] });
+  rerender({ ...query, key: ['another key', name] });
   expect(result.current).toMatchObject({ error: null, isLoading: true });
   act(() => answer.error(lostLine));
   await waitFor(() => expect(result.current.error).toBe(lostLine));
@@ -234,9 +234,9 @@ test.each([
 
 test('views that mount while a shared query fails do not cause a refetch loop', async () => {
   const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
-  const question = { key: ['asked below'], queryFn: ask };
-  const Below = () => <p>{useQuery(question).error ? 'failed' : 'loading'}</p>;
-  const Above = () => !useQuery(question).isLoading && <Below />;
+  const query = { key: ['asked below'], queryFn: ask };
+  const Below = () => <p>{useQuery(query).error ? 'failed' : 'loading'}</p>;
+  const Above = () => !useQuery(query).isLoading && <Below />;
   render(<Above />);
   expect(await screen.findByText('failed')).toBeTruthy();
   await act(() => lastValueFrom(timer(100)));

@@ -6,7 +6,7 @@ export interface ErrorRecord {
   code: number | string;
   message: string;
   data: unknown;
-  /** The server may have processed the request, as it didn't clearly refuse it. */
+  /** The server may have processed the request, as it didn't clearly reject it. */
   isUnknown?: boolean;
   /** The account that lacks money, if it isn't the spot account. */
   account?: AccountTradeType;

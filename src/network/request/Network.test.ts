@@ -154,7 +154,14 @@ test('repeats queries up to three times after a timeout, but not changes', async
 test('sends changes once, and reports an unknown result if the response is lost', async () => {
   httpClient.timeout = 50;
   const request = vi.spyOn(httpClient, 'request');
-  const kinds = ['timeout', 'lateAnswer', 'lateRequest', 'lostAnswer', 'serverError', 'brokenJson'] as const;
+  const kinds = [
+    'timeout',
+    'lateAnswer',
+    'lateRequest',
+    'lostResponse',
+    'serverError',
+    'brokenJson',
+  ] as const;
   for (const kind of kinds) {
     request.mockClear();
     sandbox.faults.add({ path: '/echo', kind, delay: 200 });
@@ -177,7 +184,7 @@ test.each<[string, Partial<RequestOptions>, object]>([
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
 });
 
-test('does not repeat a refused request after another user has signed in', async () => {
+test('does not repeat a rejected request after another user has signed in', async () => {
   setDependenciesForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
   const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
     notifyUserChange();
@@ -247,18 +254,18 @@ test('rejects static files that are not JSON', async () => {
   await expect(firstValueFrom(Network.getCDN(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
-test('refuses changes while offline, with a certain result', async () => {
+test('rejects changes while offline, with a certain result', async () => {
   const request = vi.spyOn(httpClient, 'request');
   vi.stubGlobal('navigator', { onLine: false });
-  const refusal: unknown = await post({ once: 'id-1' }).catch((error: unknown) => error);
+  const rejection: unknown = await post({ once: 'id-1' }).catch((error: unknown) => error);
   vi.unstubAllGlobals();
-  expect(refusal).toMatchObject({ code: 'OFFLINE' });
-  expect(refusal).not.toHaveProperty('isUnknown', true);
+  expect(rejection).toMatchObject({ code: 'OFFLINE' });
+  expect(rejection).not.toHaveProperty('isUnknown', true);
   expect(request).not.toHaveBeenCalled();
   request.mockRestore();
 });
 
-test('refuses changes that contain unknown numbers', async () => {
+test('rejects changes that contain unknown numbers', async () => {
   const request = vi.spyOn(httpClient, 'request');
   for (const amount of ['NaN', 'Infinity', '-Infinity', Number.NaN, 1 / 0])
     for (const data of [{ order: [{ amount }] }, [{ amount }]])

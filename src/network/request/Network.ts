@@ -25,7 +25,7 @@ import { AuthType, signingSecretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failBeforeSending } from './errors';
-import { isRefusal } from './isRefusal';
+import { isRejection } from './isRejection';
 import { convertReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
@@ -44,9 +44,9 @@ const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken>
 
 /** Adds the id by which servers recognize a repeated change, unless the request already contains it. */
 const withOwnId = (options: RequestOptions): RequestOptions => {
-  const { once, url, data } = options;
-  if (typeof once !== 'string' || `${url} ${toText(data)}`.includes(once)) return options;
-  const id = { client_order_id: once };
+  const { once: requestId, url, data } = options;
+  if (typeof requestId !== 'string' || `${url} ${toText(data)}`.includes(requestId)) return options;
+  const id = { client_order_id: requestId };
   if (typeof data !== 'string' && !Array.isArray(data)) return { ...options, data: { ...data, ...id } };
   // Texts and lists have no fields, so that the id becomes a query parameter.
   return { ...options, url: httpClient.getUri({ url, params: id }) };
@@ -131,26 +131,26 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
 );
 
 /**
- * Completes when new tokens are available after the old ones were refused as expired. Otherwise fails with the original error.
+ * Completes when new tokens are available after the old ones were rejected as expired. Otherwise fails with the original error.
  */
-const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
+const newTokens = (rejected: TradingToken, options: RequestOptions, rejection: ErrorRecord) => {
   const session = getSessionNumber();
   const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
     switchMap((accessToken) => {
       if (needsTradingToken(options) && renewTradingToken && session === getSessionNumber()) {
-        renewTradingToken(refused);
+        renewTradingToken(rejected);
         return of(undefined);
       }
-      // A refused token that hasn't expired can mean that another device has ended the session. Renewing it shows whether it has.
-      return accessToken === refused.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
+      // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether it has.
+      return accessToken === rejected.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
     }),
     map((accessToken) => {
       // Don't send the request with the token of another user.
-      if (session !== getSessionNumber() || accessToken === refused.awsToken) throw refusal;
+      if (session !== getSessionNumber() || accessToken === rejected.awsToken) throw rejection;
     }),
-    catchError(() => throwError(() => refusal)),
+    catchError(() => throwError(() => rejection)),
   );
 };
 
@@ -198,7 +198,7 @@ const unknownNumberError = throwError(() =>
 /** Loads the texts of server errors before the first one is shown. */
 const loadErrorTexts = (error: unknown) => {
   const { tradeDependency } = getTradeDependencyInstance();
-  const loading = isRefusal(error) ? tradeDependency?.loadRefusalTexts?.(error) : undefined;
+  const loading = isRejection(error) ? tradeDependency?.loadRejectionTexts?.(error) : undefined;
   return from(loading ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 

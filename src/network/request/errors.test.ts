@@ -69,7 +69,7 @@ test.each([
   expect(ErrorGenerate.formatterError(error).isUnknown ?? false).toBe(hasUnknownResult);
 });
 
-test.each([50_020_299, '40300993', -2020])('code %s means refused, whatever the HTTP status', (code) => {
+test.each([50_020_299, '40300993', -2020])('code %s means rejected, whatever the HTTP status', (code) => {
   const reply = { status: 500, headers: {}, data: { code, message: 'no' } };
   expect(ErrorGenerate.formatterError(reply)).toEqual({ code: Number(code), message: 'no' });
 });
@@ -95,8 +95,8 @@ test.each([[''], ['<html>']])('rejects %o as a response', async (body) => {
 });
 
 test('reads the error code from either of its fields', async () => {
-  const refusal = firstValueFrom(resolveResponse(of({ status: 677, message: 'no' })));
-  await expect(refusal).rejects.toMatchObject({ code: 677, message: 'no' });
+  const rejection = firstValueFrom(resolveResponse(of({ status: 677, message: 'no' })));
+  await expect(rejection).rejects.toMatchObject({ code: 677, message: 'no' });
 });
 
 test.each([

@@ -36,17 +36,17 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
 /** Excludes HTML pages of firewalls, and incomplete responses, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-/** Codes that mean "refused", although their numbers look like server failures. */
-const refusals = new Set<unknown>([
+/** Codes that mean "rejected", although their numbers look like server failures. */
+const rejections = new Set<unknown>([
   50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
   -30004,
 ]);
-/** Eight-digit codes start with an HTTP status. 4xx means refused, except for 408, a timeout. */
-const isRefusalCode = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
+/** Eight-digit codes start with an HTTP status. 4xx means rejected, except for 408, a timeout. */
+const isRejectionCode = (code: unknown) => rejections.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
 /** Timeouts of a proxy: the service may still have processed the request. */
 const proxyTimeouts = new Set([408, 499]);
-/** Whether a request was refused before anything was changed, by the service, its gateway or a firewall. */
+/** Whether a request was rejected before anything was changed, by the service, its gateway or a firewall. */
 export const isRejectedStatus = (status: number): boolean =>
   status >= 400 && status < 500 && !proxyTimeouts.has(status);
 
@@ -63,7 +63,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
   const code = toCode(data.code ?? status);
   const message = data.message ?? ownMessage;
   // The code of the service is more reliable than the HTTP status of its gateway.
-  const isUnknown = (status >= 500 || proxyTimeouts.has(status)) && !isRefusalCode(code);
+  const isUnknown = (status >= 500 || proxyTimeouts.has(status)) && !isRejectionCode(code);
   return { ...data, code, message, ...(isUnknown && { isUnknown }), ...pauseOf(reply) } as ErrorRecord;
 };
 
@@ -82,14 +82,14 @@ const normalise = (error: unknown): ErrorRecord => {
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
-  const isRefused = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
+  const isRejected = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
   return {
     ...generateError(
       toCode(code),
       typeof text === 'string' ? text : toText(error),
       data ?? { isAxiosError: error instanceof HttpError },
     ),
-    ...(!isRefused && { isUnknown: true }),
+    ...(!isRejected && { isUnknown: true }),
   };
 };
 
@@ -98,7 +98,7 @@ export const ErrorGenerate = {
   /** Converts any thrown value to an error record, with a message in the user's language if its code has one. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
-  /** Same for queries. If a gateway or firewall has refused them, the result is unknown, and not "no". */
+  /** Same for queries. If a gateway or firewall has rejected them, the result is unknown, and not "no". */
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};

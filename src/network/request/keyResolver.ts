@@ -28,14 +28,14 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
     }),
   );
 
-const sendSigned = (verb: Verb, url: string, data?: Fields, once?: string): Observable<Envelope> => {
+const sendSigned = (verb: Verb, url: string, data?: Fields, requestId?: string): Observable<Envelope> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return asEnvelope(Network.get(options));
   // Sent once: repeating a cancellation would fail, although the first request succeeded.
   return asEnvelope(
     verb === 'DELETE'
       ? Network.delete$({ ...options, once: true })
-      : Network.post({ ...options, once: once ?? randomId() }),
+      : Network.post({ ...options, once: requestId ?? randomId() }),
   );
 };
 
@@ -43,19 +43,19 @@ const sendSigned = (verb: Verb, url: string, data?: Fields, once?: string): Obse
 const createKeyResolver = () => ({
   requestSigner: {
     /** For the older service. `path` is relative to its host. */
-    getSignRequest: (verb: Verb, path: string, data?: Fields, once?: string) =>
-      defer(() => sendSigned(verb, hosts().TRADE_RPC_HOST + path, data, once)),
+    getSignRequest: (verb: Verb, path: string, data?: Fields, requestId?: string) =>
+      defer(() => sendSigned(verb, hosts().TRADE_RPC_HOST + path, data, requestId)),
     /** For newer services. Returns the whole envelope. */
     getSignRequestV2: sendSigned,
   },
   tradingTokenManager: {
-    /** Removes tokens that are refused as expired despite their renewal in `Network`. The next request gets new ones. */
+    /** Removes tokens that are rejected as expired despite their renewal in `Network`. The next request gets new ones. */
     updateAccessToken: () => {
       const { getTradingToken, tradeDependency } = getTradeDependencyInstance();
       getTradingToken()
         .pipe(take(1))
         .subscribe({
-          next: (refused) => refused && tradeDependency?.renewTradingToken?.(refused),
+          next: (rejected) => rejected && tradeDependency?.renewTradingToken?.(rejected),
           error: () => {},
         });
     },

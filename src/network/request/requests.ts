@@ -61,11 +61,12 @@ export const sendChange = (
   url: string,
   data: Fields | Fields[] | string = {},
   {
-    once = randomId(),
+    once: requestId = randomId(),
     method = 'post',
     ...options
   }: Options & { once?: string; method?: 'post' | 'patch' | 'get' | 'delete$' } = {},
-): Observable<unknown> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
+): Observable<unknown> =>
+  Network[method]({ url, data, authType: AuthType.Access, ...options, once: requestId });
 
 /** Reads the id of a created record. A response without an id leaves the result unknown. */
 export const readCreatedId =

@@ -9,16 +9,16 @@ const { TradeUnAuthorized, tokenUnAuthorized } = TradeHttpErrorCode;
 /** Fails if the user changes while waiting for a token, so that no request is sent with the token of another user. */
 const getToken = <Token>(
   ask: () => Observable<Token>,
-  refuse: () => unknown = () => ErrorGenerate.generateError(tokenUnAuthorized, 'UnAuthorized'),
-) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(refuse));
+  reject: () => unknown = () => ErrorGenerate.generateError(tokenUnAuthorized, 'UnAuthorized'),
+) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(reject));
 
 /** The user's tokens and secrets for trading. Fails if nobody is signed in. */
 export const requireTradingToken = (data?: unknown): Observable<TradingToken> => {
-  const refuse = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
-  return getToken(getTradeDependencyInstance().getTradingToken, refuse).pipe(
+  const reject = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
+  return getToken(getTradeDependencyInstance().getTradingToken, reject).pipe(
     map((token) => {
       if (token) return token;
-      throw refuse();
+      throw reject();
     }),
   );
 };

@@ -70,7 +70,7 @@ test('fails if the response is empty', async () => {
   await expect(firstValueFrom(ObservableUtils.get(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
-test('sends nothing without a token, and fails if the server refuses, except for postThrowable', async () => {
+test('sends nothing without a token, and fails if the server rejects, except for postThrowable', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 5 });
   await expect(firstValueFrom(ObservableUtils.post(url()))).rejects.toMatchObject({ code: 5 });
   expect(await firstValueFrom(ObservableUtils.postThrowable(url()))).toMatchObject({ data: { code: 5 } });

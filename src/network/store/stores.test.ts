@@ -55,10 +55,10 @@ test('a listener that is registered twice stays registered after one removal', (
 test('states keep the position of their first entry', () => {
   const { shared } = RuntimeStateManager;
   shared.put('account_token', State.ING);
-  shared.put('pushToken', State.FAILED, 'refused');
+  shared.put('pushToken', State.FAILED, 'rejected');
   shared.put('account_token', State.DONE);
   expect(shared.getStateList()).toMatchObject([
     { name: 'account_token', state: State.DONE },
-    { name: 'pushToken', state: State.FAILED, message: 'refused' },
+    { name: 'pushToken', state: State.FAILED, message: 'rejected' },
   ]);
 });

@@ -44,9 +44,9 @@ export const claimRebate = (token: string) =>
         refreshWallet(),
       ]);
     },
-    onOutcome: ({ end, ...details }) => {
-      if (end === 'accepted') toast($st('onchain_rebate_claimed'));
-      if (end === 'unknown') toast($st('change_unknown'), 6000);
+    onOutcome: ({ status, ...details }) => {
+      if (status === 'accepted') toast($st('onchain_rebate_claimed'));
+      if (status === 'unknown') toast($st('change_unknown'), 6000);
       if ('error' in details) toast(WalletParseErrorUtils.getErrorMessage(details.error, $st), 4000);
     },
   });

@@ -15,10 +15,10 @@ import WalletAccountSwapPage from './swap/WalletAccountSwapPage';
 
 // In this mode, the server sends only the documented fields: no addresses that the request contained, and a single gas price.
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 beforeEach(async () => {
-  await turn('verification', { steps: [] });
-  await turn('answers', { kind: 'promised' });
+  await simulate('verification', { steps: [] });
+  await simulate('responses', { kind: 'noAssumedFields' });
 });
 afterEach(() => act(discardSheets));
 
@@ -65,7 +65,7 @@ test('approves and swaps a token, and recognizes the sent transaction', async ()
   await user.click(await findConfirmation('Allow USDT'));
   await screen.findByText(/^Allowed\./);
   act(discardSheets);
-  await turn('clock', { shift: minute });
+  await simulate('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
   await user.click(await findConfirmation('Swap'));
   await screen.findByText(/^Swapping/);

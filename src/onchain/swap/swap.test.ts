@@ -133,9 +133,9 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['found risky', '12% of this trade'],
     false,
   ],
-  ['a refused quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
+  ['a rejected quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['reject'], true],
   [
-    'nothing if the quote is refused before the approval',
+    'nothing if the quote is rejected before the approval',
     {
       ...saleFacts,
       approval: { ...approval, approve_status: 'unapproved' },

@@ -113,9 +113,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
       (!security.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
     /** After a rejection, the earlier swap was looked up and not found. So the approval is required again for the same swap. */
-    handleOutcome: ({ end }: ChangeOutcome) => {
-      if (end === 'refused') setRejectedKey(String(dedupeKey));
-      else if (end === 'unknown') setRejectedKey(undefined);
+    handleOutcome: ({ status }: ChangeOutcome) => {
+      if (status === 'rejected') setRejectedKey(String(dedupeKey));
+      else if (status === 'unknown') setRejectedKey(undefined);
     },
     /** Data failed to load, and can be requested again. */
     isFailed:

@@ -47,7 +47,7 @@ afterEach(() => {
 test('shows a followed wallet on all pages at once, and only to the same user', async () => {
   const { result } = renderHook(useFollows);
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
-  await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
+  await act(async () => expect(await followWallet(mira)).toMatchObject({ status: 'accepted' }));
   await waitFor(() => expect(isFollowed()).toBe(true));
   followedAddresses = [];
   act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
@@ -69,7 +69,7 @@ test('shows accepted changes even if the list fails to load', async () => {
 
 test('restores the followed wallets after an offline restart, only for the same user', async () => {
   const { unmount } = renderHook(useFollows);
-  await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
+  await act(async () => expect(await followWallet(mira)).toMatchObject({ status: 'accepted' }));
   await waitFor(async () =>
     expect(await lastValueFrom(LocalStorage.getItem(followKeys.wallets))).toContain(mira),
   );
@@ -86,10 +86,10 @@ test('restores the followed wallets after an offline restart, only for the same 
 });
 
 test('follows no wallet if the limit is exceeded, and resolves lost responses', async () => {
-  expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ end: 'refused' });
+  expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ status: 'rejected' });
   expect(followedAddresses).toEqual([]);
   responseMode = 'is lost';
-  expect(await followWallet(oskar)).toMatchObject({ end: 'accepted' });
-  expect(await unfollowWallet(oskar)).toMatchObject({ end: 'accepted' });
+  expect(await followWallet(oskar)).toMatchObject({ status: 'accepted' });
+  expect(await unfollowWallet(oskar)).toMatchObject({ status: 'accepted' });
   expect(followedAddresses).toEqual([]);
 });

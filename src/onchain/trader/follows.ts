@@ -88,10 +88,10 @@ const isLimitError = (error: unknown) => errorCodeOf(error) === limitErrorCode;
 
 const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
-  ({ end, ...details }: ChangeOutcome): void => {
-    if (end === 'accepted' && done) toast($st(done));
+  ({ status, ...details }: ChangeOutcome): void => {
+    if (status === 'accepted' && done) toast($st(done));
     // After an unknown outcome, too, as repeating the request does no harm.
-    if (end === 'refused' || end === 'unknown')
+    if (status === 'rejected' || status === 'unknown')
       toast(
         $st(
           'error' in details && isLimitError(details.error)

@@ -18,7 +18,7 @@ const likes = createSwitches<string>({
       data: { trade_id, user_like },
       authType: AuthType.Access,
     }),
-  onRefused: (error) => {
+  onRejected: (error) => {
     if (errorCodeOf(error) !== rejectedCode) toast($st('onchain_error'));
     // Restores the previous state.
     return false;

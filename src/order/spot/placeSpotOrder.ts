@@ -22,11 +22,11 @@ export interface CustomParam extends SpotParam {
   amount: string | number;
 }
 
-const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, once?: string) => {
+const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, requestId?: string) => {
   const { requestSigner } = acquireKeyResolver();
   const response = checkMarketSupportV2Api(String(body.exchange))
-    ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, once)
-    : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
+    ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, requestId)
+    : requestSigner.getSignRequest('POST', '/trades/create_order', body, requestId);
   return response.pipe(
     map((envelope) => {
       const data = unwrapEnvelope(envelope);
@@ -47,14 +47,14 @@ const commonFields = ({ base, quote, type, side, exchange = ExchangeID.VIZEDIR2 
 const numberText = (value?: string | number) =>
   value === undefined || value === '' ? null : FormatNumStr(value);
 
-export const createMarketOrder = (param: MarketParam, once?: string) =>
+export const createMarketOrder = (param: MarketParam, requestId?: string) =>
   _createOrderWithCloudObservable(
     { ...commonFields(param), amount: numberText(param.amount), spending: numberText(param.spending) },
     param.type,
-    once,
+    requestId,
   );
 
-export const createCustomOrder = (param: CustomParam, note?: string, once?: string) =>
+export const createCustomOrder = (param: CustomParam, note?: string, requestId?: string) =>
   _createOrderWithCloudObservable(
     {
       ...commonFields(param),
@@ -63,7 +63,7 @@ export const createCustomOrder = (param: CustomParam, note?: string, once?: stri
       amount: numberText(param.amount),
     },
     param.type,
-    once,
+    requestId,
   );
 
 /** Exactly one of them is set. */
@@ -71,6 +71,8 @@ export type SpotOrderRequest =
   | { marketParam: MarketParam; customParam?: undefined }
   | { customParam: CustomParam; marketParam?: undefined };
 
-/** Places an order at the market price or with a limit. `once`: idempotency key. */
-export const placeSpotOrder = ({ marketParam, customParam }: SpotOrderRequest, once?: string) =>
-  marketParam ? createMarketOrder(marketParam, once) : createCustomOrder(customParam, undefined, once);
+/** Places an order at the market price or with a limit. `requestId`: idempotency key. */
+export const placeSpotOrder = ({ marketParam, customParam }: SpotOrderRequest, requestId?: string) =>
+  marketParam
+    ? createMarketOrder(marketParam, requestId)
+    : createCustomOrder(customParam, undefined, requestId);

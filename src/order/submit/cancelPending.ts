@@ -4,7 +4,7 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { orderGoneError } from './orderGoneError';
 
 interface PendingOrder {
-  request: (once: string) => Observable<unknown>;
+  request: (requestId: string) => Observable<unknown>;
   /** Reads the order's record: true if it was cancelled, false if it was executed, `undefined` while it is pending. */
   isCalledOff: (sent: SentRequest) => Observable<boolean | undefined>;
   /** Creates the error for an order that was executed before the cancellation. */
@@ -19,6 +19,6 @@ export const cancelPending = async (
   { send }: Pick<ChangeTools, 'send'>,
   { request, isCalledOff, tooLate = orderGoneError }: PendingOrder,
 ): Promise<void> => {
-  const isCancelled = await send((once) => request(once).pipe(map(() => true)), isCalledOff);
+  const isCancelled = await send((requestId) => request(requestId).pipe(map(() => true)), isCalledOff);
   if (!isCancelled) throw tooLate();
 };

@@ -12,9 +12,9 @@ export interface EditedOrder {
 
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
 const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
-  if (outcome.end === 'accepted' || !outcome.done) return undefined;
-  if (outcome.end === 'unknown') return $st('orders_edit_unknown');
-  if (outcome.end === 'stopped') return $st('orders_edit_unconfirmed');
+  if (outcome.status === 'accepted' || !outcome.done) return undefined;
+  if (outcome.status === 'unknown') return $st('orders_edit_unknown');
+  if (outcome.status === 'stopped') return $st('orders_edit_unconfirmed');
   return $st('orders_edit_lost', { reason: ErrorManager.localizeError(outcome.error).message });
 };
 

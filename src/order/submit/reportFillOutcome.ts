@@ -79,7 +79,7 @@ export const reportFillOutcome =
     filledIn: (reply: Reply) => Observable<Trade | SuccessMessage | undefined>,
   ) =>
   (outcome: ChangeOutcome<Reply>): void => {
-    if (outcome.end !== 'accepted') return reportOrderOutcome()(outcome);
+    if (outcome.status !== 'accepted') return reportOrderOutcome()(outcome);
     filledIn(outcome.reply)
       .pipe(
         timeout(waitLimit),

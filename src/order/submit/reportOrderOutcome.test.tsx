@@ -12,7 +12,7 @@ import { orderVerifiedCode } from './sendOrder';
 test('keeps the message that a verified order was not sent until the user closes it', async () => {
   render(<OverlayHost />);
   const error = { code: orderVerifiedCode, message: 'Your order has not been sent yet' };
-  act(() => reportOrderOutcome()({ end: 'refused', error, done: 0 }));
+  act(() => reportOrderOutcome()({ status: 'rejected', error, done: 0 }));
   await screen.findByRole('dialog');
   expect(screen.getByText(error.message)).toBeTruthy();
   await userEvent.click(screen.getByRole('button'));
@@ -21,10 +21,10 @@ test('keeps the message that a verified order was not sent until the user closes
 
 const rejection = { code: 'NO_MONEY', message: 'No money' };
 test.each<[ChangeOutcome, expected: string]>([
-  [{ end: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
-  [{ end: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
-  [{ end: 'refused', done: 1, error: rejection }, 'the new one was not placed: No money'],
-  [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
+  [{ status: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
+  [{ status: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
+  [{ status: 'rejected', done: 1, error: rejection }, 'the new one was not placed: No money'],
+  [{ status: 'stopped', done: 1 }, 'because it was not confirmed'],
 ])(
   'shows a persistent notice if an edit ends as %o after the old order was cancelled',
   async (outcome, expected) => {
@@ -37,7 +37,7 @@ test.each<[ChangeOutcome, expected: string]>([
 
 test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);
-  const unanswered: ChangeOutcome = { end: 'unknown', done: 1 };
+  const unanswered: ChangeOutcome = { status: 'unknown', done: 1 };
   act(() => {
     for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(unanswered);
   });

@@ -13,7 +13,8 @@ const isClientError = (error: unknown) =>
 export const reportOrderOutcome =
   (accepted?: string | SuccessMessage) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end !== 'refused' || !isClientError(outcome.error)) return reportOutcome(accepted)(outcome);
+    if (outcome.status !== 'rejected' || !isClientError(outcome.error))
+      return reportOutcome(accepted)(outcome);
     const { code, message } = ErrorManager.localizeError(outcome.error);
     // A toast could be missed, and the user would believe that the order was placed.
     if (code === orderVerifiedCode) showPersistentNotice(message, orderVerifiedCode);

@@ -16,7 +16,7 @@ export const orderVerifiedCode = 'ORDER_VERIFIED';
 export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 'followUp' | 'onAccepted'> {
   /** Also identifies the verification for the user's next order. */
   lockKey: string;
-  request: (once: string, txnID?: string) => Observable<Reply>;
+  request: (requestId: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order if its response is lost. */
   look: ResultSearch<Reply>;
   /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
@@ -34,10 +34,10 @@ export const sendOrder = async <Reply>(
   { lockKey, request, look, verify, askAgain, ...step }: OrderToSend<Reply>,
 ): Promise<Reply> => {
   let isResponseLost = false;
-  // An expired transaction id would make the server refuse all further orders.
+  // An expired transaction id would make the server reject all further orders.
   const removeTxnId = () => verifiedTxnIds.delete(lockKey);
-  const sendNow = (once: string) =>
-    request(once, verifiedTxnIds.get(lockKey)).pipe(
+  const sendNow = (requestId: string) =>
+    request(requestId, verifiedTxnIds.get(lockKey)).pipe(
       tap({
         next: removeTxnId,
         error: (error: unknown) => {

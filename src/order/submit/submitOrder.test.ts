@@ -64,15 +64,15 @@ test('places one order after two quick taps, even if its checks are slow', async
   const taps = [submit({ checks: [() => check] }), submit({ checks: [() => check] })];
   expect(isBusy(lockKey)).toBe(true);
   check.next(true);
-  expect((await Promise.all(taps)).map(({ end }) => end)).toEqual(['accepted', 'stopped']);
+  expect((await Promise.all(taps)).map(({ status }) => status)).toEqual(['accepted', 'stopped']);
   expect(send).toHaveBeenCalledOnce();
 });
 
 test('sends nothing for a pair under maintenance, except when leaving it', async () => {
   const showMaintenance = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
-  expect(await submit({ pair: spotPairForTests })).toMatchObject({ end: 'stopped' });
+  expect(await submit({ pair: spotPairForTests })).toMatchObject({ status: 'stopped' });
   expect(send).not.toHaveBeenCalled();
-  expect(await submit()).toMatchObject({ end: 'accepted' });
+  expect(await submit()).toMatchObject({ status: 'accepted' });
   expect(showMaintenance).toHaveBeenCalledOnce();
 });
 
@@ -85,7 +85,7 @@ test('sends the confirmed values, even if the form has changed since', async () 
   await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith({ price: '60000' }));
   form.price = '70000';
   answer.next(true);
-  expect(await pendingOutcome).toEqual({ end: 'accepted', reply: '60000' });
+  expect(await pendingOutcome).toEqual({ status: 'accepted', reply: '60000' });
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
@@ -98,14 +98,14 @@ const createFailingCheck = () => {
 };
 
 test.each<[string, Partial<Submission<Order, string>>, object]>([
-  ['a rejected check', { checks: [() => of(false), () => of(true)] }, { end: 'stopped' }],
-  ['a dismissed sheet', { confirm: () => EMPTY }, { end: 'stopped' }],
+  ['a rejected check', { checks: [() => of(false), () => of(true)] }, { status: 'stopped' }],
+  ['a dismissed sheet', { confirm: () => EMPTY }, { status: 'stopped' }],
   [
     'a price that drops too low during the confirmation',
     { confirm: () => of(true), checks: [createFailingCheck()] },
-    { end: 'refused', error: new OutdatedError() },
+    { status: 'rejected', error: new OutdatedError() },
   ],
-  ['a rejected declaration', { declare: () => of(false) }, { end: 'stopped' }],
+  ['a rejected declaration', { declare: () => of(false) }, { status: 'stopped' }],
   [
     'a failed check',
     {
@@ -115,7 +115,7 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
         },
       ],
     },
-    { end: 'refused', error: { code: 'TOO_LOW' } },
+    { status: 'rejected', error: { code: 'TOO_LOW' } },
   ],
 ])('sends nothing after %s, and unlocks the button', async (_, more, end) => {
   const after = vi.fn();
@@ -125,18 +125,18 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
 });
 
 test.each<[string, () => SearchResult<string>, object]>([
-  ['stands', () => 'the order', { end: 'accepted', reply: 'the order' }],
+  ['stands', () => 'the order', { status: 'accepted', reply: 'the order' }],
   [
     'was rejected, or ended without a trade',
     () => new CancelledSince('the order'),
-    { end: 'refused', error: { code: 'ORDER_UNTRADED' } },
+    { status: 'rejected', error: { code: 'ORDER_UNTRADED' } },
   ],
   [
     'could be another one',
     () => {
       throw new Error('Several records could be the one that was sent');
     },
-    { end: 'unknown' },
+    { status: 'unknown' },
   ],
 ])('after a lost response, handles an order that %s', async (_, find, end) => {
   vi.useFakeTimers();
@@ -156,7 +156,7 @@ test('reloads the lists after an unknown outcome before the next order can be se
   const reload = vi.fn(async () => expect(isBusy(lockKey)).toBe(true));
   const pendingOutcome = submit({ reload });
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await pendingOutcome).toMatchObject({ end: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   expect(reload).toHaveBeenCalledOnce();
   expect(send).toHaveBeenCalledOnce();
 });
@@ -168,14 +168,14 @@ test('reports the earlier order without asking if its retry fails a check', asyn
   const find = () => of(isThere ? 'the order' : undefined);
   const first = submit({ find });
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await first).toMatchObject({ end: 'unknown' });
+  expect(await first).toMatchObject({ status: 'unknown' });
   isThere = true;
   const confirm = vi.fn(() => of(true));
   const failBalanceCheck = () => {
     throw { code: 'TOO_LITTLE' };
   };
   const second = submit({ find, confirm, checks: [failBalanceCheck] });
-  expect(await second).toEqual({ end: 'accepted', reply: 'the order', isEarlier: true });
+  expect(await second).toEqual({ status: 'accepted', reply: 'the order', isEarlier: true });
   expect([confirm, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
@@ -187,22 +187,22 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   let isBack = false;
   const pendingOutcome = submit({ guard, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await pendingOutcome).toMatchObject({ end: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   expect(guard).not.toHaveBeenCalled();
   isBack = true;
   await vi.advanceTimersByTimeAsync(minute);
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
-  expect(onOutcome).toHaveBeenLastCalledWith({ end: 'accepted', reply: 'the order' });
+  expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
 });
 
 test('sends an order that the server held only at the next tap, with its verification', async () => {
   // The server holds the order until the user has verified it.
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
-  expect(await submit({ verify })).toMatchObject({ end: 'refused' });
+  expect(await submit({ verify })).toMatchObject({ status: 'rejected' });
   expect(send).toHaveBeenCalledOnce();
   const confirm = vi.fn(() => of(true));
-  expect(await submit({ verify, confirm })).toMatchObject({ end: 'accepted' });
+  expect(await submit({ verify, confirm })).toMatchObject({ status: 'accepted' });
   expect(confirm).toHaveBeenCalledOnce();
   await submit({ verify });
   expect(send.mock.calls.map(([, , txnID]) => txnID)).toEqual([undefined, 'txn', undefined]);
@@ -224,11 +224,11 @@ test.each([
       return pendingOutcome;
     };
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
-    expect((await place('lost')).end).toBe('unknown');
+    expect((await place('lost')).status).toBe('unknown');
     if (isThere) foundOrder = 'the order';
     else await place('another');
     guard.mockClear();
-    expect((await place('lost')).end).toBe('accepted');
+    expect((await place('lost')).status).toBe('accepted');
     foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(minute);
     expect(guard).toHaveBeenCalledOnce();
@@ -253,7 +253,7 @@ test.each([
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     const first = place(() => of(true));
     await vi.advanceTimersByTimeAsync(9000);
-    expect((await first).end).toBe('unknown');
+    expect((await first).status).toBe('unknown');
     const answer = new Subject<boolean>();
     const second = place(() => answer);
     foundOrder = 'the order';
@@ -262,10 +262,10 @@ test.each([
     expect(onOutcome).toHaveBeenCalledOnce();
     answer.next(isConfirmed);
     expect(await second).toMatchObject(
-      isConfirmed ? { end: 'accepted', isEarlier: true } : { end: 'stopped' },
+      isConfirmed ? { status: 'accepted', isEarlier: true } : { status: 'stopped' },
     );
     await vi.advanceTimersByTimeAsync(20_000);
-    expect(onOutcome.mock.calls.some(([{ end }]) => end === 'accepted')).toBe(!isConfirmed);
+    expect(onOutcome.mock.calls.some(([{ status }]) => status === 'accepted')).toBe(!isConfirmed);
     expect(send).toHaveBeenCalledOnce();
   },
 );
@@ -279,7 +279,7 @@ test('runs the follow-up at once if an order is found while its retry hangs, and
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
   const first = place();
   await vi.advanceTimersByTimeAsync(9000);
-  expect((await first).end).toBe('unknown');
+  expect((await first).status).toBe('unknown');
   void place();
   await vi.advanceTimersByTimeAsync(100);
   expect(send).toHaveBeenCalledTimes(2);

@@ -42,7 +42,7 @@ export interface Submission<Choice, Reply> {
   /** Shows what will be sent. `undefined` if the user has turned off confirmations. */
   confirm?: (choice: Choice) => Observable<boolean>;
   /** `txnID` proves that the user has verified this order. */
-  send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
+  send: (choice: Choice, requestId: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order after a lost response. */
   find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
   /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
@@ -88,7 +88,7 @@ const sendWatched = async <Choice, Reply>(
   try {
     return await sendOrder(tools, {
       lockKey,
-      request: (once, txnID) => trackState(send(choice, once, txnID)),
+      request: (requestId, txnID) => trackState(send(choice, requestId, txnID)),
       look: (sent) => find(choice, sent),
       verify,
       followUp,
@@ -110,7 +110,7 @@ export const submitOrder = async <Choice, Reply>(
 ): Promise<ChangeOutcome<Reply>> => {
   const { pair: symbol, checks = [], declare, confirm, onOutcome = reportOrderOutcome() } = order;
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
-    return { end: 'stopped', done: 0 };
+    return { status: 'stopped', done: 0 };
   /** Runs after the outcome is shown. */
   let runAfterReport: (() => void) | undefined;
   return change({
@@ -121,13 +121,13 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));
-      if (!tools.isRefused()) {
+      if (!tools.isRejected()) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);
         if (confirm) await tools.askUser(confirm(choice));
       }
       const followUp = order.followUp?.(choice, (foundOrder) =>
-        onOutcome({ end: 'accepted', reply: foundOrder }),
+        onOutcome({ status: 'accepted', reply: foundOrder }),
       );
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {
@@ -138,7 +138,7 @@ export const submitOrder = async <Choice, Reply>(
     },
     onOutcome: (outcome) => {
       // The server had already accepted an identical order, but the user may have intended a second one.
-      if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('order_earlier'), 6000);
+      if (outcome.status === 'accepted' && outcome.isEarlier) toast($st('order_earlier'), 6000);
       else onOutcome(outcome);
       if (mayHaveSucceeded(outcome)) order.empty?.(outcome);
       runAfterReport?.();

@@ -30,8 +30,13 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const isBusy = useBusy(lockKey);
   const save = async () => {
     const outcome = await onSave();
-    // The sheet stays open after a refusal, so that the user can try again, unless the order no longer exists.
-    if (outcome.end === 'accepted' || outcome.end === 'unknown' || outcome.done || wasOrderGone(outcome))
+    // The sheet stays open after a rejection, so that the user can try again, unless the order no longer exists.
+    if (
+      outcome.status === 'accepted' ||
+      outcome.status === 'unknown' ||
+      outcome.done ||
+      wasOrderGone(outcome)
+    )
       onDone();
   };
   return (

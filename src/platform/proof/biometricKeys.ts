@@ -91,24 +91,24 @@ export const biometricKeys: BiometricKeys = {
   isSensorAvailable: async (allowDeviceCredentials) => {
     const kinds = await Sensor.supportedAuthenticationTypesAsync();
     const biometryType = kindOf(kinds);
-    const refuse = (error: string) => ({ available: false, biometryType, error });
+    const reject = (error: string) => ({ available: false, biometryType, error });
     const level = await Sensor.getEnrolledLevelAsync();
     if (allowDeviceCredentials && level !== Sensor.SecurityLevel.NONE)
       return { available: true, biometryType };
     if (!(await Sensor.hasHardwareAsync())) {
       // iPhones hide the sensor if the user has denied access, but still report its type.
       if (Platform.OS === 'ios' && kinds.length > 0)
-        return refuse('User has denied the use of biometry for this app');
+        return reject('User has denied the use of biometry for this app');
       return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
     }
     if (level === Sensor.SecurityLevel.BIOMETRIC_STRONG) return { available: true, biometryType };
     const isEnrolled = await Sensor.isEnrolledAsync();
     // After too many failed attempts, iPhones require the passcode.
-    if (Platform.OS === 'ios' && isEnrolled) return refuse('Biometry is locked out');
+    if (Platform.OS === 'ios' && isEnrolled) return reject('Biometry is locked out');
     // Android doesn't unlock keys by simple face recognition, only by fingerprint.
     if (isEnrolled && !kinds.includes(Sensor.AuthenticationType.FINGERPRINT))
-      return refuse('BIOMETRIC_ERROR_NO_HARDWARE');
-    return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');
+      return reject('BIOMETRIC_ERROR_NO_HARDWARE');
+    return reject('BIOMETRIC_ERROR_NONE_ENROLLED');
   },
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(existsKey) !== undefined }),
   createKeys: async ({ promptMessage, useDeviceCredentialsOnly }) => {

@@ -178,7 +178,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((response) => bonusResultOf(response, kind)),
-    // Refused because the user has the bonus already, possibly from an earlier request whose response was lost.
+    // Rejected because the user has the bonus already, possibly from an earlier request whose response was lost.
     switchMap((result) =>
       result.state === 'failed' && result.failedInfo.includes(BotBonusFailReason.exist_not_used_bonus)
         ? bonusOfTask(taskId).pipe(map((found) => found ?? result))

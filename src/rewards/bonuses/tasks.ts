@@ -74,7 +74,7 @@ const toConditions = (value: unknown): BonusCondition[] =>
         ];
   });
 
-const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
+const rejectionFor = (reason: unknown): Observable<FailedTask | undefined> => {
   const reasonCode = toOptionalText(reason);
   return reasonCode ? withRemoteText(taskErrorOf([reasonCode])) : of(undefined);
 };
@@ -92,7 +92,7 @@ export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => 
     BonusAPI.checkBonusTaskState(bonusId).pipe(
       switchMap((response) => {
         const { fail_reason, sendable, conditions } = toRecordOrEmpty(response);
-        return refusalFor(fail_reason).pipe(
+        return rejectionFor(fail_reason).pipe(
           map((taskError) => ({
             ...toResult(response),
             sendable: toBoolean(sendable),
@@ -123,8 +123,10 @@ export const bonusTaskRegister = (
     precondition: noPrecondition('registers the user once'),
     steps: async (id, { send }) => {
       const result = await send(
-        (once) =>
-          sendChange(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once }).pipe(map(toResult)),
+        (requestId) =>
+          sendChange(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once: requestId }).pipe(
+            map(toResult),
+          ),
         () =>
           BonusAPI.getTask(id).pipe(
             map(toResult),
@@ -165,7 +167,8 @@ export const collectBonus = (bonusId: string, handleOutcome: (outcome: ChangeOut
     precondition: noPrecondition('collects a bonus once'),
     steps: async (id, { send }) => {
       const result = await send(
-        (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
+        (requestId) =>
+          sendChange(bonusPath(id, 'collect/'), {}, { once: requestId }).pipe(switchMap(toCollected)),
         () => findCollected(id),
       );
       // Waits for the new data, so that the button changes directly to the next step.

@@ -55,7 +55,7 @@ const lines = {
 } as const;
 const hasOwnText = (reason = ''): reason is keyof typeof lines => Object.hasOwn(lines, reason);
 
-/** Texts after a refused registration. */
+/** Texts after a rejected registration. */
 export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): Omit<Tips, 'tips'> => {
   if (!data?.bonus || !data.task)
     return {

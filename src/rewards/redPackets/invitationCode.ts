@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
 import { avatarField, packetsKey, packetUrl, userNameField } from './packets';
-import { isUnknownInvitation, packetErrorText } from './refusals';
+import { isUnknownInvitation, packetErrorText } from './rejections';
 
 const readOwner = defineRecord({ sender_name: userNameField, sender_avatar: avatarField });
 

@@ -55,7 +55,7 @@ test.each([
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
   const end = openPacket(token, vi.fn());
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(await end).toMatchObject({ end: 'accepted', reply: { result: 'success', packet: fields } });
+  expect(await end).toMatchObject({ status: 'accepted', reply: { result: 'success', packet: fields } });
 });
 
 test.each([
@@ -63,9 +63,9 @@ test.each([
     'the received share',
     'CALMWATERS22',
     { own_amount: '7' },
-    { end: 'accepted', reply: { packet: { ownAmount: '7', token: 'CALMWATERS22' } } },
+    { status: 'accepted', reply: { packet: { ownAmount: '7', token: 'CALMWATERS22' } } },
   ],
-  ['an unknown outcome if there is no share', 'CALMWATERS24', {}, { end: 'unknown' }],
+  ['an unknown outcome if there is no share', 'CALMWATERS24', {}, { status: 'unknown' }],
 ])('opens a packet once if the response is lost, and reports %s', async (_, token, fields, expected) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ ...packet, ...fields }) as never);
   const post = vi

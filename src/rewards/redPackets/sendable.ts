@@ -10,7 +10,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
-import { RedPacketParseError, type SenderLimitInfo } from './refusals';
+import { RedPacketParseError, type SenderLimitInfo } from './rejections';
 
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);

@@ -142,8 +142,10 @@ const createQuery =
     sendQuery(rebateUrl(path), query).pipe(map(parse));
 const createChange =
   (path: string) =>
-  (data: Fields, once: string | true): Observable<ShareCode> =>
-    Network.post({ url: rebateUrl(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
+  (data: Fields, requestId: string | true): Observable<ShareCode> =>
+    Network.post({ url: rebateUrl(path), data, authType: AuthType.Access, once: requestId }).pipe(
+      map(readCode),
+    );
 /** This service omits empty lists. */
 const listOf =
   <Item>(parse: (data: Data) => Item, name = 'list') =>

@@ -98,13 +98,13 @@ test.each([
 
 test('creates a code once if the response is lost, and finds it by the request id', async () => {
   const codes: ShareCode[] = [code('OLD')];
-  const post = vi.spyOn(Network, 'post').mockImplementation(({ data, once }) => {
-    codes.push(code('NEW', { ...Object(data), client_order_id: String(once), create_time: Date.now() }));
+  const post = vi.spyOn(Network, 'post').mockImplementation(({ data, once: requestId }) => {
+    codes.push(code('NEW', { ...Object(data), client_order_id: String(requestId), create_time: Date.now() }));
     return throwError(() => ({ isUnknown: true }));
   });
   vi.spyOn(Network, 'get').mockImplementation(() => of({ list: codes }) as never);
   const outcome = await createShareCode({ remark: 'club', param_ratio: '0.1' });
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { share_code: 'NEW', param_ratio: '0.1' } });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { share_code: 'NEW', param_ratio: '0.1' } });
   expect(post).toHaveBeenCalledTimes(1);
 });
 

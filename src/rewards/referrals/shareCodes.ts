@@ -46,7 +46,7 @@ export const parseRebateError = (str: (id: PlainMessageId) => string, error: unk
 };
 
 const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, successText: string) => {
-  if (outcome.end === 'refused') toast(parseRebateError($st, outcome.error));
+  if (outcome.status === 'rejected') toast(parseRebateError($st, outcome.error));
   else reportOutcome(successText)(outcome);
   if (!mayHaveSucceeded(outcome)) return;
   void refreshRebates();
@@ -73,10 +73,10 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        (once) =>
+        (requestId) =>
           RebateApi()
-            .createShareCodePost({ ...choice }, once)
-            .pipe(tap(({ share_code }) => claimRecordIds(once, share_code || undefined))),
+            .createShareCodePost({ ...choice }, requestId)
+            .pipe(tap(({ share_code }) => claimRecordIds(requestId, share_code || undefined))),
         (sentRequest) =>
           readCodes().pipe(map((codes) => findCreatedRecord(codes, sentRequest, recordFields, choice))),
       ),

@@ -3,15 +3,15 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { RebateApi } from './rebates';
 
-/** `turn('answers', …)` changes the format of the sandbox's responses. */
-const { turn } = exchangeForTests();
+/** `simulate('responses', …)` changes the format of the sandbox's responses. */
+const { simulate } = exchangeForTests();
 const fetchRebates = () =>
   firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
 
-test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
+test.each(['lastCursor0', 'lastCursorBlank', 'lastCursorNull'])(
   'the last page of rebates has no next page: %s',
   async (kind) => {
-    await turn('answers', { kind });
+    await simulate('responses', { kind });
     const { rows, next } = await fetchRebates();
     expect(rows.length).toBeGreaterThan(0);
     expect(next).toBeUndefined();
@@ -20,9 +20,9 @@ test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
 
 test('an empty list is accepted only if the server sends one', async () => {
   // Sends all lists without their entries.
-  await turn('answers', { kind: 'empty' });
+  await simulate('responses', { kind: 'empty' });
   await expect(fetchRebates()).resolves.toMatchObject({ rows: [] });
   // Leaves out optional fields, but never a list with entries.
-  await turn('answers', { kind: 'missing' });
+  await simulate('responses', { kind: 'missing' });
   expect((await fetchRebates()).rows.length).toBeGreaterThan(0);
 });

@@ -35,15 +35,15 @@ const readPage = (response: unknown) => ({
   next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
-/** One-click spot orders, which the server fills within a slippage limit. `once`: idempotency key of a change. */
+/** One-click spot orders, which the server fills within a slippage limit. `requestId`: idempotency key of a change. */
 export const SpotLiteApi = {
-  createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
-    sendChange(url(''), data, { ...signedRequest, once }).pipe(map(readCreatedId('hm_order_id'))),
+  createBot: (data: Fields, requestId?: string): Observable<{ hm_order_id: string }> =>
+    sendChange(url(''), data, { ...signedRequest, once: requestId }).pipe(map(readCreatedId('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     sendQuery(url('recommend_slippage'), query).pipe(map(readSlippage)),
   /** "0" removes the limit. */
-  editSlippage: (data: { hm_order_id: string; slippage: string }, once?: string): Observable<unknown> =>
-    sendChange(url('edit_slippage'), data, { ...token, once }),
+  editSlippage: (data: { hm_order_id: string; slippage: string }, requestId?: string): Observable<unknown> =>
+    sendChange(url('edit_slippage'), data, { ...token, once: requestId }),
   getOrders: (query: Fields = {}) =>
     sendQuery(url('orders/all_running'), omitEmptyFields(query), signedRequest).pipe(map(readPage)),
   getHistoryOrders: (query: Fields = {}) =>
@@ -85,6 +85,6 @@ export const SpotLiteApi = {
       }),
     ),
   /** Returns the rest that was not filled to the balance. */
-  cancel: (id: string, once?: string): Observable<unknown> =>
-    sendChange(url(`${id}/cancel/`), {}, { ...token, once }),
+  cancel: (id: string, requestId?: string): Observable<unknown> =>
+    sendChange(url(`${id}/cancel/`), {}, { ...token, once: requestId }),
 };

@@ -40,7 +40,7 @@ export const editSlippage = async (
     choice: { hm_order_id, slippage },
     precondition: expectUnchanged({
       displayed: slippageOf(order),
-      // If the order has ended, the server's refusal says so.
+      // If the order has ended, the server's rejection says so.
       load: () =>
         findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
           map((latest) => slippageOf(latest ? toOrder(latest) : order)),
@@ -48,7 +48,7 @@ export const editSlippage = async (
     }),
     steps: (choice, { send }) =>
       send<unknown>(
-        (once) => SpotLiteApi.editSlippage(choice, once),
+        (requestId) => SpotLiteApi.editSlippage(choice, requestId),
         () =>
           findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
             map((latest) => {
@@ -60,7 +60,7 @@ export const editSlippage = async (
     onOutcome: reportOutcome($st('change_success_tip')),
   });
   refreshSpotLiteOrders();
-  if (outcome.end === 'accepted')
+  if (outcome.status === 'accepted')
     DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
       speed,
       position_id: hm_order_id,
@@ -78,7 +78,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     precondition: noPrecondition('cancels what has not been filled by then'),
     steps: (_, tools) =>
       cancelPending(tools, {
-        request: (once) => SpotLiteApi.cancel(id, once),
+        request: (requestId) => SpotLiteApi.cancel(id, requestId),
         isCalledOff: () =>
           findOrder(SpotLiteApi.getHistoryOrders(), id).pipe(
             map((ended) => ended && toOrder(ended)),

@@ -13,12 +13,12 @@ interface OneClickOptions {
   key_id?: string;
 }
 
-/** Creates an order at the best price, which the server fills within a slippage limit. `once`: idempotency key. */
+/** Creates an order at the best price, which the server fills within a slippage limit. `requestId`: idempotency key. */
 export const createOneClickSpotOrder = (
   order: SpotUIOrder,
   options: OneClickOptions,
-  once?: string,
+  requestId?: string,
 ): Observable<{ hm_order_id: string }> =>
   defer(() =>
-    SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...omitEmptyFields({ ...options }) }, once),
+    SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...omitEmptyFields({ ...options }) }, requestId),
   );

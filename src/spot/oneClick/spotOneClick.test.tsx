@@ -56,7 +56,9 @@ test('fills a one-click order after its slippage limit was raised', async () => 
 
   const [waiting] = result.current.orders ?? [];
   if (!waiting) throw new Error('There is no order');
-  expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toMatchObject({ end: 'accepted' });
+  expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toMatchObject({
+    status: 'accepted',
+  });
   await waitFor(() => expect(result.current.orders).toEqual([]));
   const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };
   await waitFor(() =>
@@ -82,10 +84,10 @@ test('reports that an order was filled already if the response to its cancellati
     ),
   );
   // At this price, the order is filled despite its low slippage limit.
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.98 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.98 });
+  await sandbox.simulate('clock', { shift: 5000 });
   const path = `/tradingBotApiHost/spot_lite/${hm_order_id}/cancel`;
-  await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+  await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
   const toasts = renderHook(useToasts);
   await act(() => cancelSpotLiteOrder(order(hm_order_id, 0)));
   expect(toasts.result.current).toMatchObject([

@@ -37,18 +37,18 @@ const placeOrder = async () => {
 };
 const options = { symbol, available: 1000, verify: () => NEVER };
 
-test('replaces an order, and refuses to edit one that no longer exists', async () => {
+test('replaces an order, and rejects to edit one that no longer exists', async () => {
   const order = await placeOrder();
   const count = (await openOrders()).length;
   const edited = { price: '41000', amount: '0.02' };
-  expect(await editSpotOrder(order, edited, options)).toMatchObject({ end: 'accepted' });
+  expect(await editSpotOrder(order, edited, options)).toMatchObject({ status: 'accepted' });
   const orders = await openOrders();
   expect(orders).toHaveLength(count);
   expect(orders.find(({ id }) => id === order.id)).toBeUndefined();
   expect(orders[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } });
 
   expect(await editSpotOrder(order, edited, options)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     // No request was sent.
     done: 0,
     error: { code: 'ORDER_GONE' },
@@ -69,7 +69,7 @@ test('places no second order if the cancellation never arrives, while another de
   );
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
   // The old order is cancelled.
-  expect(outcome).toMatchObject({ end: 'stopped', done: 1 });
+  expect(outcome).toMatchObject({ status: 'stopped', done: 1 });
   expect(confirm).toHaveBeenCalledOnce();
   expect(await openOrders()).toHaveLength(count);
 });
@@ -77,7 +77,7 @@ test('places no second order if the cancellation never arrives, while another de
 test('keeps an order if the balance is too low for the edit', async () => {
   const order = await placeOrder();
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
-  expect(outcome).toMatchObject({ end: 'refused', done: 0 });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 0 });
   // The edit needs 410 USDT more than the old order, plus the fee.
   const whole = { ...options, available: 410, feeRate: 0.001 };
   expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
@@ -86,13 +86,16 @@ test('keeps an order if the balance is too low for the edit', async () => {
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();
 });
 
-test('refuses to edit an order with an unknown side', async () => {
+test('rejects to edit an order with an unknown side', async () => {
   const order = await placeOrder();
   // Replaces all enum values by unknown ones.
-  await sandbox.turn('answers', { kind: 'newWords' });
+  await sandbox.simulate('responses', { kind: 'unknownValues' });
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
-  expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
-  await sandbox.turn('answers', { kind: 'asEver' });
+  expect(outcome).toMatchObject({
+    status: 'rejected',
+    error: { message: expect.stringContaining('known yet') },
+  });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
 });
 
@@ -122,19 +125,19 @@ test('orders only what was not filled yet', async () => {
     ...options,
     symbol: pairForTests('SOL/USDT'),
   });
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
   const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));
   expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
 });
 
 test('reports that an order was filled already, even if its filled amount is unknown', async () => {
   const order = await placeOrder();
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.simulate('clock', { shift: 5000 });
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', order.id))).toMatchObject({ state: 'filled' });
-  await sandbox.turn('answers', { kind: 'noFigures' });
+  await sandbox.simulate('responses', { kind: 'missingNumbers' });
   const path = `/velkorSpotApiHost/order/${order.id}/`;
-  await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+  await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
   const toasts = renderHook(useToasts);
   await act(() => cancelSpotOrder(order));
   expect(toasts.result.current).toMatchObject([

@@ -118,7 +118,7 @@ const placeReplacement = async (
   const followUp = createFollowUp(editedSpotOrderFollowUp, order, { carriesOut });
   const placed = await sendOrder(tools, {
     lockKey: spotOrderLockKey(id),
-    request: (once, txnID) => createSpotOrder(order, once, txnID),
+    request: (requestId, txnID) => createSpotOrder(order, requestId, txnID),
     look: (sent) => findSpotOrder(order, sent),
     verify,
     askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
@@ -211,11 +211,12 @@ export const editSpotOrder = async (
       return placeReplacement(tools, currentOrder.id, replacement, verify, cancelFollowUp);
     },
     onOutcome: (result) => {
-      const isReplacementMissing = result.end !== 'accepted' && result.end !== 'unknown' && result.done > 0;
+      const isReplacementMissing =
+        result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       report(result, isReplacementMissing ? () => void askToReplace(edit) : undefined);
     },
   });
-  if (outcome.end !== 'unknown') await dropFollowUps(cancelFollowUp);
+  if (outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   await refreshSpotOrders();
   return outcome;
 };

@@ -23,7 +23,7 @@ test.each([
   ['has ended without a fill', { ...traded, amount: 0 }, /^Nothing was traded/],
 ])('shows the matching message for an order that %s', async (_, filled, words) => {
   const toasts = renderHook(useToasts);
-  reportCoinOrder({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
+  reportCoinOrder({ symbol, side: 'BUY' }, () => of(filled))({ status: 'accepted', reply: {} });
   await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
 });
 
@@ -34,7 +34,7 @@ test.each([
   'shows price and fee of a filled %s order, and links to the received coin',
   async (side, title, received, coin) => {
     render(<OverlayHost />);
-    act(() => reportCoinOrder({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
+    act(() => reportCoinOrder({ symbol, side }, () => of(traded))({ status: 'accepted', reply: {} }));
     screen.getByText(title);
     screen.getByText(`At 70,000.00 USDT · Fee 0.70 USDT${received}`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
@@ -48,7 +48,7 @@ test('reports how much of a market order was filled', () => {
   vi.mocked(getSpotOrder).mockReturnValue(of(convertSpotOrder({ ...record, ...filled })));
   render(<OverlayHost />);
   const order = { symbol, side: 'BUY', orderType: 'MARKET', amount: '15000' } as const;
-  act(() => reportSpotOrder(order)({ end: 'accepted', reply: { id: '1' } }));
+  act(() => reportSpotOrder(order)({ status: 'accepted', reply: { id: '1' } }));
   expect(screen.getByText(/^Partly filled: 1,400.00 of 15,000.00 USDT · At 70,000/)).toBeTruthy();
 });
 
@@ -66,7 +66,7 @@ test.each([
   vi.mocked(getSpotOrder).mockReturnValue(of(convertSpotOrder({ ...record, type, ...more })));
   const toasts = renderHook(useToasts);
   render(<OverlayHost />);
-  act(() => reportSpotOrder({ symbol, side: 'BUY' }, 0.001)({ end: 'accepted', reply: { id: '1' } }));
+  act(() => reportSpotOrder({ symbol, side: 'BUY' }, 0.001)({ status: 'accepted', reply: { id: '1' } }));
   if (text) {
     screen.getByText(text);
     return;

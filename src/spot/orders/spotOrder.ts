@@ -76,17 +76,17 @@ export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
   ...spotSizeOf(order),
 });
 
-/** Spot orders use the endpoint of futures orders, and are paid from the bot account. `once`: idempotency key. */
+/** Spot orders use the endpoint of futures orders, and are paid from the bot account. `requestId`: idempotency key. */
 export const createSpotOrder = (
   order: SpotUIOrder,
-  once?: string,
+  requestId?: string,
   txnID?: unknown,
 ): Observable<CreatedOrder> =>
   defer(() => {
     const { ask1 = 0, bid1 = 0 } = { ...displayedBestPrices(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
     const bestPrices = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
-    return postOrder({ ...request, ...bestPrices }, once, txnID);
+    return postOrder({ ...request, ...bestPrices }, requestId, txnID);
   });
 
 /** Finds the order of a form after a lost response. */

@@ -35,9 +35,9 @@ test('reports that an order was filled already if the response to its cancellati
   const waiting = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
   const [order] = (await firstValueFrom(waiting)).orders;
   if (!order) throw new Error('Nothing waits');
-  await sandbox.turn('price', { coin: order.base, factor: 0.3 });
-  await sandbox.turn('clock', { shift: 5000 });
-  await sandbox.turn('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
+  await sandbox.simulate('price', { coin: order.base, factor: 0.3 });
+  await sandbox.simulate('clock', { shift: 5000 });
+  await sandbox.simulate('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
   const end = change({
     lockKey: order.id,
     kind: 'spot.cancelStopLimit',
@@ -45,5 +45,5 @@ test('reports that an order was filled already if the response to its cancellati
     precondition: noPrecondition('a test'),
     steps: sendCancelStopLimit,
   });
-  expect(await end).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+  expect(await end).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
 });

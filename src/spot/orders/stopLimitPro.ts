@@ -71,7 +71,7 @@ export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state =
 /** A step of a change that cancels a stop-limit order. */
 export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
   cancelPending(tools, {
-    request: (once) => cancelStrategyOrder(id, kind, undefined, once),
+    request: (requestId) => cancelStrategyOrder(id, kind, undefined, requestId),
     isCalledOff: () =>
       getOrders('finished').pipe(
         map(({ orders }) => orders.find((order) => order.id === id)),

@@ -99,10 +99,10 @@ export const convertStableCoin = (
   source_coin: string,
   target_coin: string,
   source_amount: string,
-  once?: string,
+  requestId?: string,
 ) =>
   signer()
-    .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
+    .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, requestId)
     .pipe(map(unwrapEnvelope));
 
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);

@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 
 const readEntry = defineRecord({
   addressId: id(),
@@ -94,4 +94,4 @@ export const setWhiteListOn = (status: boolean) =>
 
 /** Shows why the server rejected a change of the address book. */
 export const parseError = (code: unknown, st: Translate, message: unknown) =>
-  toast(refusalText({ code, message }, st));
+  toast(rejectionText({ code, message }, st));

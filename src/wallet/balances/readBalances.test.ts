@@ -53,20 +53,20 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   },
 );
 
-// Ways in which the sandbox changes its responses. "newWords": unknown names, "numberIds": ids as numbers.
+// Ways in which the sandbox changes its responses. "unknownValues": unknown names, "numericIds": ids as numbers.
 test.each([
-  ['swapped', true],
+  ['swappedTypes', true],
   ['missing', true],
-  ['nullFigures', true],
-  ['numberIds', true],
+  ['nullNumbers', true],
+  ['numericIds', true],
   // The spot account can't be identified then, and "Available 0 USDT" would be wrong.
-  ['newWords', false],
+  ['unknownValues', false],
   ['empty', false],
 ])('with "%s" responses, whether available balances are known: %s', async (kind, isKnown) => {
-  await sandbox.turn('answers', { kind });
+  await sandbox.simulate('responses', { kind });
   const readValues = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   // Restores the usual responses.
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
   const amountsIn = (snapshot: FullBalanceSnapshot) =>
     spotRowsOf(snapshot)?.map(({ coin, free }) => [coin, Number(free)]);
   expect(amountsIn(readValues)).toEqual(isKnown ? amountsIn(balances) : undefined);

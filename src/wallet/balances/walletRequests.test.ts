@@ -59,7 +59,7 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
 });
 
 test('cancels a verified withdrawal', async () => {
-  await sandbox.turn('verification', { steps: [] });
+  await sandbox.simulate('verification', { steps: [] });
   const verificationRequest = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
   const mfa = await get(AccountService.generateMfaParams(verificationRequest));
   const { txn_id } = mfa as { txn_id: string };
@@ -80,7 +80,7 @@ test('receives each step of a deposit from the stream, and the balance after the
     if (channel === 'balance') balance += 1;
   });
   await new Promise((resolve) => socket.once('message', resolve));
-  await sandbox.turn('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
+  await sandbox.simulate('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
   for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
     await expect.poll(() => steps.at(-1)).toBe(expected);
     expect(balance).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);

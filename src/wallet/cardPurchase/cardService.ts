@@ -85,8 +85,8 @@ export const purchaseDedupeKeyOf = ({ amount, fiat, coin, typedCoins }: CardPurc
   typedCoins === undefined ? { coin, fiat, amount } : { coin, fiat, typedCoins };
 
 const get = (path: string, data?: Fields) => sendQuery(`${hosts().fiatUnionHost}/card/${path}`, data);
-const post = (path: string, data: Fields, once?: string) =>
-  sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
+const post = (path: string, data: Fields, requestId?: string) =>
+  sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(requestId && { once: requestId }) });
 
 /** True if the server omits it. */
 const flagDefaultTrue: Field<boolean> = {

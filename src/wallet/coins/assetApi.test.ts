@@ -13,11 +13,11 @@ const mockResponse = (response: unknown) => vi.spyOn(Network, 'post').mockReturn
 test.each<[string, object, object]>([
   ['waits for funds', { status: 'SHORTAGE' }, { status: 'processing', canCancel: true }],
   [
-    'was refused by the wallet',
+    'was rejected by the wallet',
     { status: 'RARUDA_REJECTED' },
     { status: 'failed', approvalReason: 'walletRejected' },
   ],
-  ['was refused without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
+  ['was rejected without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
   ['has an unknown status', { status: 'toString' }, { status: undefined, canCancel: false }],
 ])('parses a withdrawal that %s', async (_, record, expected) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ transactions: [{ id: 1, type: 'withdraw', ...record }] }));
@@ -33,7 +33,7 @@ test('treats missing and empty limits as none, but keeps "0"', async () => {
   expect(second?.limits?.withdraw).toEqual({ max: null, daily: null, min: 0 });
 });
 
-test('throws on refusals of the older service, and subtracts frozen balances', async () => {
+test('throws on rejections of the older service, and subtracts frozen balances', async () => {
   const sent = mockResponse({ code: 5, message: 'locked' });
   await expect(firstValueFrom(api.withdraw({ coin: 'BTC', amount: '1' }, 'id'))).rejects.toMatchObject({
     code: 5,

@@ -85,17 +85,17 @@ export class AssetAPIImpl {
 
   constructor(private readonly exchange: string = ExchangeID.VIZEDIR2) {}
 
-  /** Sends a signed request to the older service. The server executes requests with the same id (`once`) only once. */
+  /** Sends a signed request to the older service. The server executes requests with the same id (`requestId`) only once. */
   private readonly requestOlderService = (
     path: string,
     data: Fields = {},
-    once?: string,
+    requestId?: string,
   ): Observable<Envelope> =>
     acquireKeyResolver().requestSigner.getSignRequest(
       'POST',
       `/broker/${path}`,
       { exchange: this.exchange, ...data },
-      once,
+      requestId,
     );
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
@@ -151,12 +151,12 @@ export class AssetAPIImpl {
   /** Withdraws through the older service. */
   withdraw = (
     { coin, address, tag, amount, sms_code, google_code, note }: Fields,
-    once?: string,
+    requestId?: string,
   ): Observable<true> =>
     this.requestOlderService(
       'withdraw',
       { coin, address, tag, amount, sms_code, google_code, note },
-      once,
+      requestId,
     ).pipe(
       map((envelope) => {
         unwrapEnvelope(envelope);
@@ -165,7 +165,7 @@ export class AssetAPIImpl {
     );
 
   /** Withdraws coins, with the verification codes that the user has entered. */
-  withdrawV2 = (params: Fields, once?: string): Observable<true> => {
+  withdrawV2 = (params: Fields, requestId?: string): Observable<true> => {
     const codes = ['sms', 'voice', 'email'].flatMap((kind) =>
       params[`${kind}_code`]
         ? [
@@ -185,7 +185,7 @@ export class AssetAPIImpl {
           {
             authType: AuthType.None,
             headers: { Authorization: `Bearer ${awsToken}|${tradingToken}|` },
-            once,
+            once: requestId,
           },
         ),
       ),

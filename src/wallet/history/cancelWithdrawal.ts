@@ -40,8 +40,8 @@ const isCancelled = ({ id, timestamp }: WithdrawalReference): Observable<boolean
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 
 const failureText = (outcome: ChangeOutcome): string => {
-  if (outcome.end === 'accepted') return $st('withdraw_cancel_asked');
-  if (outcome.end !== 'refused') return $st('change_unknown');
+  if (outcome.status === 'accepted') return $st('withdraw_cancel_asked');
+  if (outcome.status !== 'rejected') return $st('change_unknown');
   const message = isRecord(outcome.error) ? (toOptionalText(outcome.error.message) ?? '') : '';
   return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
 };
@@ -54,7 +54,7 @@ const cancelWithdraw = async (
 ) => {
   if (!id) return;
   const finish = async (outcome: ChangeOutcome) => {
-    if (outcome.end === 'stopped') return;
+    if (outcome.status === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(['wallet', 'records', 'withdraw']);
     const isCancelledNow = await firstValueFrom(isCancelled({ id, timestamp })).catch(() => false);

@@ -30,7 +30,7 @@ const loseResponse = (path: string) =>
   fetch(`${sandbox.origin}/sandbox/faults`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ path, kind: 'lostAnswer', times: 1 }),
+    body: JSON.stringify({ path, kind: 'lostResponse', times: 1 }),
   });
 
 test('finds a transfer after a lost response, which has moved the amount once', async () => {
@@ -38,18 +38,18 @@ test('finds a transfer after a lost response, which has moved the amount once', 
   const notify = vi.fn();
   await loseResponse('/balanceApiHost/transfer/');
   await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, notify);
-  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ end: 'accepted' }));
+  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ status: 'accepted' }));
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });
 
 // The sandbox sells a BTC for about 68,000 USDT.
 const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as const;
 
-test('refuses a conversion if the price is much worse than the one the user has seen', async () => {
+test('rejects a conversion if the price is much worse than the one the user has seen', async () => {
   const before = await available();
   const notify = vi.fn();
   await convertCoin({ ...purchase, price: '100' }, notify);
-  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ end: 'refused' }));
+  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ status: 'rejected' }));
   expect(await available()).toBe(before);
 });
 
@@ -59,7 +59,7 @@ test('finds a conversion after a lost response, which was booked once', async ()
   await loseResponse('/velkorSpotApiHost/order/');
   await convertCoin({ ...purchase, price: '100000' }, notify);
   expect(notify).toHaveBeenCalledWith({
-    end: 'accepted',
+    status: 'accepted',
     reply: { received: expect.stringMatching(/^0\.0/) },
   });
   // Amounts below the smallest unit of the pair are returned.

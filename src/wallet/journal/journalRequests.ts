@@ -58,8 +58,8 @@ export const fetchCoinBizTypes = () =>
   );
 
 /** Replaces the average cost by the user's value. The server needs some time to apply it. */
-export const changeCoinCostPrice = (change: { coin: string; cost_price: string }, once: string) =>
+export const changeCoinCostPrice = (change: { coin: string; cost_price: string }, requestId: string) =>
   sendChange(`${hosts().balanceApiHostV2}/coin/journal/change`, change, {
     ...spotToken,
-    once,
+    once: requestId,
   });

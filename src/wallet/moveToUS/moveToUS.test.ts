@@ -64,16 +64,16 @@ const salesOf = (base: string, quote: string) =>
 const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
   const sales = coins.map(([coin, amount]) => ({ coin, amount, worth: '0' }));
   const outcome = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
-  return outcome.end === 'accepted' ? outcome.reply : [];
+  return outcome.status === 'accepted' ? outcome.reply : [];
 };
 
 test('sells a coin without a USDT pair through another coin, and leaves only what is below the minimum order', async () => {
   const before = await balances();
   const soldBefore = (await salesOf('BTC', 'USDT')).length;
   // The response to the first order is lost.
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostResponse', times: 1 });
   const [sale] = await sell([['XRP', '1500']], ['XRP/BTC', 'BTC/USDT']);
-  expect(sale).toMatchObject({ coin: 'XRP', end: { end: 'accepted' } });
+  expect(sale).toMatchObject({ coin: 'XRP', end: { status: 'accepted' } });
 
   const [first, ...others] = await salesOf('XRP', 'BTC');
   expect(others).toEqual([]);
@@ -89,7 +89,7 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   expect(after('USDT').greaterThan(before('USDT'))).toBe(true);
 });
 
-const rejectionIn = ({ end }: SaleResult) => (end.end === 'refused' ? end.error : end.end);
+const rejectionIn = ({ end }: SaleResult) => (end.status === 'rejected' ? end.error : end.status);
 
 test("continues after a coin that can't be sold, and reports the reason for each", async () => {
   const results = await sell(

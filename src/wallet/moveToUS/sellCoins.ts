@@ -36,7 +36,8 @@ interface Pair {
 const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: ChangeTools['send']) => {
   const order = { base, quote, side: 'sell', type: ExchangeOrderType.market, amount } as const;
   const trade = await send<Trade>(
-    (once) => placeSpotOrder({ marketParam: order }, once).pipe(map(({ orderId }) => ({ orderId }))),
+    (requestId) =>
+      placeSpotOrder({ marketParam: order }, requestId).pipe(map(({ orderId }) => ({ orderId }))),
     (sent) => findTrade(sent, order),
     { createsRecord: true },
   );
@@ -85,7 +86,7 @@ export const MoveUSSellCoin = async (
   const last = pairs.get(symbol);
   if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const { exchangeCustomOrder: sold } = order;
-  // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
+  // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
   const received = new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(order.quote, sold)));
   const rest = amountOn(last, received.toFixed());
   if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };

@@ -14,7 +14,7 @@ import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { convertCoin, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import { payForCoins } from './cardPurchase/payForCoins';
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 beforeEach(() => {
   SetAppPreferences('enableSwapSlippageConfirm', false);
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
@@ -62,7 +62,7 @@ tryAllPrices(
       // The user buys, so a higher price is worse.
       worse: 1.05,
       act: async (whileReading) => {
-        await turn('wallet/state', { kyc_level: 2 });
+        await simulate('wallet/state', { kyc_level: 2 });
         const url = (await firstValueFrom(cardBind('web', 'Anna Smith'))) ?? '';
         const pass = new URL(url).searchParams.get('pass') ?? '';
         const card = new URLSearchParams({ pass, number: '4242 4242 4242 4242', expiry: '12/30' });
@@ -77,7 +77,7 @@ tryAllPrices(
     },
   },
   async (factor) => {
-    for (const coin of ['BTC', 'XRP', 'LINK']) await turn('price', { coin, factor });
-    await turn('clock', { shift: 5000 });
+    for (const coin of ['BTC', 'XRP', 'LINK']) await simulate('price', { coin, factor });
+    await simulate('clock', { shift: 5000 });
   },
 );

@@ -6,15 +6,15 @@ import SpotCoinOverView from './coin/SpotCoinOverView';
 import BankTransferPage from './fiat/BankTransferPage';
 import TransferRecordPage from './transfer/TransferRecordPage';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 const pages = { Home: () => 'Home', BankTransferPage, SpotCoinOverView, TransferRecordPage };
 
 test.each([
-  ['missing limits of bank transfers', 'noFigures', 'BankTransferPage', /^-- – --$/],
-  ['a coin in an unknown group', 'newWords', 'SpotCoinOverView', /^≈ --$/],
-  ['a missing amount', 'nullFigures', 'TransferRecordPage', /^--( USDT)?$/],
+  ['missing limits of bank transfers', 'missingNumbers', 'BankTransferPage', /^-- – --$/],
+  ['a coin in an unknown group', 'unknownValues', 'SpotCoinOverView', /^≈ --$/],
+  ['a missing amount', 'nullNumbers', 'TransferRecordPage', /^--( USDT)?$/],
 ] as const)('%s: shows "--" instead of a wrong number', async (_, kind, page, text) => {
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   await openPageForTests(pages, page, { coin: 'USDT' });
   expect((await screen.findAllByText(text)).length).toBeGreaterThan(0);
   expect(screen.queryByText(/\b(NaN|undefined|1970)\b/)).toBeNull();

@@ -28,7 +28,7 @@ test('converts once per amount, even if called again', async () => {
     { initialProps: { amount: '100' } },
   );
   const onReady = vi.fn();
-  // More than the sandbox's price, so that the conversion isn't refused.
+  // More than the sandbox's price, so that the conversion isn't rejected.
   const start = () => act(() => result.current[0](onReady, { price: '100000' }));
   await start();
   await start();

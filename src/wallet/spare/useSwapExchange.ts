@@ -55,7 +55,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     ProgressHud.show();
     void convertCoin({ base, quote, side: 'buy', amount, price }, (outcome) => {
       reportOutcome($st('swap_done'))(outcome);
-      if (outcome.end !== 'accepted' || current.current.selection !== selection) return;
+      if (outcome.status !== 'accepted' || current.current.selection !== selection) return;
       if (outcome.reply === undefined) return;
       const { received } = outcome.reply;
       setResult(received);

@@ -160,7 +160,7 @@ export const convertCoin = (
     choice: chosen,
     precondition: noPrecondition('converts the typed amount; its price is checked'),
     dedupeBy: conversionDedupeKeyOf,
-    steps: async (conversion, { askUser, check, isRefused, send }) => {
+    steps: async (conversion, { askUser, check, isRejected, send }) => {
       await check(() =>
         requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
@@ -169,10 +169,11 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, onAlternative));
-      if (declaration && !isRefused()) await askUser(declaration);
+      if (declaration && !isRejected()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
-        (once) => placeSpotOrder(request, once).pipe(map((created) => ({ orderId: created.orderId }))),
+        (requestId) =>
+          placeSpotOrder(request, requestId).pipe(map((created) => ({ orderId: created.orderId }))),
         (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
         { createsRecord: true },
       );
@@ -281,16 +282,16 @@ export const convertSmallBalances = (
     precondition: preconditionOf(chosen),
     // Leaves out the received amount, which changes with the prices.
     dedupeBy: ({ coins, target }) => [coins, target],
-    steps: async (conversion, { askUser, check, isRefused, send }) => {
+    steps: async (conversion, { askUser, check, isRejected, send }) => {
       const { coins, target } = conversion;
       await check(() => requireReceivedAmount(conversion));
-      if (!isRefused()) await askUser(confirm);
+      if (!isRejected()) await askUser(confirm);
       return send(
-        (once) =>
+        (requestId) =>
           sendChange(
             `${service()}/small_balances`,
-            { coins, target, client_order_id: once },
-            { ...token, once },
+            { coins, target, client_order_id: requestId },
+            { ...token, once: requestId },
           ).pipe(map((response) => toDecimalText(toRecordOrEmpty(response).received))),
         (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },

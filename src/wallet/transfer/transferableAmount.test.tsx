@@ -32,7 +32,7 @@ test('transfers the whole available balance, although positions need more margin
     isAll: true,
   } as const;
   const outcome = await moveCoin(wholeBalance, () => {});
-  const transferredAmount = outcome.end === 'accepted' ? Number(outcome.reply.amount) : 0;
+  const transferredAmount = outcome.status === 'accepted' ? Number(outcome.reply.amount) : 0;
   // The second limit order needs at most its value of 200 USDT as margin.
   expect(transferredAmount).toBeGreaterThan(Number(displayedAmount) - 200);
   expect(transferredAmount).toBeLessThan(Number(displayedAmount));

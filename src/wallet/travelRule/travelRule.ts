@@ -77,7 +77,7 @@ interface Receiver {
   beneficiary: TravelRuleBeneficiary;
   exchange: TravelRuleExchange;
 }
-/** Fails with the reason if the other exchange would refuse the transfer. */
+/** Fails with the reason if the other exchange would reject the transfer. */
 export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, exchange }: Receiver) =>
   sendChange(address('check'), { code, address: target, beneficiary, exchange });
 

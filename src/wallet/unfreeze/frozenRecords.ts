@@ -45,8 +45,8 @@ export type FrozenRecord = ReturnType<typeof toFrozen>;
 const GetForzenListApi = (params: Fields) => sendQuery(`${service()}/list`, params, fullToken);
 const GetForzenDetailApi = (id: string) => sendQuery(`${service()}/detail`, { id }, fullToken);
 const GetForzenQuestionnaireApi = (id: string) => sendQuery(`${service()}/questionnaire`, { id }, fullToken);
-const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string) =>
-  sendChange(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
+const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, requestId: string) =>
+  sendChange(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once: requestId });
 
 /** Frozen coins, newest first. */
 export const useGetFreezeRecords = () =>
@@ -126,10 +126,10 @@ export const requestRelease = (id: string, answers: Answers, notify: (outcome: C
     lockKey: `frozen/${id}`,
     kind: 'wallet.release',
     choice: { id, answers },
-    precondition: noPrecondition('sends answers, and the server refuses a second set'),
+    precondition: noPrecondition('sends answers, and the server rejects a second set'),
     steps: (choice, { send }) =>
       send(
-        (once) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, once),
+        (requestId) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId),
         () =>
           GetForzenDetailApi(choice.id).pipe(
             map((record) => (toBoolean(toRecordOrEmpty(record).is_submitted) ? record : undefined)),

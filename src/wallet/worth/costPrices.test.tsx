@@ -32,9 +32,13 @@ test('updates the average cost after a purchase, on the page of a coin and in li
 
 test('reports an unknown outcome if the same cost is saved again and the request is lost', async () => {
   const save = () => saveCostPrice({ coin: 'ETH', cost_price: '2000' }, () => {});
-  expect(await save()).toMatchObject({ end: 'accepted' });
-  await exchange.turn('faults', { path: '/balanceApiHostV2/coin/journal/change', kind: 'drop', times: 1 });
-  expect(await save()).toMatchObject({ end: 'unknown' });
+  expect(await save()).toMatchObject({ status: 'accepted' });
+  await exchange.simulate('faults', {
+    path: '/balanceApiHostV2/coin/journal/change',
+    kind: 'drop',
+    times: 1,
+  });
+  expect(await save()).toMatchObject({ status: 'unknown' });
 }, 20_000);
 
 test.each([

@@ -86,7 +86,7 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
 /** Milliseconds between requests while a corrected cost is being applied. */
 const pollInterval = 2000;
 
-/** Whether the server is still applying the user's corrected cost, or has refused it. */
+/** Whether the server is still applying the user's corrected cost, or has rejected it. */
 export const useCoinChangedStatus = (coin: string) => {
   const [loading, setLoading] = useState(false);
   const { data } = useQuery({

@@ -11,11 +11,11 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const { base, currency } = firstOffer;
   const [firstCoin] = coinsOf(firstOffer);
   const [createTime, firstPrice] = [desk.now(), desk.price()];
-  let invested = desk.balance(firstCoin);
+  let invested = desk.botBalance(firstCoin);
   let changePrice: Money | undefined;
 
   const rounds = createRounds(desk.now);
-  const held = (coin: string): Money => desk.balance(coin) - transfer.pendingDepositOf(coin);
+  const held = (coin: string): Money => desk.botBalance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
   /** Converts at the strike price of the last exchange. */

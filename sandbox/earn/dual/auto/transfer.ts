@@ -30,11 +30,12 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
   const limitsFor = (type: TransferType): [minAmount: Money, maxAmount: Money] => {
     const { least: minAmount, most } = limitsOf(coin);
     return type === 'transfer_in'
-      ? [minAmount, zeroIfNegative(minOf(desk.available(coin), most - ownBalance()))]
+      ? [minAmount, zeroIfNegative(minOf(desk.userAvailable(coin), most - ownBalance()))]
       : [smallestStep(decimalsOf(coin)), zeroIfNegative(ownBalance() - minAmount)];
   };
   const cancelPending = () => {
-    if (pendingTransfer?.type === 'transfer_in') desk.move('investment', 'out', pendingTransfer.amount, coin);
+    if (pendingTransfer?.type === 'transfer_in')
+      desk.transfer('investment', 'out', pendingTransfer.amount, coin);
     pendingTransfer = undefined;
   };
   return {
@@ -52,7 +53,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       if (requestedAmount < minAmount) throw belowMinimumError(minAmount);
       if (requestedAmount > maxAmount) throw aboveMaximumError(maxAmount);
       // Deposits are taken from the user's account immediately, so that they can't be spent twice.
-      if (type === 'transfer_in') desk.move('investment', 'in', requestedAmount, coin);
+      if (type === 'transfer_in') desk.transfer('investment', 'in', requestedAmount, coin);
       pendingTransfer = { type, amount: requestedAmount, id: client_order_id, time: desk.now() };
     },
     cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
@@ -68,7 +69,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       )
         return undefined;
       if (executedTransfer.type === 'transfer_out')
-        desk.move('investment', 'out', executedTransfer.amount, coin);
+        desk.transfer('investment', 'out', executedTransfer.amount, coin);
       pendingTransfer = undefined;
       return executedTransfer;
     },

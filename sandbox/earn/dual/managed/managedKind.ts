@@ -31,7 +31,7 @@ export const dualManaged: Kind = {
     const recordPurchase = (amount: Money) =>
       purchases.unshift({ create_time: desk.now(), coin, amount: formatMoney(amount) });
     recordPurchase(amountOf(request));
-    const balance = () => desk.balance(coin);
+    const balance = () => desk.botBalance(coin);
     const payInterest = () => {
       const interest = roundDown(multiply(balance(), money(apr)) / 365n, decimalsOf(coin));
       desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
@@ -47,7 +47,7 @@ export const dualManaged: Kind = {
           const amount = amountOf(body);
           if (amount <= 0n) throw belowMinimumError(least);
           if (balance() + amount > most) throw aboveMaximumError(most - balance());
-          desk.move('investment', 'in', amount, coin);
+          desk.transfer('investment', 'in', amount, coin);
           recordPurchase(amount);
         },
         redeem: (body) => {
@@ -55,7 +55,7 @@ export const dualManaged: Kind = {
           if (amount <= 0n) throw belowMinimumError(least);
           if (amount > balance()) throw aboveMaximumError(balance());
           if (amount === balance()) desk.end();
-          else desk.move('investment', 'out', amount, coin);
+          else desk.transfer('investment', 'out', amount, coin);
         },
       },
       lists: { purchases: () => ({ list: purchases }) },

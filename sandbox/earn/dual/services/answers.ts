@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';
-import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
+import { idempotent, type RequestContext } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
 /** Handlers for signed-in users by method and path. */
@@ -37,7 +37,7 @@ export const find = ({ exchange, userId }: RequestContext, kinds: readonly Kind[
 /** Creates an investment once, and returns its id in the field `name`. */
 export const create =
   (kind: Kind, name: string, check?: (context: RequestContext) => void) => (context: RequestContext) =>
-    once(context, { kind: kind.type }, () => {
+    idempotent(context, { kind: kind.type }, () => {
       const { exchange, userId, body } = context;
       check?.(context);
       try {
@@ -52,7 +52,7 @@ export const create =
 
 /** Executes an action on an investment once. */
 export const runInvestmentAction = (kind: Kind, action: string) => (context: RequestContext) =>
-  once(context, { action }, () => {
+  idempotent(context, { action }, () => {
     const { exchange, userId, body } = context;
     const { id } = find(context, [kind], body.client_dual_id ?? body.hm_order_id);
     return exchange.holdings.act(userId, id, action, body);

@@ -1,6 +1,6 @@
 import type { Service } from '../../../core/service';
 import { formatMoney } from '../../../exchange/money';
-import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
+import { idempotent, type RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { isJsonObject, jsonObjectsIn } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dualManaged } from '../managed/managedKind';
@@ -40,7 +40,7 @@ const purchases = (context: RequestContext) =>
 
 /** Adds to an existing investment, or creates one. */
 const invest = (context: RequestContext) =>
-  once(context, { action: 'invest managed' }, () => {
+  idempotent(context, { action: 'invest managed' }, () => {
     const { exchange, userId, body } = context;
     const [investment] = investmentsOf(context, body.product_id, false);
     if (investment) exchange.holdings.act(userId, investment.id, 'invest', body);
@@ -48,7 +48,7 @@ const invest = (context: RequestContext) =>
     return {};
   });
 const redeem = (context: RequestContext) =>
-  once(context, { action: 'redeem managed' }, () => {
+  idempotent(context, { action: 'redeem managed' }, () => {
     const [investment] = investmentsOf(context, context.body.product_id, false);
     return context.exchange.holdings.act(context.userId, investment?.id ?? '', 'redeem', context.body);
   });

@@ -61,7 +61,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const book = openPositionBook(positions, desk, leverage, perpetual);
     let [investment, spotCost, spotProfit, spotFees, futuresFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
-    const coins = () => desk.balance(pair.base);
+    const coins = () => desk.botBalance(pair.base);
     const lists = positionLists(desk, [book], () => extractable());
     const incomes = createIncomes(desk, lists.incomes);
 
@@ -104,7 +104,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const stopListening = endOnLiquidation(positions, desk, [book]);
     const extractable = () => {
       const withdrawable = book.funding() - withdrawn;
-      const quoteBalance = desk.balance(pair.quote);
+      const quoteBalance = desk.botBalance(pair.quote);
       return withdrawable > 0n ? (withdrawable < quoteBalance ? withdrawable : quoteBalance) : 0n;
     };
     return {
@@ -120,7 +120,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         spot_open_price: formatMoney(coins() ? divide(spotCost, coins()) : 0n),
         swap_position: formatMoney(book.size()),
         swap_open_price: formatMoney(book.entry()),
-        swap_init_margin: formatMoney(desk.balance(pair.quote)),
+        swap_init_margin: formatMoney(desk.botBalance(pair.quote)),
         spot_realized_pnl: formatMoney(spotProfit),
         swap_realized_pnl: formatMoney(book.settled() + futuresFees - book.funding()),
         spot_fee: formatMoney(spotFees),
@@ -128,7 +128,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         total_funding_fee: formatMoney(book.funding()),
         grid_profit: formatMoney(book.funding()),
         profit_withdrawn: formatMoney(withdrawn),
-        liquidated_price: formatMoney(book.lastPrice(desk.balance(pair.quote))),
+        liquidated_price: formatMoney(book.lastPrice(desk.botBalance(pair.quote))),
         closed_price: formatMoney(closedPrice),
       }),
       close: () => {
@@ -149,7 +149,7 @@ export const arbitrage = (positions: Positions): Kind => ({
             return moveMoney(positions, desk, type, amount);
           }
           if (type === 'margin') {
-            const quoteBalance = desk.balance(pair.quote);
+            const quoteBalance = desk.botBalance(pair.quote);
             const withdrawableMargin = minOf(
               book.spareOf(quoteBalance + zeroIfNegative(book.gain())),
               quoteBalance,

@@ -44,12 +44,12 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     let sellsFundingDaily = request.auto_settlement === true;
     /** Proceeds of sold funding that are still available. */
     const availableProfit = () =>
-      zeroIfNegative(minOf(fundingProceeds - withdrawn, desk.balance(pair.quote)));
+      zeroIfNegative(minOf(fundingProceeds - withdrawn, desk.botBalance(pair.quote)));
     const lists = positionLists(desk, [book], availableProfit);
     const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
-      const amountToSell = roundDown(minOf(amount, desk.balance(pair.base)), pair.amountDecimals);
+      const amountToSell = roundDown(minOf(amount, desk.botBalance(pair.base)), pair.amountDecimals);
       if (amountToSell <= 0n) return undefined;
       const sale = desk.trade('sell', amountToSell, undefined, { tag: 'close_position' });
       spotFees += sale.fee;
@@ -148,7 +148,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         ]);
         futuresFees += fee;
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
-        sell(desk.balance(pair.base));
+        sell(desk.botBalance(pair.base));
         // Also includes what remains of price differences between both positions, which has no field of its own.
         fundingProceeds += multiply(book.funding() - soldFunding, closedPrice);
         soldFunding = book.funding();
@@ -176,7 +176,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           return halves.change('out', -amount, minimum, (part) => {
             reduce(part);
             // Fees have reduced the amount slightly.
-            return moveMoney(positions, desk, type, -minOf(part, desk.balance(pair.quote)));
+            return moveMoney(positions, desk, type, -minOf(part, desk.botBalance(pair.quote)));
           });
         },
         interrupt: () => {

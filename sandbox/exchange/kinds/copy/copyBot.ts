@@ -125,7 +125,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
       const copies = new Map<string, Holding>();
       const copyStrategy = (strategy: Holding) => {
         const investment = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
-        const request = requestLike(strategy, formatMoney(minOf(investment, desk.balance(quote))));
+        const request = requestLike(strategy, formatMoney(minOf(investment, desk.botBalance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };
       const openStrategy = ({ hm_order_type, ...request }: Item) => {
@@ -176,13 +176,13 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         if (type !== 'invest') throw new RejectedRequestError(-1, `a copy bot takes no ${String(type)}`);
         const amount = parseMoney(text) ?? 0n;
         const isIn = direction === 'in';
-        const missingAmount = amount - desk.balance(quote);
+        const missingAmount = amount - desk.botBalance(quote);
         // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
         if (!isIn && !isFixed && missingAmount > 0n)
           distribute('out', divide(missingAmount, one - sellingFeeMargin));
-        const maxAmount = isIn ? desk.available(quote) : desk.balance(quote);
+        const maxAmount = isIn ? desk.userAvailable(quote) : desk.botBalance(quote);
         if (amount <= 0n || amount > maxAmount) throw aboveMaximumError(maxAmount);
-        const result = desk.move('investment', isIn ? 'in' : 'out', amount);
+        const result = desk.transfer('investment', isIn ? 'in' : 'out', amount);
         if (isIn && !isFixed) distribute('in', amount);
         watchStops();
         return result;
@@ -195,7 +195,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
           group_info: groupOf(desk, createTime, endTime),
           ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
           running_order_quote_investment: formatMoney(sumOf(running(), investedIn)),
-          usable_quote_amount: formatMoney(desk.balance(quote)),
+          usable_quote_amount: formatMoney(desk.botBalance(quote)),
         }),
         close: (options) => {
           for (const part of running()) desk.endPart(part, options);

@@ -78,13 +78,13 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     const buy = () => {
       isBuySignal = true;
       // Without `compound`, profit is not reinvested.
-      const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
-      const spending = minOf(budget, desk.balance(pair.quote));
+      const budget = request.compound === true ? desk.botBalance(pair.quote) : investmentOf(request);
+      const spending = minOf(budget, desk.botBalance(pair.quote));
       const amount = book
         ? roundDown(divide(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
         : affordableAmount(pair, spending, desk.price());
       if (amount) {
-        const margin = book ? desk.balance(pair.quote) : undefined;
+        const margin = book ? desk.botBalance(pair.quote) : undefined;
         const purchase = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
         const trade = Object.assign(purchase, { source: 'SIGNAL' as const });
         const leverage = margin ? divide(purchase.value, margin) : money(1);
@@ -108,7 +108,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       trade.earned = position.profit;
       position.isOpen = false;
       profit += position.profit;
-      desk.earn(position.profit);
+      desk.recordProfit(position.profit);
     };
     /** Restarted regularly, as the signal's price levels change over time. */
     const watch = () => {
@@ -142,7 +142,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     let finalBalance: Money | undefined;
     return {
       record: () => {
-        const total = (finalBalance ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
+        const total = (finalBalance ?? desk.totalValue() + (book?.gain() ?? 0n)) - desk.invested();
         const cashFlow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
         const { profit_stop_ratio = '', loss_stop_ratio = '', compound = false } = request;
         return {
@@ -155,18 +155,18 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
             {
               base: pair.base,
               signal_param: request.signal_param,
-              current_base_amount: formatMoney(desk.balance(pair.base)),
+              current_base_amount: formatMoney(desk.botBalance(pair.base)),
               ...(book && {
                 leverage: String(leverageOf(request, pair)),
                 qty_long: formatMoney(book.size()),
                 amount_long: formatMoney(cashFlow),
                 // Result of closed positions, so that the entry price of the open one is calculated correctly.
                 amount_settle: formatMoney(-cashFlow - multiply(book.size(), book.entry())),
-                maint_price: formatMoney(book.lastPrice(desk.balance(pair.quote))),
+                maint_price: formatMoney(book.lastPrice(desk.botBalance(pair.quote))),
               }),
             },
           ],
-          current_quote_amount: formatMoney(desk.balance(pair.quote)),
+          current_quote_amount: formatMoney(desk.botBalance(pair.quote)),
           quote_original_investment: formatMoney(desk.invested()),
           profit: formatMoney(profit),
           unrealized_profit: formatMoney(total - profit),
@@ -177,7 +177,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       close: (options, reason = '') => {
         stopListening?.();
         if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');
-        finalBalance = desk.worth();
+        finalBalance = desk.totalValue();
       },
       actions: {
         /** Closes the given position, unless another one was opened meanwhile. */
@@ -190,7 +190,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           /** Adds or removes margin. */
           transfer: (body: Item) => {
             const { amount } = readTransfer(body);
-            const withdrawableMargin = book.spareOf(desk.balance(pair.quote));
+            const withdrawableMargin = book.spareOf(desk.botBalance(pair.quote));
             if (-amount > withdrawableMargin) throw aboveMaximumError(withdrawableMargin);
             return moveMoney(perpetuals, desk, 'margin', amount);
           },

@@ -70,7 +70,7 @@ export const createFuturesChanges = (
       LESS_THAN_MIN_INVESTMENT: stateAfter.invested < minimum,
       [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: stateAfter.invested > maxInvestment,
       MARGIN_NOT_ENOUGH: missingMargin > 0n,
-      INSUFFICIENT_BALANCE: addedInvestment + margin > desk.available(pair.quote),
+      INSUFFICIENT_BALANCE: addedInvestment + margin > desk.userAvailable(pair.quote),
     });
     return {
       reason,
@@ -209,7 +209,7 @@ export const createFuturesChanges = (
     const stateAfter = leg.after(change);
     const reason = reasonIn({
       INVALID_LEVERAGE: total > maxPositionValueAt(pair, newLeverage),
-      INSUFFICIENT_BALANCE: addedInvestment > desk.available(pair.quote),
+      INSUFFICIENT_BALANCE: addedInvestment > desk.userAvailable(pair.quote),
       DELTA_QUOTE_INVETMENT_TOO_SMALL: addedInvestment < 0n && stateAfter.worth < stateAfter.needed,
     });
     return {

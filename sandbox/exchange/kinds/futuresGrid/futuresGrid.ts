@@ -41,7 +41,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
         leg.close();
         if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
         const { quote } = convertAllCoins(desk, close_sell_model, false);
-        conversion = { quote, dollars: desk.balance('USDT') };
+        conversion = { quote, dollars: desk.botBalance('USDT') };
       },
       orders: leg.orders,
       extractable: leg.extractable,

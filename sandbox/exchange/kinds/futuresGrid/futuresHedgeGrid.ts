@@ -57,7 +57,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (endReasons.size + 1 === legs.size) return desk.end(reason);
       endReasons.set(trend, reason);
       leg.close();
-      const returnedAmount = minOf(leg.balance(), desk.balance(desk.pair.quote));
+      const returnedAmount = minOf(leg.balance(), desk.botBalance(desk.pair.quote));
       if (returnedAmount > 0n) {
         moveMoney(positions, desk, 'investment', -returnedAmount);
         // The money counts as withdrawn profit, so that the bot's investment stays the same.
@@ -106,7 +106,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const { up, down } = liquidationPricesOf({
         pair: desk.pair,
         price: desk.price(),
-        money: desk.balance(desk.pair.quote) + addedMoney,
+        money: desk.botBalance(desk.pair.quote) + addedMoney,
         grids: runningLegs().map((leg) => leg.simulatedGrid()),
       });
       return {
@@ -126,7 +126,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     const availableMargin = () => {
       const neededMargin = runningLegs().reduce((sum, { book }) => sum + book.needed(), 0n);
-      return minOf(extraMargin, zeroIfNegative(desk.balance(desk.pair.quote) - neededMargin));
+      return minOf(extraMargin, zeroIfNegative(desk.botBalance(desk.pair.quote) - neededMargin));
     };
 
     return {
@@ -173,7 +173,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const amount = parseMoney(extra_margin) ?? 0n;
           const isOut = direction === 'out';
-          const isPossible = amount <= (isOut ? availableMargin() : desk.available(desk.pair.quote));
+          const isPossible = amount <= (isOut ? availableMargin() : desk.userAvailable(desk.pair.quote));
           return previewTransfer(isPossible, availableMargin(), isOut ? -amount : amount);
         },
         profit_transfer: ({ profit }) => {

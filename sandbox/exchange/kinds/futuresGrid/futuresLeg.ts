@@ -125,7 +125,7 @@ export const openLeg = (
     const isGridReplaced = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
     const newGrid = isGridReplaced ? gridFor(rules, newMoney.investment) : undefined;
     const position = book.after(newGrid?.size ?? book.size());
-    const cash = desk.balance(pair.quote) + addedInvestment + margin - profit + position.result;
+    const cash = desk.botBalance(pair.quote) + addedInvestment + margin - profit + position.result;
     const price = desk.price();
     return {
       rules,

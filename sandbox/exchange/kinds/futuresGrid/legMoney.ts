@@ -45,7 +45,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     after,
     earn: (amount: Money) => {
       gridProfit += amount;
-      desk.earn(amount);
+      desk.recordProfit(amount);
     },
     /** Updates the amounts after a change. The caller moves the money. */
     change: (change: MoneyChange) => {

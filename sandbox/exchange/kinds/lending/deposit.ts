@@ -50,7 +50,7 @@ export const flexibleDeposit: Kind = {
     const { rate, minInvestment, most } = termsOf(coin);
     /** Interest that the user has not collected yet. */
     let accrued = 0n;
-    const principal = () => desk.balance(coin) - accrued;
+    const principal = () => desk.botBalance(coin) - accrued;
     const pay = () => {
       const interest = multiply(principal(), rate);
       desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
@@ -69,20 +69,20 @@ export const flexibleDeposit: Kind = {
           const amount = amountOf(body);
           if (amount < minInvestment) throw belowMinimumError(minInvestment);
           if (principal() + amount > most) throw aboveMaximumError(most - principal());
-          desk.move('investment', 'in', amount, coin);
+          desk.transfer('investment', 'in', amount, coin);
         },
         redeem: (body) => {
           const amount = amountOf(body);
           if (amount <= 0n || amount > principal()) throw aboveMaximumError(principal());
           // Withdrawing everything also pays out the remaining interest.
           if (amount === principal()) desk.end();
-          else desk.move('investment', 'out', amount, coin);
+          else desk.transfer('investment', 'out', amount, coin);
         },
         collect: () => {
           if (accrued === 0n) throw new RejectedRequestError(-1, 'there is nothing to collect');
           const amount = accrued;
           accrued = 0n;
-          desk.move('profit', 'out', amount, coin);
+          desk.transfer('profit', 'out', amount, coin);
           return { amount: formatMoney(amount) };
         },
       },

@@ -33,7 +33,7 @@ export const lending: Kind = {
         houseAccount,
         ledgerAccount,
         pair.quote,
-        roundDown(multiply(desk.balance(pair.quote), divide(yearlyRateAt(desk.now()), money(365))), 8),
+        roundDown(multiply(desk.botBalance(pair.quote), divide(yearlyRateAt(desk.now()), money(365))), 8),
         'lending',
         id,
       );

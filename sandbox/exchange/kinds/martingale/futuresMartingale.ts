@@ -106,7 +106,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     round.finish = desk.now();
     const roundProfit = resultOf(round.trades);
     profit += roundProfit;
-    desk.earn(roundProfit);
+    desk.recordProfit(roundProfit);
   };
   const finish = (price: Money) => {
     stopWatching();
@@ -134,7 +134,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       filledOrders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      firstOrderMargin = divide(desk.balance(pair.quote) - margin, sumOfParts(parts));
+      firstOrderMargin = divide(desk.botBalance(pair.quote) - margin, sumOfParts(parts));
       const amount = roundDown(divide(firstOrderMargin * BigInt(leverage), price), pair.amountDecimals);
       const open = () => addToPosition({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
@@ -170,7 +170,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       isWaitingForUser = false;
       scheduleNextRound();
     },
-    spare: () => book.spareOf(desk.balance(pair.quote)),
+    spare: () => book.spareOf(desk.botBalance(pair.quote)),
     trigger: (entry: Item) => {
       if (stops.change(entry)) return rounds.length > 0 && stops.watch();
       settings.condition = entry.value ?? entry.price ?? '';
@@ -222,7 +222,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       record: () => {
         const size = bot.book.size();
         // The app adds the position's current value to this amount.
-        const cash = (finalBalance ?? desk.balance(pair.quote)) - multiply(size, bot.book.entry());
+        const cash = (finalBalance ?? desk.botBalance(pair.quote)) - multiply(size, bot.book.entry());
         const { settings } = bot;
         return {
           ...settings,
@@ -238,7 +238,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           leverage: String(bot.leverage),
           total_invest: formatMoney(desk.invested()),
           current_quote_amount: formatMoney(cash),
-          maint_price: formatMoney(bot.book.lastPrice(desk.balance(pair.quote))),
+          maint_price: formatMoney(bot.book.lastPrice(desk.botBalance(pair.quote))),
           condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };
@@ -246,7 +246,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       close: () => {
         stopListening();
         bot.close();
-        finalBalance = desk.balance(pair.quote);
+        finalBalance = desk.botBalance(pair.quote);
       },
       orders: bot.orders,
       lists: {
@@ -256,7 +256,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       },
       checks: {
         margin_transfer: ({ type, direction = type, extra_margin }) => {
-          const maxAmount = direction === 'out' ? bot.spare() : desk.available(pair.quote);
+          const maxAmount = direction === 'out' ? bot.spare() : desk.userAvailable(pair.quote);
           const isPossible = (parseMoney(extra_margin) ?? 0n) <= maxAmount;
           return { check_result: isPossible, max_amount: formatMoney(bot.spare()) };
         },

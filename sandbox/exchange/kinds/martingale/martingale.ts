@@ -83,25 +83,25 @@ export const martingale: Kind = {
     watchStops();
 
     const idleFunds = () => {
-      const idleAmount = desk.balance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
+      const idleAmount = desk.botBalance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
       return idleAmount > 0n ? idleAmount : 0n;
     };
     const currentRound = () => rounds.findLast(({ finish }) => !finish);
     return {
       record: () => ({
         ...settings,
-        coins: coins.map((coin) => coin.record(finalBalances?.get(coin.base) ?? desk.balance(coin.base))),
+        coins: coins.map((coin) => coin.record(finalBalances?.get(coin.base) ?? desk.botBalance(coin.base))),
         is_multi: coins.length > 1,
         profit: formatMoney(profit),
         total_invest: formatMoney(desk.invested()),
-        current_quote_amount: formatMoney(finalBalances ? cashAtEnd : desk.balance(quote)),
+        current_quote_amount: formatMoney(finalBalances ? cashAtEnd : desk.botBalance(quote)),
         current_round_base: currentRound()?.base ?? coins[0]?.base,
         round_count: rounds.length,
         condition_triggered: rounds.length > 0,
       }),
       close: (options) => {
-        finalBalances = new Map(coins.map(({ base }) => [base, desk.balance(base)]));
-        cashAtEnd = desk.balance(quote);
+        finalBalances = new Map(coins.map(({ base }) => [base, desk.botBalance(base)]));
+        cashAtEnd = desk.botBalance(quote);
         if (isSelling(options)) for (const coin of coins) profit += coin.sellAll();
       },
       orders: () => coins.flatMap((coin) => coin.orders()),
@@ -115,7 +115,7 @@ export const martingale: Kind = {
           const transferDirection = direction === 'in' ? 'in' : 'out';
           if (amount <= 0n || (transferDirection === 'out' && amount > idleFunds()))
             throw aboveMaximumError(idleFunds());
-          const result = desk.move('investment', transferDirection, amount);
+          const result = desk.transfer('investment', transferDirection, amount);
           watchStops();
           return result;
         },

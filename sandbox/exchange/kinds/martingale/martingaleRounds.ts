@@ -136,7 +136,7 @@ export const runCoin = (
   const buy = (price: Money) => {
     const amount = affordableAmount(
       pair,
-      minOf(spendingOn(purchases.length), desk.balance(pair.quote)),
+      minOf(spendingOn(purchases.length), desk.botBalance(pair.quote)),
       price,
     );
     const trade = desk.trade('buy', amount, price, { pair });
@@ -152,7 +152,7 @@ export const runCoin = (
     if (round) round.finish = desk.now();
     const profit = resultOf([...purchases, trade]);
     purchases = [];
-    desk.earn(profit);
+    desk.recordProfit(profit);
     return { trade, profit };
   };
   /** Acts at the order's price; with a trailing ratio, only after the price has moved back by it. */

@@ -33,8 +33,8 @@ export const spotOneClick: Kind = {
       slippage: parseRatio(request.slippage),
       wantedAt: (price) =>
         side === 'buy'
-          ? affordableAmount(pair, desk.balance(pair.quote), price, undefined, rate)
-          : desk.balance(pair.base),
+          ? affordableAmount(pair, desk.botBalance(pair.quote), price, undefined, rate)
+          : desk.botBalance(pair.base),
       trade: (amount, price) => desk.trade(side, amount, price, { rate }),
       done: desk.end,
     });

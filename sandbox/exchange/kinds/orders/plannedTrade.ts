@@ -80,9 +80,9 @@ export const plannedTrade = (type: string): Kind => ({
     let isTrailing = false;
 
     const sell = (price: Money, reason?: string) => {
-      const sale = desk.trade('sell', desk.balance(pair.base), price);
+      const sale = desk.trade('sell', desk.botBalance(pair.base), price);
       profit = sale.value - sale.fee - (entry ? purchaseCost : multiply(exit?.price ?? 0n, plannedAmount));
-      desk.earn(profit);
+      desk.recordProfit(profit);
       desk.end(reason);
     };
     const startExit = () => {
@@ -103,7 +103,7 @@ export const plannedTrade = (type: string): Kind => ({
     const buy = (price: Money) => {
       const amount = affordableAmount(
         pair,
-        desk.balance(pair.quote),
+        desk.botBalance(pair.quote),
         price,
         spending ? undefined : plannedAmount,
       );
@@ -126,13 +126,14 @@ export const plannedTrade = (type: string): Kind => ({
         profit_percent: formatMoney(purchaseCost ? divide(profit, purchaseCost) : 0n),
       }),
       close: () => {
-        const unsoldAmount = desk.balance(pair.base);
+        const unsoldAmount = desk.botBalance(pair.base);
         // Unsold coins are valued at the latest price.
         if (boughtAmount && unsoldAmount) profit = multiply(desk.price(), unsoldAmount) - purchaseCost;
       },
       actions: {
         take_profit: () => {
-          if (!desk.balance(pair.base)) throw new RejectedRequestError(-3004, 'there is nothing to sell yet');
+          if (!desk.botBalance(pair.base))
+            throw new RejectedRequestError(-3004, 'there is nothing to sell yet');
           sell(desk.price());
         },
       },

@@ -69,9 +69,9 @@ export const recurringBuy = (type: string): Kind => ({
         const [volume, price] = [volumeOf(settings), desk.price(coinPair)];
         const limit = parseMoney(settings.price_limit);
         const amount = affordableAmount(coinPair, volume, price);
-        const isAffordable = desk.available(pair.quote) >= volume;
+        const isAffordable = desk.userAvailable(pair.quote) >= volume;
         if (isAffordable && amount && (!limit || price <= limit)) {
-          desk.move('investment', 'in', minOf(volume, withFee(multiply(price, amount))));
+          desk.transfer('investment', 'in', minOf(volume, withFee(multiply(price, amount))));
           desk.trade('buy', amount, price, { pair: coinPair });
           desk.changed();
         }
@@ -105,7 +105,7 @@ export const recurringBuy = (type: string): Kind => ({
           houseAccount,
           desk.ledgerAccount,
           base,
-          roundDown(multiply(desk.balance(base), stakingRate), 8),
+          roundDown(multiply(desk.botBalance(base), stakingRate), 8),
           'staking',
           desk.id,
         );
@@ -116,7 +116,8 @@ export const recurringBuy = (type: string): Kind => ({
 
     let finalBalances: Map<string, Money> | undefined;
     let finalValue: Money | undefined;
-    const amountOf = (coin: string) => (finalBalances ? (finalBalances.get(coin) ?? 0n) : desk.balance(coin));
+    const amountOf = (coin: string) =>
+      finalBalances ? (finalBalances.get(coin) ?? 0n) : desk.botBalance(coin);
     return {
       record: () => ({
         coins: plans.map(({ base, record }) => ({
@@ -125,17 +126,17 @@ export const recurringBuy = (type: string): Kind => ({
           current_base_amount: formatMoney(amountOf(base)),
         })),
         total_invest: formatMoney(desk.invested()),
-        profit: formatMoney((finalValue ?? desk.worth()) - desk.invested()),
+        profit: formatMoney((finalValue ?? desk.totalValue()) - desk.invested()),
         // Sales at the end don't count.
         trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
       close: (options) => {
         finalBalances = new Map(desk.core.ledger.coinsOf(desk.ledgerAccount));
         for (const plan of isSelling(options) ? plans : []) {
-          const amount = desk.balance(plan.base);
+          const amount = desk.botBalance(plan.base);
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
         }
-        finalValue = desk.worth();
+        finalValue = desk.totalValue();
       },
       lists: {
         incomes: (query) => {
@@ -164,7 +165,7 @@ export const recurringBuy = (type: string): Kind => ({
             const quantity = affordableAmount(purchasedPair, part, price);
             return { purchasedPair, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
           });
-          const result = desk.move(
+          const result = desk.transfer(
             'investment',
             'in',
             sumOf(purchases, ({ cost }) => cost),
@@ -221,7 +222,7 @@ export const partedOrder: Kind = {
         side === 'buy'
           ? affordableAmount(pair, part, price)
           : isLast
-            ? desk.balance(pair.base)
+            ? desk.botBalance(pair.base)
             : roundDown(part, pair.amountDecimals);
       if (amount) desk.trade(side === 'buy' ? 'buy' : 'sell', amount, price);
       finishedParts += 1;

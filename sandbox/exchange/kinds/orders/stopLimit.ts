@@ -37,7 +37,7 @@ export const stopLimit = (type: string): Kind => ({
       const maxAmount = spendingOf(request) === undefined ? requestedAmount : undefined;
       const amount =
         side === 'buy'
-          ? affordableAmount(pair, desk.balance(pair.quote), price, maxAmount, rate)
+          ? affordableAmount(pair, desk.botBalance(pair.quote), price, maxAmount, rate)
           : requestedAmount;
       desk.trade(side, amount, price, { rate });
       desk.end();

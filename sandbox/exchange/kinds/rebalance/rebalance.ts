@@ -85,7 +85,7 @@ export const rebalance: Kind = {
     let finalBalances: Map<string, Money> | undefined;
 
     const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
-    const amountOf = ({ base, pair }: Coin) => (pair ? desk.balance(base) : 0n);
+    const amountOf = ({ base, pair }: Coin) => (pair ? desk.botBalance(base) : 0n);
     const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
     const totalWeight = () => activeCoins().reduce((weightTotal, { weight }) => weightTotal + weight, 0n);
 
@@ -110,7 +110,7 @@ export const rebalance: Kind = {
       const saleProfit = trade.value - trade.fee - multiply(coin.cost, amount);
       // Profit of the final sale doesn't count as profit of rebalancing.
       if (tag !== 'close_position') profit += saleProfit;
-      desk.earn(saleProfit);
+      desk.recordProfit(saleProfit);
       return trade;
     };
     const buy = (coin: Coin, amount: Money) => {
@@ -122,7 +122,7 @@ export const rebalance: Kind = {
 
     /** Sells and buys coins until the proportions are right. `leaving` is an amount that will be withdrawn afterwards. */
     const rebalanceNow = (type: string, leaving = 0n) => {
-      const [total, weightSum] = [desk.worth() - leaving, totalWeight()];
+      const [total, weightSum] = [desk.totalValue() - leaving, totalWeight()];
       const differences = coins.map((coin) => {
         const share = coin.isDeleted ? 0n : divide(coin.weight, weightSum);
         return { coin, missing: multiply(total, share) - multiply(amountOf(coin), priceOf(coin)) };
@@ -138,7 +138,7 @@ export const rebalance: Kind = {
       }
       for (const { coin, missing } of differences) {
         if (!coin.pair || missing <= 0n) continue;
-        const spending = minOf(missing, desk.balance(quote) - leaving);
+        const spending = minOf(missing, desk.botBalance(quote) - leaving);
         const amount = affordableAmount(coin.pair, spending, priceOf(coin));
         if (amount > 0n) trades.push(buy(coin, amount));
       }
@@ -151,7 +151,7 @@ export const rebalance: Kind = {
         average: formatMoney(price),
       }));
       if (detail.length) records.push({ rebalance_record_id: id, type, create_time: desk.now(), detail });
-      lastTotalValue = desk.worth();
+      lastTotalValue = desk.totalValue();
       lastPrices = new Map(coins.map((coin) => [coin, priceOf(coin)]));
       return detail.length > 0;
     };
@@ -160,7 +160,7 @@ export const rebalance: Kind = {
       snapshots.push({
         snapshot_id,
         quote,
-        current_quote_amount: formatMoney(desk.balance(quote)),
+        current_quote_amount: formatMoney(desk.botBalance(quote)),
         create_time: desk.now(),
         portfolio: coins.map((coin) => ({
           snapshot_id,
@@ -195,7 +195,8 @@ export const rebalance: Kind = {
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
-        const isDue = !rule.isForProfit || desk.worth() >= multiply(lastTotalValue, one + money(rule.limit));
+        const isDue =
+          !rule.isForProfit || desk.totalValue() >= multiply(lastTotalValue, one + money(rule.limit));
         if (isDue && rule.percents) updateWeightsByGain(rule.percents);
         // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
         const hasTraded = isDue && rebalanceNow(rule.type);
@@ -241,14 +242,14 @@ export const rebalance: Kind = {
     /** Returns the remaining amounts of removed coins to the user. */
     const withdrawRemovedCoins = () => {
       for (const coin of coins)
-        if (coin.isDeleted && amountOf(coin)) desk.move('investment', 'out', amountOf(coin), coin.base);
+        if (coin.isDeleted && amountOf(coin)) desk.transfer('investment', 'out', amountOf(coin), coin.base);
     };
     const withdraw = (amount: Money) => {
-      const maxWithdrawal = desk.worth() - rebalance.terms(request, desk.pair, desk.core).minInvestment;
+      const maxWithdrawal = desk.totalValue() - rebalance.terms(request, desk.pair, desk.core).minInvestment;
       if (amount <= 0n || amount > maxWithdrawal)
         throw aboveMaximumError(maxWithdrawal > 0n ? maxWithdrawal : 0n);
       if (triggerTime) rebalanceNow('reduce_position', amount);
-      const result = desk.move('investment', 'out', minOf(amount, desk.balance(quote)));
+      const result = desk.transfer('investment', 'out', minOf(amount, desk.botBalance(quote)));
       if (triggerTime) watch();
       return result;
     };
@@ -280,14 +281,14 @@ export const rebalance: Kind = {
             investmentOf(request),
           ),
         ),
-        current_quote_amount: formatMoney(finalBalances?.get('') ?? desk.balance(quote)),
+        current_quote_amount: formatMoney(finalBalances?.get('') ?? desk.botBalance(quote)),
         closed_quote_amount: formatMoney(finalBalances?.get('') ?? 0n),
         rebalance_record_count: records.length,
       }),
       close: (options) => {
         finalBalances = new Map([
           // The quote coin has an empty name here, as it can also be part of the portfolio.
-          ['', desk.balance(quote)],
+          ['', desk.botBalance(quote)],
           ...coins.map((coin) => [coin.base, amountOf(coin)] as const),
         ]);
         if (!isSelling(options)) return;
@@ -333,7 +334,7 @@ export const rebalance: Kind = {
             desk.pair,
             desk.core,
           );
-          if (desk.worth() < minInvestment)
+          if (desk.totalValue() < minInvestment)
             throw new RejectedRequestError(-60006, `at least ${formatMoney(minInvestment)}`);
           const newCoins = newPortfolio.map(addCoin);
           const removedCoins = coins.filter(({ base }) => !newCoins.some((coin) => coin.base === base));
@@ -355,7 +356,7 @@ export const rebalance: Kind = {
           const requestedAmount = parseMoney(amount) ?? 0n;
           if (direction !== 'in') return withdraw(requestedAmount);
           if (requestedAmount <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
-          const result = desk.move('investment', 'in', requestedAmount);
+          const result = desk.transfer('investment', 'in', requestedAmount);
           if (triggerTime) rebalanceNow('add_position');
           if (triggerTime) watch();
           return result;

@@ -52,7 +52,7 @@ interface Part {
 
 /** Acts when the share of a coin differs from its target by the limit. */
 export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit: number, act: () => void) => {
-  const cash = moneyToNumber(desk.balance(desk.pair.quote));
+  const cash = moneyToNumber(desk.botBalance(desk.pair.quote));
   const holdings = parts.map(({ held, share }) => ({
     held: moneyToNumber(held),
     share: moneyToNumber(share),

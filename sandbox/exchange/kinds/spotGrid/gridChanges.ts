@@ -16,7 +16,7 @@ interface Change {
 export const createGridChanges = (desk: TradingDesk) => {
   const { base, quote } = desk.pair;
   const changes: Change[] = [];
-  const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];
+  const holdings = (): [base: Money, quote: Money] => [desk.botBalance(base), desk.botBalance(quote)];
   return {
     holdings,
     /** Pass the balances from before the change if the change itself has traded. */
@@ -26,8 +26,8 @@ export const createGridChanges = (desk: TradingDesk) => {
         create_time: desk.now(),
         invest_amount: formatMoney(invested),
         invest_coin: quote,
-        base_amount: formatMoney(desk.balance(base) - baseBefore),
-        quote_amount: formatMoney(desk.balance(quote) - quoteBefore),
+        base_amount: formatMoney(desk.botBalance(base) - baseBefore),
+        quote_amount: formatMoney(desk.botBalance(quote) - quoteBefore),
       }),
     lists: {
       adjust_record_list: (query: Record<string, string>) => pageOf(changes.toReversed(), query),

@@ -7,12 +7,12 @@ export const createGridCosts = (desk: TradingDesk) => {
   const { base, quote } = desk.pair;
   const quotePriceInDollars = () => usdPriceOf(desk.core, quote);
   let openingState = { price: 0n, base: 0n, quote: 0n, dollars: 0n };
-  let cost = multiply(desk.balance(base), desk.price());
-  const averageCost = () => (desk.balance(base) ? divide(cost, desk.balance(base)) : 0n);
+  let cost = multiply(desk.botBalance(base), desk.price());
+  const averageCost = () => (desk.botBalance(base) ? divide(cost, desk.botBalance(base)) : 0n);
   let closingState: { dollars: Money; average: Money } | undefined;
 
   const trade: TradingDesk['trade'] = (side, amount, ...details) => {
-    const heldAmount = desk.balance(base);
+    const heldAmount = desk.botBalance(base);
     const executedTrade = desk.trade(side, amount, ...details);
     cost += side === 'buy' ? executedTrade.value + executedTrade.fee : -(cost * amount) / heldAmount;
     return executedTrade;
@@ -22,8 +22,8 @@ export const createGridCosts = (desk: TradingDesk) => {
     open: (price: Money) => {
       openingState = {
         price,
-        base: desk.balance(base),
-        quote: desk.balance(quote),
+        base: desk.botBalance(base),
+        quote: desk.botBalance(quote),
         dollars: quotePriceInDollars(),
       };
     },

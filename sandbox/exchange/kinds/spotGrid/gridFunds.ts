@@ -40,7 +40,11 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
   const { pair, core } = desk;
   const dollarPair = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
   const dollars = dollarPair ? core.priceOf(dollarPair) : one;
-  const balances = { price: desk.price(), base: desk.balance(pair.base), quote: desk.balance(pair.quote) };
+  const balances = {
+    price: desk.price(),
+    base: desk.botBalance(pair.base),
+    quote: desk.botBalance(pair.quote),
+  };
   const tag = 'close_position';
   /** Deducted from the quote coin if possible, so that the coin amount matches the sale. */
   const deductFee = (fee: Money) => {
@@ -55,7 +59,10 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
     deductFee(desk.trade('sell', balances.base, balances.price, { tag }).fee);
   if (model === 'TO_USDT' && dollarPair)
     deductFee(
-      divide(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: dollarPair }).fee, dollars),
+      divide(
+        desk.trade('sell', desk.botBalance(pair.quote), dollars, { tag, pair: dollarPair }).fee,
+        dollars,
+      ),
     );
   return { ...balances, dollars };
 };

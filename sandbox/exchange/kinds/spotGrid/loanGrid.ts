@@ -86,7 +86,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       let loan = 0n;
 
       /** Liquidation price for these balances; 0 if there is none. */
-      const liquidationPriceFor = (coins = desk.balance(base), cash = desk.balance(quote)): Money => {
+      const liquidationPriceFor = (coins = desk.botBalance(base), cash = desk.botBalance(quote)): Money => {
         const requiredValue = divide(debt(), liquidationBar);
         const [quoteAmount, amount] = isShort(request)
           ? [cash, requiredValue - coins]
@@ -95,7 +95,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       };
       /** Liquidation price including the grid orders that are filled on the way. */
       const estimateLiquidationPrice = (orders: readonly OpenOrder[]): Money => {
-        let [coins, cash] = [desk.balance(base), desk.balance(quote)];
+        let [coins, cash] = [desk.botBalance(base), desk.botBalance(quote)];
         for (const { side, price, amount } of orders) {
           if ((side === 'sell') !== isShort(request)) continue;
           const liquidationPrice = liquidationPriceFor(coins, cash);
@@ -138,28 +138,28 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         payInterest();
       };
       const bot = grid.start(
-        { ...desk, balance: (name) => desk.balance(name) - (collateral.get(name) ?? 0n) },
+        { ...desk, botBalance: (name) => desk.botBalance(name) - (collateral.get(name) ?? 0n) },
         request,
         {
           take,
           repay: (trade) => {
             collateral.clear();
-            const [price, missingAmount] = [desk.price(), debt() - desk.balance(coin)];
+            const [price, missingAmount] = [desk.price(), debt() - desk.botBalance(coin)];
             const step = smallestStep(pair.amountDecimals);
             const roundUp = (amount: Money) => roundDown(amount + step, pair.amountDecimals);
             const tag = 'close_position';
             if (missingAmount > 0n && coin === base) {
-              const maxAmount = affordableAmount(pair, desk.balance(quote), price);
+              const maxAmount = affordableAmount(pair, desk.botBalance(quote), price);
               if (maxAmount) trade('buy', minOf(roundUp(missingAmount), maxAmount), price, { tag });
             } else if (missingAmount > 0n) {
               const amountToSell = roundUp(divide(missingAmount, multiply(price, one - spotFee.maker)));
-              trade('sell', minOf(amountToSell, desk.balance(base)), price, { tag });
+              trade('sell', minOf(amountToSell, desk.botBalance(base)), price, { tag });
             }
             ledger.move(
               ledgerAccount,
               debtAccountOf(ledgerAccount),
               coin,
-              minOf(debt(), desk.balance(coin)),
+              minOf(debt(), desk.botBalance(coin)),
               'loan',
               id,
             );

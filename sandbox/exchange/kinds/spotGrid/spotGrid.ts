@@ -102,7 +102,7 @@ export const spotGrid = (
       const profit = sale.value - sale.fee - cost;
       sale.earned = profit;
       gridProfit += profit;
-      desk.earn(profit);
+      desk.recordProfit(profit);
       purchases.delete(parts);
       parts += 1;
       const isWorthReinvesting = extractable() > multiply(desk.invested(), minReinvestment);
@@ -120,14 +120,14 @@ export const spotGrid = (
     /** Places the grid around the latest price, with the whole balance except for its profit and the amount to withdraw. */
     const placeGrid = (amountToWithdraw = 0n) => {
       const price = desk.price();
-      const coins = multiply(multiply(desk.balance(base), price), one - spotFee.maker);
+      const coins = multiply(multiply(desk.botBalance(base), price), one - spotFee.maker);
       ladder = laddersOf(settings, pair).build(
         price,
-        coins + desk.balance(quote) - availableProfit() - amountToWithdraw,
+        coins + desk.botBalance(quote) - availableProfit() - amountToWithdraw,
       );
       parts = ladder.partsAt(price);
       purchases.clear();
-      const missingAmount = ladder.held(parts) - desk.balance(base);
+      const missingAmount = ladder.held(parts) - desk.botBalance(base);
       const side = missingAmount > 0n ? 'buy' : 'sell';
       if (missingAmount) costs.trade(side, absolute(missingAmount), price, { tag: 'open_position' });
       watch();
@@ -168,12 +168,12 @@ export const spotGrid = (
     /** Changes settings and investment together. Rejects both if the result is invalid. */
     const adjust = (changedSettings: Item, addedInvestment: Money) => {
       const minimum = minInvestmentOf(laddersOf({ ...settings, ...changedSettings }, pair));
-      if (desk.worth() - availableProfit() + addedInvestment < minimum) throw belowMinimumError(minimum);
+      if (desk.totalValue() - availableProfit() + addedInvestment < minimum) throw belowMinimumError(minimum);
       // Additional money is distributed over all lines.
       if (addedInvestment > 0n && !Object.keys(changedSettings).length && addedInvestment < minimum)
         throw belowMinimumError(minimum);
       const transferResult =
-        addedInvestment > 0n ? desk.move('investment', 'in', addedInvestment) : undefined;
+        addedInvestment > 0n ? desk.transfer('investment', 'in', addedInvestment) : undefined;
       addedLater += addedInvestment;
       const balancesBefore = holdings();
       Object.assign(settings, changedSettings);
@@ -186,32 +186,32 @@ export const spotGrid = (
       );
       return (
         transferResult ??
-        (addedInvestment < 0n ? desk.move('investment', 'out', -addedInvestment) : undefined)
+        (addedInvestment < 0n ? desk.transfer('investment', 'out', -addedInvestment) : undefined)
       );
     };
 
     const extractable = () => {
-      const freeProfit = minOf(availableProfit(), desk.balance(quote) - costOfBuyOrders());
+      const freeProfit = minOf(availableProfit(), desk.botBalance(quote) - costOfBuyOrders());
       return freeProfit > 0n ? freeProfit : 0n;
     };
     const takeProfit = (amount: Money) => {
       const withdrawable = extractable();
       if (amount <= 0n || amount > withdrawable) throw aboveMaximumError(withdrawable);
       withdrawn += amount;
-      return desk.move('profit', 'out', amount);
+      return desk.transfer('profit', 'out', amount);
     };
     /** The investment that can be withdrawn while the grid runs. */
     const withdrawableInvestment = () => {
       const freeInvestment =
         isPaused || !ladder
-          ? desk.balance(quote) - availableProfit()
-          : desk.worth() - availableProfit() - minInvestmentOf(laddersOf(settings, pair));
+          ? desk.botBalance(quote) - availableProfit()
+          : desk.totalValue() - availableProfit() - minInvestmentOf(laddersOf(settings, pair));
       return freeInvestment > 0n ? freeInvestment : 0n;
     };
 
     return {
       record: () => {
-        const balances = soldAtEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
+        const balances = soldAtEnd ?? { base: desk.botBalance(base), quote: desk.botBalance(quote) };
         const [baseText, quoteText] = [formatMoney(balances.base), formatMoney(balances.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
         return {

@@ -6,7 +6,7 @@ import { type FuturesOrder, futuresToWire } from '../../futures/order';
 import { highestLeverageOf, tiersToWire } from '../../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../../futures/triggers';
 import { parseMoney } from '../../money';
-import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../authenticatedRoute';
 import { placeSpotOrder } from '../spotService';
 import {
   registerFees,
@@ -31,14 +31,14 @@ import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
-  once(context, context.params, () => {
+  idempotent(context, context.params, () => {
     const request = readOrder(context);
     confirm(context, [request]);
     return { id: context.exchange.futures.place({ ...request, isSliced }).id };
   });
 
 const placeOrders = (context: RequestContext) =>
-  once(context, context.params, () => {
+  idempotent(context, context.params, () => {
     const { symbol, orders } = context.body;
     const requests = jsonObjectsIn(orders).map((order) => readOrder(context, { ...order, symbol }));
     confirm(context, requests);
@@ -132,7 +132,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   get('/orders/history', ordersOf(false));
 
   post('/smart_trigger', (context) =>
-    once(context, context.params, () => ({
+    idempotent(context, context.params, () => ({
       trigger_id: context.exchange.futures.triggers.create(readTrigger(context)).id,
     })),
   );
@@ -158,7 +158,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     return {};
   });
   post('/account/margin', (context) =>
-    once(context, context.params, () => {
+    idempotent(context, context.params, () => {
       const { exchange, userId, body } = context;
       const amount = parseMoney(body.amount) ?? 0n;
       const direction = requireOneOf(['in', 'out'], body.direction, 'direction');

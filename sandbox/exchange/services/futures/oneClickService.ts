@@ -7,7 +7,7 @@ import { openWithLoan } from '../../futures/loan';
 import { maxPositionValueAt } from '../../futures/tiers';
 import { leverageOf } from '../../kinds/positionBook';
 import { formatMoney, type Money, parseMoney, sumOf } from '../../money';
-import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../authenticatedRoute';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
 import { perpetualOf } from './futuresRequests';
@@ -28,7 +28,7 @@ const oneClickPositionsOf = ({ exchange, userId }: RequestContext): Holding[] =>
 
 /** Opens a position with the user's money, a bonus, or prop trading funds. */
 const open = (context: RequestContext) =>
-  once(context, { type }, () => {
+  idempotent(context, { type }, () => {
     const { exchange, userId, body } = context;
     const request = flattenRequest(body);
     const bonus = bonusFor(context, 'open_futures_lite', request);

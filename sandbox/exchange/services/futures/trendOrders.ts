@@ -4,7 +4,7 @@ import type { World } from '../../../core/service';
 import { minute } from '../../../core/spans';
 import type { Trigger } from '../../futures/triggers';
 import { divide, formatMoney } from '../../money';
-import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../authenticatedRoute';
 import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
@@ -66,7 +66,7 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   app.post(
     path,
     authenticatedRoute(world, (context) =>
-      once(context, { path }, () => {
+      idempotent(context, { path }, () => {
         const { monitor_type: trigger_type, monitor_price: trigger_price, side } = context.body;
         const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
         const body = { ...context.body, trigger_type, trigger_price, position_side };

@@ -7,7 +7,7 @@ import { oncePerWorld } from '../../../user/oncePerWorld';
 import { exchangeOf } from '../../exchange';
 import { createTrialFunds, type TrialEvent, trialCoin, type TrialFund } from '../../futures/trialFunds';
 import { divide, formatMoney, type Money, money, sumOf } from '../../money';
-import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
+import { authenticatedRoute, idempotent, type RequestContext } from '../authenticatedRoute';
 import { pageOf } from './futuresRequests';
 
 /** Milliseconds until an application is decided. */
@@ -63,7 +63,7 @@ const couponToWire = ({ exchange }: RequestContext) => {
 const couponError = (code: string) => new RejectedRequestError(code, 'the coupon can not be redeemed');
 
 const redeem = (context: RequestContext) =>
-  once(context, { action: 'redeem' }, () => {
+  idempotent(context, { action: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     const { funds } = stateOf(world);
     const coupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
@@ -83,7 +83,7 @@ const statusOf = ({ world, userId }: RequestContext): Application =>
   stateOf(world).applications.get(userId) ?? 'APPLICABLE';
 
 const apply = (context: RequestContext) =>
-  once(context, { action: 'apply' }, () => {
+  idempotent(context, { action: 'apply' }, () => {
     const { world, exchange, userId } = context;
     const { funds, applications } = stateOf(world);
     if (statusOf(context) !== 'APPLICABLE') throw new RejectedRequestError(-1, 'applied already');

@@ -8,7 +8,7 @@ import { formatMoney, parseMoney } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
-  once,
+  idempotent,
   type PublicRequestContext,
   publicRoute,
   type RequestContext,
@@ -51,7 +51,7 @@ const pool = ({ exchange, query }: PublicRequestContext) => {
 
 /** Copies a bot with the same investment as its leader, or with another one. */
 const copy = (context: RequestContext) =>
-  once(context, { action: 'copy' }, () => {
+  idempotent(context, { action: 'copy' }, () => {
     const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.bot_id);
     const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);

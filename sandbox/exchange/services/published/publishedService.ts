@@ -13,7 +13,7 @@ import { formatMoney, money, parseMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
-  once,
+  idempotent,
   optionalAuthRoute,
   type PublicRequestContext,
   publicRoute,
@@ -275,7 +275,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   return { method: 'POST', path: openPath, payload };
 };
 const copy = (context: RequestContext) =>
-  once(context, { action: 'copy published' }, () => {
+  idempotent(context, { action: 'copy published' }, () => {
     const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.copy_from);
     const { type } = leader.kind;
@@ -290,7 +290,7 @@ const copy = (context: RequestContext) =>
 
 /** An additional purchase of a savings plan. */
 const buyOnce = (context: RequestContext) =>
-  once(context, { action: 'invest in' }, () => {
+  idempotent(context, { action: 'invest in' }, () => {
     const { exchange, userId, body } = context;
     const { hm_order_id, amount } = body;
     const result = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });

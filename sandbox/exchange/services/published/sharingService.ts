@@ -8,7 +8,7 @@ import { formatMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
-  once,
+  idempotent,
   type PublicRequestContext,
   publicRoute,
   type RequestContext,
@@ -57,7 +57,7 @@ const readShare = (context: RequestContext) => {
 };
 
 const changeShare = (context: RequestContext) =>
-  once(context, { action: 'share' }, () => {
+  idempotent(context, { action: 'share' }, () => {
     const share = shareOf(context, context.body.hm_order_id);
     // A request replaces all settings, so missing ones are removed.
     share.settings = {

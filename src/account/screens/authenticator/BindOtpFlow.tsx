@@ -3,7 +3,7 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
-import { outcomeUnknown } from '@/account/errors/lostAnswer';
+import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { AccountManager } from '@/account/signedIn/AccountManager';
@@ -100,8 +100,8 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     return (
       <BindOtpPage
         authenticatorKey={key}
-        refusals={step.refusals}
-        refusal={step.refusal}
+        rejections={step.rejections}
+        rejection={step.rejection}
         onCode={(code) => step.request.verify({ [VerifyDataKey.verify_otp]: code })}
       />
     );

@@ -52,8 +52,8 @@ export const useReportTimeDiff = () =>
 interface Props {
   authenticatorKey: AuthenticatorKey;
   /** Number of rejected codes, and the reason of the last rejection. */
-  refusals: number;
-  refusal?: string;
+  rejections: number;
+  rejection?: string;
   onCode: (code: string) => void;
 }
 
@@ -61,7 +61,7 @@ interface Props {
  * Shows the key to add to an authenticator app, and asks for its first code. The key is a property and not a route parameter,
  * which would appear in the browser's address.
  */
-export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Props) => {
+export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }: Props) => {
   const { username, secret } = authenticatorKey;
   const st = useStr();
   const style = useStyle(styles);
@@ -133,7 +133,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
         <Text style={style.warning}>{st('authenticator_key_warning')}</Text>
       </GuideStep>
       <GuideStep number={3} title={st('authenticator_step_code')}>
-        <FirstCodeForm key={refusals} refusal={refusal} onCode={onCode} />
+        <FirstCodeForm key={rejections} rejection={rejection} onCode={onCode} />
       </GuideStep>
     </VerifyLayout>
   );

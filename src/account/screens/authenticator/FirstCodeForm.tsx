@@ -7,15 +7,15 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 
 interface Props {
   /** Why the last code was rejected. */
-  refusal?: string;
+  rejection?: string;
   onCode: (code: string) => void;
 }
 
 /** Asks for the first code of a new authenticator. */
-export const FirstCodeForm = ({ refusal, onCode }: Props) => {
+export const FirstCodeForm = ({ rejection, onCode }: Props) => {
   const st = useStr();
   const [code, setCode] = useState('');
-  const [error, setError] = useState(refusal);
+  const [error, setError] = useState(rejection);
   const [isBusy, setBusy] = useState(false);
   const submit = () => {
     if (isBusy) return;

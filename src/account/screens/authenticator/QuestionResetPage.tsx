@@ -57,7 +57,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   const showFailure = (failure: unknown) => {
     const text = failureText(failure);
     if (readFailure(failure).code === unknownAccount) setAccountError(text);
-    else if (text !== undefined) password.refuse(text);
+    else if (text !== undefined) password.reject(text);
   };
   const finish = (failure?: unknown) => {
     retryWithPassword.current = undefined;
@@ -71,14 +71,14 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
-        requestPassword: (sendPassword, refusal) => {
-          if (!refusal) {
+        requestPassword: (sendPassword, rejection) => {
+          if (!rejection) {
             sendPassword(typedPassword);
             return;
           }
           retryWithPassword.current = sendPassword;
           setBusy(false);
-          showFailure(refusal);
+          showFailure(rejection);
         },
         onSuccess: () => {
           if (userId) AccountManager.shared.refreshOtpState();
@@ -144,7 +144,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     return (
       <QuestionResetVerifyPage
         account={account.trim()}
-        refusal={questions.refusal}
+        rejection={questions.rejection}
         verify={questions.request.verify}
       />
     );

@@ -37,7 +37,7 @@ interface Props {
   /** The account whose authenticator is reset. */
   account: string;
   /** Why the last answers were rejected. */
-  refusal?: string;
+  rejection?: string;
   verify: (answer: StepAnswer) => void;
 }
 
@@ -85,7 +85,7 @@ const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
 };
 
 /** Security questions about the account. */
-export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => {
+export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const contactTypes = useContactTypeList();
@@ -228,7 +228,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
           />
         )}
       </ChoiceQuestion>
-      <FormError text={isLoading ? undefined : refusal} />
+      <FormError text={isLoading ? undefined : rejection} />
       <VButton
         type={VButtonType.primary}
         text={st('reset_send_answers')}

@@ -5,8 +5,8 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 interface OpenStep {
   request: StepRequest;
   /** Number of rejected answers, and the reason of the last rejection. */
-  refusals: number;
-  refusal?: string;
+  rejections: number;
+  rejection?: string;
 }
 
 /** Holds a verification step that the page shows itself, instead of the code page. */
@@ -16,9 +16,13 @@ export const useOpenStep = (failureText: (failure: unknown) => string | undefine
     step,
     openStep: (request: StepRequest) => {
       const { verify_failed: failure } = request;
-      const refusal = failure ? failureText(failure) : undefined;
+      const rejection = failure ? failureText(failure) : undefined;
       closeCodePage();
-      setStep((previous) => ({ request, refusal, refusals: failure ? (previous?.refusals ?? 0) + 1 : 0 }));
+      setStep((previous) => ({
+        request,
+        rejection,
+        rejections: failure ? (previous?.rejections ?? 0) + 1 : 0,
+      }));
     },
     closeStep: () => setStep(undefined),
   };

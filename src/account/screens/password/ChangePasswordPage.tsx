@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { outcomeUnknown } from '@/account/errors/lostAnswer';
+import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -50,13 +50,13 @@ export default function ChangePasswordPage() {
         closePage();
       },
       onCancel: () => setBusy(false),
-      onRefused: (failure) => {
+      onRejected: (failure) => {
         setBusy(false);
         const text =
           failure === outcomeUnknown ? st('change_password_unknown') : parseChanceError(st, failure);
         if (text === LOCK_ACCOUNT_STR)
           AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
-        else password.refuse(text);
+        else password.reject(text);
       },
     });
   };

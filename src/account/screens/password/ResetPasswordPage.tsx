@@ -18,7 +18,7 @@ export default function ResetPasswordPage() {
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
-    accountInput.current?.refuse(reason),
+    accountInput.current?.reject(reason),
   );
   const submit = () => {
     const entry = accountInput.current?.read();

@@ -20,12 +20,12 @@ import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
-  const { account, isSignUp = false, chosen, refusal } = step;
+  const { account, isSignUp = false, chosen, rejection } = step;
   const navigation = useNavigation();
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
-  const { field, focus, refuse } = usePasswordField(chosen?.password);
+  const { field, focus, reject } = usePasswordField(chosen?.password);
   const password = field.value;
   const [referralCode, setReferralCode] = useState(chosen?.referralCode ?? '');
   /** The step that received the current answer. A new step means that the answer was rejected. */
@@ -47,11 +47,11 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const submit = () => {
     if (isBusy) return;
     if (!passwordRules.every(({ isMet }) => isMet(password))) {
-      refuse(st('password_rules_missed'));
+      reject(st('password_rules_missed'));
       return;
     }
     if (password === step.current) {
-      refuse(st('password_same'));
+      reject(st('password_same'));
       return;
     }
     keyboardDismiss();
@@ -75,7 +75,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
       </View>
       <PasswordField {...field} isNew label={st('password_new_label')} onSubmitEditing={submit} />
       <PasswordRuleList password={password} />
-      <FormError text={field.error || isBusy ? undefined : refusal} />
+      <FormError text={field.error || isBusy ? undefined : rejection} />
       {isSignUp && (
         <View style={style.referral}>
           <FormField

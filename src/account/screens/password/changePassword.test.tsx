@@ -27,7 +27,7 @@ const simulateSession = async (handler: SessionHandler) => {
 };
 
 const startChange = (current: string) => {
-  const callbacks = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
+  const callbacks = { onChanged: vi.fn(), onRejected: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
   changePassword({ account: 'alice@mail.test', current, ...callbacks });
   return callbacks;
 };
@@ -37,7 +37,7 @@ test('changes the password after checking the current one, unless the user cance
   const { result: step } = renderHook(useNewPasswordStep);
 
   const rejectedChange = startChange('wrong');
-  await waitFor(() => expect(rejectedChange.onRefused).toHaveBeenCalledWith(wrongPassword));
+  await waitFor(() => expect(rejectedChange.onRejected).toHaveBeenCalledWith(wrongPassword));
   expect(step.current).toBeUndefined();
 
   const cancelled = startChange('First2026');
@@ -60,7 +60,7 @@ test('changes the password after checking the current one, unless the user cance
 });
 
 test.each([
-  ['request', 'onRefused', 'Before2026'],
+  ['request', 'onRejected', 'Before2026'],
   ['answer', 'onChanged', 'After2027'],
 ] as const)(
   'after a lost %s, calls %s, as the password is then "%s"',

@@ -1,6 +1,6 @@
 import { catchError, defer, take } from 'rxjs';
 import { readFailure, wrongPassword } from '@/account/errors/accountFailure';
-import { resolveLostResponse } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostResponse';
 import type { SessionHandler } from '@/account/protocol/SessionStep';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { userChange$ } from '@/network/user/userChange';
@@ -16,7 +16,7 @@ interface PasswordChange {
   chosen?: NewPassword;
   onChosen: (chosen: NewPassword) => void;
   onChanged: () => void;
-  onRefused: (error: unknown) => void;
+  onRejected: (error: unknown) => void;
   onCancel: () => void;
 }
 
@@ -43,7 +43,7 @@ export const changePassword = ({
   account,
   current,
   onChanged,
-  onRefused,
+  onRejected,
   onCancel,
   ...step
 }: PasswordChange) => {
@@ -78,7 +78,7 @@ export const changePassword = ({
     error: (error: unknown) => {
       closeNewPassword();
       if (error === cancellation) onCancel();
-      else onRefused(error);
+      else onRejected(error);
     },
   });
 };

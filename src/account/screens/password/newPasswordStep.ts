@@ -19,7 +19,7 @@ export interface NewPasswordStep {
   /** Input of a failed attempt. */
   chosen?: NewPassword;
   /** Why the last password was rejected. */
-  refusal?: string;
+  rejection?: string;
   answer: (chosen: NewPassword) => void;
   /** Ends the session. */
   cancel: () => void;

@@ -14,15 +14,15 @@ export const usePasswordField = (initialValue = '') => {
     setError(undefined);
   };
   const focus = () => ref.current?.focus();
-  const refuse = (reason: string) => {
+  const reject = (reason: string) => {
     setError(reason);
     focus();
   };
   /** Returns the password. If it is empty, shows an error. */
   const read = () => {
     if (value) setError(undefined);
-    else refuse(st('sign_in_password_missing'));
+    else reject(st('sign_in_password_missing'));
     return value;
   };
-  return { field: { ref, value, error, onChange }, focus, refuse, read };
+  return { field: { ref, value, error, onChange }, focus, reject, read };
 };

@@ -48,11 +48,11 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
       withCodePage(
         {
           ...sessionDependencies(),
-          requestPassword: (answer, refusal) => {
+          requestPassword: (answer, rejection) => {
             canRestart = true;
             askNewPassword({
               account,
-              refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
+              rejection: rejection === undefined ? undefined : parseChanceError(st, rejection),
               chosen: newPasswordRef.current,
               answer: (newPassword) => {
                 newPasswordRef.current = newPassword;

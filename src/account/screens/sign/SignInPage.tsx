@@ -38,8 +38,8 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   });
 
   const { isBusy, problem, signIn } = useSignIn((code, text) => {
-    if (code === wrongPassword) password.refuse(text);
-    else if (code === unknownAccount) accountInput.current?.refuse(text);
+    if (code === wrongPassword) password.reject(text);
+    else if (code === unknownAccount) accountInput.current?.reject(text);
     return code === wrongPassword || code === unknownAccount;
   });
 

@@ -78,7 +78,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   sandbox.faults.clear();
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
   cleanup();
 });
 
@@ -181,7 +181,7 @@ test('signs a new user in if the account was created but the response was lost',
   await user.type(await field('E-mail address'), `${account}{Enter}`);
   await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
   const newPasswordField = await password('New password');
-  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'lostResponse', times: 1 });
   await user.type(newPasswordField, 'Another2027{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   // The sandbox sends another code to the same address only after a minute.
@@ -239,18 +239,18 @@ test('reports an account that is rejected after the correct password, and signs 
 });
 
 /** Simulated by the sandbox: all responses contain missing, unknown or additional values, or numbers as texts. */
-const duringSession = ['noFigures', 'nullFigures', 'swapped', 'newWords', 'moreFields'];
+const duringSession = ['missingNumbers', 'nullNumbers', 'swappedTypes', 'unknownValues', 'moreFields'];
 /** The cursor of a list's last page is "0", empty or null. */
-const endings = ['endsWith0', 'endsWithBlank', 'endsWithNull'];
+const endings = ['lastCursor0', 'lastCursorBlank', 'lastCursorNull'];
 /** These variants omit or change fields that the session itself requires, so they start after it. */
-const afterSession = ['missing', 'nulls', 'empty', 'numberIds'];
+const afterSession = ['missing', 'nulls', 'empty', 'numericIds'];
 
 test.each([...duringSession, ...endings, ...afterSession])(
   'signs in while the servers respond with %s',
   async (kind) => {
     vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
     const { hmAccount } = AccountManager.shared;
-    const change = () => sandbox.turn('answers', { kind });
+    const change = () => sandbox.simulate('responses', { kind });
     const login = hmAccount.login.bind(hmAccount);
     const signIn = vi.spyOn(hmAccount, 'login').mockImplementation(async (...request) => {
       const result = await login(...request);
@@ -264,7 +264,7 @@ test.each([...duringSession, ...endings, ...afterSession])(
     await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
     // After the correct password, the account is requested until the server responds.
     await vi.waitFor(() => expect(signIn).toHaveResolved());
-    if (kind === 'empty') await sandbox.turn('answers', { kind: 'asEver' });
+    if (kind === 'empty') await sandbox.simulate('responses', { kind: 'unchanged' });
     await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
     await waitFor(() => expect(routes()).toEqual(['main']));
     signIn.mockRestore();
@@ -294,7 +294,7 @@ test('continues a sign-in with a new code after lost responses', async () => {
   await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
   const code = await field('E-mail code');
   const usedCode = await receivedCode(account);
-  sandbox.faults.add({ path, kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path, kind: 'lostResponse', times: 1 });
   await user.type(code, `${usedCode}{Enter}`);
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));

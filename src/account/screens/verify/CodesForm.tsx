@@ -10,7 +10,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/page/backButton';
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { type DisplayedStep, markAnswered } from './step/displayedStep';
-import { readCodeRejection } from './step/refusal';
+import { readCodeRejection } from './step/rejection';
 import { isAnswerProcessing, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { VerifyCode } from './VerifyCode';

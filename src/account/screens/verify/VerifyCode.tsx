@@ -10,7 +10,7 @@ import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeI
 import { clearCodesAfterUse } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { type DisplayedStep, saveCodeId } from './step/displayedStep';
-import { readCodeRejection } from './step/refusal';
+import { readCodeRejection } from './step/rejection';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
 import { useStepRequirements } from './step/useStepRequirements';

@@ -23,7 +23,7 @@ import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { type DisplayedStep, markAnswered, saveSendState } from './step/displayedStep';
-import { readCodeRejection } from './step/refusal';
+import { readCodeRejection } from './step/rejection';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';

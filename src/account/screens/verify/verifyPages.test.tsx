@@ -125,7 +125,7 @@ test('sends the next code by voice call, and cancels the session when the user l
 
 test('rejects a code without an id, and explains the reason', async () => {
   const user = userEvent.setup();
-  // The server refuses, as the last code was sent less than a minute ago.
+  // The server rejects, as the last code was sent less than a minute ago.
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
   const types = ['email_code' as const];
   const verify = vi.fn();
@@ -343,7 +343,7 @@ test('shows an expired step if the page is opened without a session', async () =
   expect(await screen.findByText(/has ended/)).toBeTruthy();
 });
 
-test("signs with the device's key immediately, or opens an error page if the user refuses", async () => {
+test("signs with the device's key immediately, or opens an error page if the user rejects", async () => {
   const keys = simulateBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);

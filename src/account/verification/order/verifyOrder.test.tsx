@@ -12,7 +12,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   setDependenciesForTests(sandbox.origin, signedIn);
-  await sandbox.turn('verification', { steps: [['passkey']] });
+  await sandbox.simulate('verification', { steps: [['passkey']] });
 });
 afterAll(() => sandbox.close());
 
@@ -36,14 +36,14 @@ test('verifies a held order, also if the user switches from the passkey to anoth
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });
 
   openPage.mockImplementation(({ verifyAnotherWay }) => {
-    void sandbox.turn('verification', { steps: [] }).then(verifyAnotherWay);
+    void sandbox.simulate('verification', { steps: [] }).then(verifyAnotherWay);
   });
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });
   expect(openPage).toHaveBeenCalledTimes(2);
 });
 
 test("an order that the user doesn't verify fails with a message", async () => {
-  await sandbox.turn('verification', { steps: [['passkey']] });
+  await sandbox.simulate('verification', { steps: [['passkey']] });
   openPage.mockImplementation(({ requestParams }) => requestParams.cancel());
   await expect(submit()).rejects.toEqual({ message: expect.any(String) });
 });

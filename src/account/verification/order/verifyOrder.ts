@@ -7,7 +7,7 @@ import { CreateOrderSession } from '@/account/verification/transactions/withdraw
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
-/** Verifies an order that the server refused without verification. Returns the transaction id to send it again with. */
+/** Verifies an order that the server rejected without verification. Returns the transaction id to send it again with. */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   verifyWithoutSwitching(
     CreateOrderSession,

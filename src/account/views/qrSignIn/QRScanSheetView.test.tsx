@@ -9,7 +9,11 @@ const servers = accountServersForTests();
 test('reports that the sign-in may have succeeded after a lost response, also if its code has expired', async () => {
   render(<QRScanSheetView id="code-2" device={{ device: undefined, location: undefined, ip: undefined }} />);
   const confirm = () => userEvent.click(screen.getByRole('button', { name: 'Sign in that device' }));
-  servers.faults.add({ path: '/accountServiceHost/account/auth_qrcode_login', kind: 'lostAnswer', times: 1 });
+  servers.faults.add({
+    path: '/accountServiceHost/account/auth_qrcode_login',
+    kind: 'lostResponse',
+    times: 1,
+  });
   await confirm();
   expect(await screen.findByText(/may have gone through/)).toBeTruthy();
   await confirm();

@@ -68,11 +68,11 @@ export const adjustGrid = (
           askLiquidation,
         }),
       );
-      if (confirmStopRemoval && !tools.isRefused()) await tools.askUser(confirmStopRemoval());
+      if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
       const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
-        request: (once) => adjustParamsAPI(request, once),
+        request: (requestId) => adjustParamsAPI(request, requestId),
         createsRecord: requested.is_reinvest === undefined && !condition,
       });
     },

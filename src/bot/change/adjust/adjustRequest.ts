@@ -73,13 +73,13 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
 
 export const adjustParamsAPI = (
   { orderId, open_price, ...params }: AdjustParams & { orderId: string; open_price: string },
-  once?: string,
+  requestId?: string,
 ) =>
   postChange(
     { id: orderId, orderType: 'future_grid_v4' },
     'adjust_params',
     adjustBody(params, open_price),
-    once,
+    requestId,
   );
 
 /** Calculates the result of an adjustment without applying it. */

@@ -43,7 +43,7 @@ test.each([
 test.each([
   ['TOO_MANY_GRIDS', 'running_refused'],
   ['', 'gf_futures_check_default_error_msg'],
-])('shows the text of any other refusal: %j', (reason, text) => {
+])('shows the text of any other rejection: %j', (reason, text) => {
   expect(() => planAdjustment(gridForTests, running, { result: false, reason })).toThrow(text);
 });
 

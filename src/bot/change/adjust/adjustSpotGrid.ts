@@ -2,7 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { displayedBotValues } from '@/bot/change/readBot';
-import { refusedFor } from '@/bot/change/reasons';
+import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
@@ -38,7 +38,7 @@ export interface AdjustPlan {
 /** Reserve for price changes until the request arrives. */
 const priceReserve = 1.05;
 
-const rangeRejectionText = (reason: string) => $st(reason, undefined, refusedFor(reason));
+const rangeRejectionText = (reason: string) => $st(reason, undefined, rejectedFor(reason));
 
 /** Calculates the missing amount from the server's minimum and the bot's current value. */
 export const planAdjustment = (

@@ -7,7 +7,7 @@ import { GridAdjustPositionType } from '@/bot/terms';
 /** Creates the request for a new range of a running spot grid, with an added investment in the quote coin. */
 export const adjustmentOf =
   ({ id: orderId, orderType }: Bot, newRange: NewRange & { quote_invest: string }) =>
-  (once: string) => {
-    const params = { ...newRange, type: GridAdjustPositionType.adjustParams, unique_id: once };
-    return gridV4AdjustParams({ orderId, orderType, params }, once).pipe(map(() => ({})));
+  (requestId: string) => {
+    const params = { ...newRange, type: GridAdjustPositionType.adjustParams, unique_id: requestId };
+    return gridV4AdjustParams({ orderId, orderType, params }, requestId).pipe(map(() => ({})));
   };

@@ -40,12 +40,12 @@ export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range)
     kind: `priceRange/${base}`,
     choice: range,
     precondition: { merge: (requested: Range) => merge(requested).pipe(tap(verifyRange)) },
-    send: (requested, once) =>
+    send: (requested, requestId) =>
       configureMartingaleStopPriceRange(
         bot.id,
         base,
         { stop_scaling_price: requested.top, stop_scaling_price_bottom: requested.bottom },
-        once,
+        requestId,
       ),
     isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
     done: $st('word_saved'),

@@ -57,8 +57,11 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
       displayed: before,
     }),
     // The server keeps fields that are left out.
-    send: (_, once) =>
-      adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, requested) }, once),
+    send: (_, requestId) =>
+      adjustEnhancedAipParams(
+        { hm_order_id: bot.id, base, ...purchaseChanges(before, requested) },
+        requestId,
+      ),
     isAlreadyApplied: (latest, purchase) => {
       const currentPurchase = changeablePurchasesOf(latest).get(base);
       return currentPurchase !== undefined && !Object.keys(purchaseChanges(currentPurchase, purchase)).length;

@@ -24,7 +24,7 @@ export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
       ...displayedBotValues(bot, roundSignalOf),
       isStillAcceptable: isSameSignal,
     }),
-    send: (requested, once) => postChange(bot, 'signal', { ...requested }, once),
+    send: (requested, requestId) => postChange(bot, 'signal', { ...requested }, requestId),
     isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
     done: $st('trade_changed_success'),
   });

@@ -30,7 +30,7 @@ export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
         return { movingTrailingUpParam, movingIndicatorInterval };
       }),
     ),
-    send: (requested, once) => modifyGridMovingOption(requested, bot.id, bot.orderType, once),
+    send: (requested, requestId) => modifyGridMovingOption(requested, bot.id, bot.orderType, requestId),
     isAlreadyApplied: hasMovingOption,
     done: $st('trade_changed_success'),
   });

@@ -33,7 +33,7 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
 
 const reportBasketOutcome = (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
-  const error = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
+  const error = outcome.status === 'rejected' && isRecord(outcome.error) ? outcome.error : {};
   const { code, message, data } = error;
   // The bot has too little money for the new coins.
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
@@ -70,14 +70,16 @@ export const changeBasket = (
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
       if (editParam)
         await send(
-          (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
+          (requestId) =>
+            modifySRRules({ ...rule }, bot.orderType, bot.id, requestId).pipe(map(() => true as const)),
           () => ifBotHasState(bot, (stored) => stored.isRunning && hasRule(stored, rule)),
           { name: 'rule' },
         );
       if (!portfolio || !editCoin) return;
       await send(
         // `true`: small remaining balances of removed coins are paid out.
-        (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
+        (requestId) =>
+          smartRebalanceUpdatePortfolio(bot.id, portfolio, true, requestId).pipe(map(() => true as const)),
         () =>
           ifBotHasState(
             bot,

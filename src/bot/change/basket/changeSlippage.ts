@@ -20,7 +20,7 @@ const requestText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed
 
 export const sRModifySlippage = (
   { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },
-  once?: string,
+  requestId?: string,
 ): Observable<string> =>
   sendChange(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${encodeURIComponent(orderId)}/modify_slippage/`,
@@ -31,7 +31,7 @@ export const sRModifySlippage = (
         close_slippage: requestText(close_slippage),
       })),
     },
-    { once },
+    { once: requestId },
   ).pipe(map(() => orderId));
 
 /** Sets the maximum slippage for each coin of a running basket. */
@@ -47,7 +47,7 @@ export const changeSlippage = (
         heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
       ),
     ),
-    send: (requested, once) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, once),
+    send: (requested, requestId) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, requestId),
     isAlreadyApplied: (latest, requested) =>
       requested.every(({ base, slippage }) =>
         heldCoins(latest.exchangeSROrder).some(

@@ -29,7 +29,7 @@ test('asks a leader for a note before the closing sheet, so that the confirmed p
     choose: () => step('sheet', BotOrderCloseModel.TO_QUOTE),
     onOutcome: () => {},
   });
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
   expect(steps).toEqual(['word', 'sheet', 'request']);
   expect(JSON.stringify(post.mock.calls[0]?.[0])).toContain('"close_note":"The dip is over"');
 });

@@ -40,22 +40,22 @@ const closingErrorText = (error: unknown): string => {
 const alreadyClosedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 /** Whether a bot had closed before the request, by a stop or from another device. */
 export const wasAlreadyClosed = (outcome: ChangeOutcome): boolean =>
-  outcome.end === 'refused' && isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code);
+  outcome.status === 'rejected' && isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code);
 
 export const reportClosing = (outcome: ChangeOutcome<string>) => {
   refreshBots();
   if (wasAlreadyClosed(outcome)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
-  else if (outcome.end === 'refused') toast(closingErrorText(outcome.error));
+  else if (outcome.status === 'rejected') toast(closingErrorText(outcome.error));
   else reportOutcome($st('order_cancel_success'))(outcome);
 };
 
 /** Closing a group closes all of its bots. */
-const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observable<string> =>
+const requestClose = (bot: ExchangeOrder, options: Fields, requestId: string): Observable<string> =>
   kindOf(bot.orderType)?.service.isGroup
-    ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, { once }).pipe(
-        map(() => bot.id),
-      )
-    : cancelOrderObservable(bot, options, once);
+    ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, {
+        once: requestId,
+      }).pipe(map(() => bot.id))
+    : cancelOrderObservable(bot, options, requestId);
 
 const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
@@ -104,7 +104,7 @@ export const cancelSingleOrder = (
         close_note,
       });
       const id = await send(
-        (once) => withProgress(requestClose(bot, options, once)),
+        (requestId) => withProgress(requestClose(bot, options, requestId)),
         () => ifBotHasState(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
       );
       reportClosed(bot);

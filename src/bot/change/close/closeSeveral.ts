@@ -50,7 +50,7 @@ const closeOne = async (
     askCloseNote: () => of(closeNote),
     onOutcome: () => {},
   });
-  return outcome.end === 'accepted' || wasAlreadyClosed(outcome);
+  return outcome.status === 'accepted' || wasAlreadyClosed(outcome);
 };
 
 const closeEach = async (
@@ -67,7 +67,7 @@ const closeEach = async (
   return remaining;
 };
 
-/** Closes bots one after another, and continues after a refusal. Returns the bots that are still running. */
+/** Closes bots one after another, and continues after a rejection. Returns the bots that are still running. */
 export const closeSeveral = async (
   bots: readonly ExchangeOrder[],
   closing: Closing,

@@ -22,8 +22,8 @@ export const sellNow = (bot: ExchangeOrder) =>
     kind: 'sellNow',
     choice: {},
     precondition: noPrecondition('sells all coins that the order still holds'),
-    send: (_, once) =>
-      takeProfit(bot.id, once).pipe(
+    send: (_, requestId) =>
+      takeProfit(bot.id, requestId).pipe(
         map((isDone) => {
           if (!isDone) throw new Error($st('bot_sell_now_failed'));
           return isDone;

@@ -18,8 +18,8 @@ export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
     precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
-    send: (rate, once) =>
-      userDefineGridFeeRate(bot.id, false, rate, once).pipe(
+    send: (rate, requestId) =>
+      userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(
         tap((isSaved) => {
           if (!isSaved) throw new Error($st('grid_fee_rate_refused'));
         }),

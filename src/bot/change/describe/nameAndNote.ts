@@ -16,10 +16,10 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     kind: 'rename',
     choice: name,
     precondition: noPrecondition('a name replaces the last one, and nothing else'),
-    send: (requested, once) =>
+    send: (requested, requestId) =>
       kindOf(bot.orderType)?.service.isGroup
-        ? renameGroup(bot, requested, once)
-        : modifyOrderBotName(requested, bot.orderType, bot.id, once),
+        ? renameGroup(bot, requested, requestId)
+        : modifyOrderBotName(requested, bot.orderType, bot.id, requestId),
     isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, requested) =>
       (exchangeGroupOrder?.name ?? customize_name) === requested,
     isAppliedWhenClosed: true,
@@ -42,8 +42,8 @@ export const writeNote = (
           displayed: displayedNote,
           load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
         }),
-    send: (requested, once) =>
-      modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, once),
+    send: (requested, requestId) =>
+      modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
     isAlreadyApplied: (latest, requested) => noteOf(latest) === requested,
     isAppliedWhenClosed: true,
     done: $st('bot_note_done'),

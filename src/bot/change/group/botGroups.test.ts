@@ -11,8 +11,8 @@ import { toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { canBeGrouped, dissolveGroup, groupProblem, saveGroup } from './botGroups';
 
-/** `turn` changes the sandbox server, for example how the next requests fail. */
-const { turn } = exchangeForTests();
+/** `simulate` changes the sandbox server, for example how the next requests fail. */
+const { simulate } = exchangeForTests();
 
 const running = async (type: string) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: [type], include_dual_auto: true });
@@ -26,7 +26,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   if (!bot || !plan) throw new Error('Too few run');
   expect([canBeGrouped(bot), groupProblem(bot)]).toEqual([true, undefined]);
   const order_list = [bot, plan].map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
-  expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ end: 'accepted' });
+  expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ status: 'accepted' });
   const [group] = await running('order_group');
   const prices = new Map(['BTC', 'ETH', 'SOL'].map((coin) => [`${coin}/USDT`, { latest: 1 }]));
   const record = group && OrderGroupUtils._calcOrderGroupProfit(group, prices).exchangeGroupOrder;
@@ -48,8 +48,8 @@ test.each([
   expect(bot && groupProblem(bot)).toBe(problem);
 });
 
-test('explains refusals that result from group changes on other devices', async () => {
-  const rejectedWith = (error: Error) => ({ end: 'refused', error });
+test('explains rejections that result from group changes on other devices', async () => {
+  const rejectedWith = (error: Error) => ({ status: 'rejected', error });
   const [first, second] = (await running('martingale')).concat(await running('smart_rebalance'));
   if (!first || !second) throw new Error('Too few run');
   const groupOf = (...bots: (typeof first)[]) => ({
@@ -60,7 +60,7 @@ test('explains refusals that result from group changes on other devices', async 
   const group = (await running('order_group')).find((one) => one.exchangeGroupOrder?.name === 'One');
   if (!group) throw new Error('It is not there');
   expect(await saveGroup(groupOf(first, second))).toMatchObject(rejectedWith(new Error('bot_group_taken')));
-  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await dissolveGroup(group)).toMatchObject({ status: 'accepted' });
   expect(await dissolveGroup(group)).toMatchObject(rejectedWith(new AlreadyDoneError('bot_group_dissolved')));
   const gone = rejectedWith(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);
@@ -71,11 +71,11 @@ test('searches all pages before reporting that a group is gone', async () => {
   const [group] = await running('order_group');
   if (!group) throw new Error('None runs');
   const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;
-  await turn('faults', { path, kind: 'errorCode', code: -7, times: 1 });
+  await simulate('faults', { path, kind: 'errorCode', code: -7, times: 1 });
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((request) => {
     const { page_token, ...query } = toRecordOrEmpty(request.data);
     return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
   });
-  expect(await dissolveGroup(group)).toMatchObject({ end: 'refused', error: { code: -7 } });
+  expect(await dissolveGroup(group)).toMatchObject({ status: 'rejected', error: { code: -7 } });
 });

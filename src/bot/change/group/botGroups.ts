@@ -82,9 +82,9 @@ const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, 
 };
 
 /** Gives a group another name. */
-export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once?: string) =>
+export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, requestId?: string) =>
   withReason(
-    OrderGroupRenameOrder({ group_id: id, name }, once),
+    OrderGroupRenameOrder({ group_id: id, name }, requestId),
     (groups) => isRunning && !includesGroup(groups, id) && new Error($st('bot_group_gone')),
   );
 
@@ -118,11 +118,14 @@ export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
       : noPrecondition('creates a group'),
     steps: (requested, { send }) =>
       send(
-        (once) =>
-          withReason(sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once }), (groups) => {
-            if (id && !includesGroup(groups, id)) return new Error($st('bot_group_gone'));
-            return hasGroupedBot(groups, requested, id) && new Error($st('bot_group_taken'));
-          }),
+        (requestId) =>
+          withReason(
+            sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once: requestId }),
+            (groups) => {
+              if (id && !includesGroup(groups, id)) return new Error($st('bot_group_gone'));
+              return hasGroupedBot(groups, requested, id) && new Error($st('bot_group_taken'));
+            },
+          ),
         () => findGroup(requested),
       ),
     onOutcome: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
@@ -138,9 +141,9 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
     precondition: noPrecondition('the bots of a group continue, whichever they are'),
     steps: (_, { send }) =>
       send(
-        (once) =>
+        (requestId) =>
           withReason(
-            sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
+            sendChange(groupUrl(`${id}/dissolve/`), {}, { once: requestId }),
             (groups) => !includesGroup(groups, id) && new AlreadyDoneError($st('bot_group_dissolved')),
           ),
         () => runningGroups().pipe(map((groups) => (includesGroup(groups, id) ? undefined : {}))),

@@ -15,7 +15,7 @@ export interface TransferableFunds {
   type: 'investment' | 'invest' | 'margin' | 'profit';
   /** Current investment. Undefined if unknown. */
   invested?: Numeric;
-  /** Requests the maximum withdrawal. If undefined, only a refusal shows that an amount is too high. */
+  /** Requests the maximum withdrawal. If undefined, only a rejection shows that an amount is too high. */
   requestMax?: () => Observable<string | undefined>;
   /** Requests the minimum for additions, if the server has one. */
   requestMin?: () => Observable<string | undefined>;

@@ -15,8 +15,8 @@ export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderTy
     kind: 'autoSettlement',
     choice: { isWanted },
     precondition: noPrecondition('sets a switch to the state that the user chose'),
-    send: (choice, once) => patchFSAAutoSettle(choice.isWanted, bot.id, once),
+    send: (choice, requestId) => patchFSAAutoSettle(choice.isWanted, bot.id, requestId),
     isAlreadyApplied: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),
-    refused: $st('fsa_auto_settle_profit_set_failed'),
+    rejected: $st('fsa_auto_settle_profit_set_failed'),
   });

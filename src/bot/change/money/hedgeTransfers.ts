@@ -45,7 +45,7 @@ export const useHedgeGridMarginCheckInfo = (
   );
 };
 
-/** Preview of a profit withdrawal. If the amount is refused, the maximum withdrawal is still requested. */
+/** Preview of a profit withdrawal. If the amount is rejected, the maximum withdrawal is still requested. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
   useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, price) => {
     const fetchPreview = (amount: string) =>

@@ -38,7 +38,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   // The profit of the second bot is gone, which proves that the unanswered withdrawal succeeded.
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5')));
   const outcome = await act(() => result.current.extract());
-  expect(outcome.end).toBe('accepted');
+  expect(outcome.status).toBe('accepted');
   expect(post).toHaveBeenCalledOnce();
   expect(post.mock.calls[0]?.[0].data).toEqual({
     order_list: [{ hm_order_id: '2', hm_order_type: 'grid_v5' }],

@@ -53,6 +53,6 @@ export const ProfitBatchExtractor = {
     sendQuery(url(), { hm_order_types: types.join(',') }).pipe(
       map((response) => toRecordList(toRecordOrEmpty(response).results).map(withNames)),
     ),
-  requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
-    sendChange(url(), { order_list: orders }, { once }),
+  requestBatchProfitExtraction: (orders: readonly Data[], requestId?: string) =>
+    sendChange(url(), { order_list: orders }, { once: requestId }),
 };

@@ -99,7 +99,7 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
 /** Also reports if the stop-loss was removed, but the profit not reinvested. */
 const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
   reportOutcome()(outcome);
-  if (outcome.end !== 'accepted' && outcome.done) toast($st('reinvest_stop_loss_gone'), 6000);
+  if (outcome.status !== 'accepted' && outcome.done) toast($st('reinvest_stop_loss_gone'), 6000);
 };
 
 /**
@@ -133,7 +133,7 @@ export const commitReinvestment = (
           await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
         await send('adjust_params', adjustBody(request, open_price), {
-          request: (once) => adjustParamsAPI(request, once),
+          request: (requestId) => adjustParamsAPI(request, requestId),
         });
         return { reinvestmentInfo, failReason: null };
       } catch (error) {

@@ -32,7 +32,7 @@ test.each([
   ['has a late record', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
   ['never ends', [of([])], { isUnknown: true }],
   ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
-])('does not report an accepted transfer as refused if it %s', async (_, responses, end) => {
+])('does not report an accepted transfer as rejected if it %s', async (_, responses, end) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   const look = vi.spyOn(records, 'queryTransferRecord');
   for (const response of responses) look.mockReturnValueOnce(response as never);

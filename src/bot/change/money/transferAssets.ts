@@ -7,7 +7,7 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 
-/** The server has accepted the transfer. Don't handle this error as a refusal: a retry would transfer the amount twice. */
+/** The server has accepted the transfer. Don't handle this error as a rejection: a retry would transfer the amount twice. */
 const pendingError = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
 /** Transfers of copy bots can be recorded by either of two services. */
@@ -49,8 +49,13 @@ const queryOrderTransferRecordObservable = ({
 export const BotTransferUtils = {
   queryOrderTransferRecordObservable,
   /** Transfers funds into or out of a running bot and waits for the result. Emits the record of a failed transfer, too. */
-  transferAssetWithCheck: (orderType: string, orderId: string, request: TransferRequest, once?: string) =>
-    defer(() => transferProfit(orderType, orderId, request, once)).pipe(
+  transferAssetWithCheck: (
+    orderType: string,
+    orderId: string,
+    request: TransferRequest,
+    requestId?: string,
+  ) =>
+    defer(() => transferProfit(orderType, orderId, request, requestId)).pipe(
       take(1),
       switchMap(({ transfer_id }) =>
         queryOrderTransferRecordObservable({

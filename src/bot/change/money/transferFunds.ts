@@ -94,7 +94,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
       const transferResponse = await send(
         'transfer',
         { direction: 'in', amount: requested.amount },
-        { request: (once) => executeOrder(order, once), createsRecord: true },
+        { request: (requestId) => executeOrder(order, requestId), createsRecord: true },
       );
       onAccepted();
       return waitForTransfer(

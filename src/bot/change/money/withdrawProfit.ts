@@ -17,7 +17,7 @@ export const withDrawProfitCheckAPI = ({
 }) => checkGrid(orderId, 'profit_transfer_check', body, readTransferCheck);
 
 /**
- * Preview of a profit withdrawal: whether the amount is possible, and the new liquidation price. If the amount is refused, the
+ * Preview of a profit withdrawal: whether the amount is possible, and the new liquidation price. If the amount is rejected, the
  * maximum withdrawal is still requested.
  */
 export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>

@@ -11,7 +11,7 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
     kind: 'pause',
     choice: 'pause',
     precondition: noPrecondition('a paused bot stays paused'),
-    send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
+    send: (_, requestId) => setGridPause(bot.id, bot.orderType, undefined, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),
   });
@@ -23,7 +23,7 @@ export const resumeSpotGrid = (bot: ExchangeOrder) =>
     kind: 'pause',
     choice: 'resume',
     precondition: noPrecondition('a running bot continues'),
-    send: (_, once) => setGridResume(bot.id, bot.orderType, once),
+    send: (_, requestId) => setGridResume(bot.id, bot.orderType, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),
   });

@@ -18,7 +18,7 @@ export const interruptPosition = (bot: ExchangeOrder) => {
     kind: 'interrupt',
     choice: {},
     precondition: noPrecondition('stops whatever is in progress'),
-    send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
+    send: (_, requestId) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, requestId)),
     // Records don't distinguish a stopped change from a completed one.
     isAlreadyApplied: () => false,
     done: text,

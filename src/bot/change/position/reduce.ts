@@ -63,8 +63,8 @@ export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, or
 export const reducePositionAPI = (
   { orderId, ...params }: ReduceRequest,
   orderType: Bot['orderType'],
-  once?: string,
-) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), once);
+  requestId?: string,
+) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), requestId);
 
 interface Reduction {
   /** Amount of the position in its base coin. */
@@ -77,7 +77,7 @@ const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): Red
   ...(condition && { condition, condition_direction: triggerDirection(condition, requireLatestPrice(bot)) }),
 });
 
-/** Preview of a reduction. It isn't refused if the loss exceeds the investment. */
+/** Preview of a reduction. It isn't rejected if the loss exceeds the investment. */
 export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
   useChangePreview(
     bot,
@@ -137,12 +137,12 @@ export const reducePosition = (
             askLiquidation,
           }),
         );
-      if (confirmStopRemoval && !tools.isRefused()) await askUser(confirmStopRemoval());
+      if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
       const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
       const { orderId: _id, ...body } = finalRequest;
       return send('reduce', reduceBody(body), {
-        request: (once) => reducePositionAPI(finalRequest, bot.orderType, once),
+        request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
         createsRecord: !requested.condition,
       });
     },

@@ -106,9 +106,9 @@ export const hasSameDirection = (bot: ExchangeOrder, condition: string) => {
 export const removeConflictingStop = async (
   bot: ExchangeOrder,
   stop: StopName | undefined,
-  { isRefused, send }: BotTools,
+  { isRejected, send }: BotTools,
 ) => {
   // If the request isn't sent again, the stop can stay.
-  if (!stop || isRefused()) return;
+  if (!stop || isRejected()) return;
   await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

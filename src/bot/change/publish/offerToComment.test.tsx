@@ -17,9 +17,9 @@ test('offers to explain the closing of a published bot, but not of a private one
   await publishForTests(shared, { share: '10', isHidden: false });
   const results = [];
   for (const bot of [shared, own]) {
-    const { end } = await cancelSingleOrder(bot, { onOutcome: () => {} });
+    const { status } = await cancelSingleOrder(bot, { onOutcome: () => {} });
     const newAction = await firstValueFrom(from(findNewAction(bot, 'close').queryFn()));
-    results.push([end, newAction?.action]);
+    results.push([status, newAction?.action]);
   }
   expect(results).toEqual([
     ['accepted', 'close'],

@@ -41,7 +41,7 @@ export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, ac
 
 /** Offers a leader to explain an added investment to followers. */
 export const offerToComment = async (bot: ExchangeOrder, outcome: ChangeOutcome<TransferResult>) => {
-  if (outcome.end !== 'accepted' || outcome.reply.state !== 'done' || !supportsPublishing(bot)) return;
+  if (outcome.status !== 'accepted' || outcome.reply.state !== 'done' || !supportsPublishing(bot)) return;
   const entry = await queries.fetch(findNewAction(bot, 'invest_in')).catch(() => null);
   if (!entry) return;
   const isConfirmed = await firstValueFrom(

@@ -116,7 +116,8 @@ export const publish = (
         enable_follow_closed: isOpenLate ?? enable_follow_closed,
       };
       return send(
-        (once) => GridV4FuturesShareRatio.submitOrderShareInfo(settings, once).pipe(map(() => true)),
+        (requestId) =>
+          GridV4FuturesShareRatio.submitOrderShareInfo(settings, requestId).pipe(map(() => true)),
         () =>
           readOffer(bot).pipe(
             map(

@@ -27,11 +27,11 @@ export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
     kind: 'quicken',
     choice: slippage,
     precondition: noPrecondition('the opening limit is fixed when the bot is created'),
-    send: (requested, once) =>
+    send: (requested, requestId) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,
         { slippage: requested },
-        { once },
+        { once: requestId },
       ),
     isAlreadyApplied: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
     validation: {

@@ -20,8 +20,8 @@ export const recoverBot = (bot: ExchangeOrder) =>
     kind: 'recover',
     choice: {},
     precondition: noPrecondition('the bot continues as it was'),
-    send: (_, once) =>
-      recoverGridOrder(bot.id, once).pipe(
+    send: (_, requestId) =>
+      recoverGridOrder(bot.id, requestId).pipe(
         map((isDone) => {
           if (!isDone) throw new Error($st('bot_recover_failed'));
           return isDone;
@@ -37,7 +37,7 @@ export const abandonBot = (bot: ExchangeOrder) =>
     kind: 'giveUp',
     choice: {},
     precondition: noPrecondition('the bot has stopped, and stays so'),
-    send: (_, once) => cancelOrderObservable(bot, {}, once),
+    send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
     isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
     isAppliedWhenClosed: true,
     done: $st('bot_given_up'),

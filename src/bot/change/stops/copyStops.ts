@@ -39,7 +39,7 @@ export const changeCopyStop = (
     kind: side,
     choice: amount,
     precondition: expectUnchanged(displayedBotValues(bot, (latest) => copyStopsOf(latest)[side])),
-    send: (requested, once) =>
+    send: (requested, requestId) =>
       editOrderTriggerPrice(
         {
           orderId: bot.id,
@@ -54,7 +54,7 @@ export const changeCopyStop = (
             },
           ],
         },
-        once,
+        requestId,
       ),
     isAlreadyApplied: (latest, requested) => {
       const stop = copyStopsOf(latest)[side];

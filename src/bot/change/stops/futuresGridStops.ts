@@ -43,7 +43,7 @@ export const changeStop = async (
     validation,
     onOutcome,
   );
-  if (outcome.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
+  if (outcome.status === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
   return outcome;
 };
 

@@ -50,7 +50,7 @@ export const changeHedgeStop = async (
     },
     onOutcome,
   );
-  if (outcome.end === 'accepted')
+  if (outcome.status === 'accepted')
     warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
   return outcome;
 };

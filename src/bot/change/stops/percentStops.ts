@@ -84,7 +84,7 @@ export const changePercentStop = (
         return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };
       }),
     ),
-    send: (requested, once) => {
+    send: (requested, requestId) => {
       const share = requested && fractionOf(requested);
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
@@ -92,7 +92,7 @@ export const changePercentStop = (
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
           namesOnSpot[side],
           share || null,
-          once,
+          requestId,
         );
       return changeOrderTriggerPrices(
         {
@@ -103,7 +103,7 @@ export const changePercentStop = (
           triggerPrices: share,
           stopType: GridStopType.profit_ratio,
         },
-        once,
+        requestId,
       );
     },
     isAlreadyApplied: (latest, requested) =>

@@ -53,10 +53,10 @@ export const changeGridStop = (
     kind: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
     precondition: expectUnchanged(displayedBotValues(bot, (latest) => storedStopOf(latest, type))),
-    send: (requested, once) =>
+    send: (requested, requestId) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
-        once,
+        requestId,
       ),
     isAlreadyApplied: (latest, requested) => {
       const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);

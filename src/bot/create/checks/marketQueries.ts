@@ -80,12 +80,12 @@ export const userDefineGridFeeRate = (
   hm_order_id: string,
   set_to_exchange: boolean,
   fee_rate: string,
-  once?: string,
+  requestId?: string,
 ): Observable<boolean> =>
   sendChange(
     `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
     { hm_order_id, set_to_exchange, fee_rate },
-    { ...rawToken, once },
+    { ...rawToken, once: requestId },
   ).pipe(toSuccessFlag);
 
 /** Maker fee rate of a market; `NaN` if unknown. */

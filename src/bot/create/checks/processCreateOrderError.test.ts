@@ -11,7 +11,7 @@ test.each([
   ['futures_martingale', { code: 40000300 }, 'bot.mtg.futures.check.error.not.open'],
   ['futures_martingale', { code: -1, reason: tooSmall }, 'bot.mtg.futures.check.error.price.small.zero'],
   ['future_grid_v4', { code: 40000300 }, 'trade_error_unknown'],
-] as const)('explains the refusal of a %s with %j', (type, error, text) => {
+] as const)('explains the rejection of a %s with %j', (type, error, text) => {
   // Texts aren't loaded, so their ids are shown.
   const rejection = { message: 'raw', ...error };
   processCreateOrderError({}, type, rejection);

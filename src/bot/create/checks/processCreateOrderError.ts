@@ -5,9 +5,9 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
 import { parseCreateOrderError } from '@/bot/errors/createErrors';
 import { showErrorToast } from '@/component/toast/toast';
-import { martingaleRefusal } from './martingaleRefusal';
+import { martingaleRejection } from './martingaleRejection';
 
-/** Explains why the server refused a bot. Pass `base` and `quote` if the request has no pair. */
+/** Explains why the server rejected a bot. Pass `base` and `quote` if the request has no pair. */
 export const processCreateOrderError = (
   request: OrderRequest,
   type: ExchangeOrderType,
@@ -15,7 +15,7 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
-  const messageId = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
+  const messageId = type === ExchangeOrderType.futures_martingale ? martingaleRejection(error) : undefined;
   showErrorToast(
     error,
     messageId ? $st(messageId) : parseCreateOrderError(type, error, base, quote, textByDynamicId),

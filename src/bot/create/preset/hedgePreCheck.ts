@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Checks a hedge at the current price. A refusal is shown to the user and stops the creation. */
+/** Checks a hedge at the current price. A rejection is shown to the user and stops the creation. */
 export const createOrderPreCheck = (
   request: OrderRequest,
   price: string,
@@ -26,7 +26,7 @@ export const createOrderPreCheck = (
     map(() => true),
     catchError((error: unknown) =>
       of({
-        about: 'refused',
+        about: 'rejected',
         ask: () => {
           processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
           return of(false);

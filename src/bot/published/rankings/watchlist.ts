@@ -16,8 +16,8 @@ type WatchedBot = Pick<RecentBot, 'id' | 'type' | 'period'>;
 export type WatchedMarket = 'spot' | 'futures';
 
 const send = (name: string, data: Data) => {
-  const once = randomId();
-  return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once }).pipe(
+  const requestId = randomId();
+  return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once: requestId }).pipe(
     // The request is idempotent, so it can be repeated.
     retry({ count: 2, delay: (error) => (isUnknown(error) ? timer(500) : throwError(() => error)) }),
   );
@@ -45,7 +45,7 @@ const watchSwitches = createSwitches<WatchedBot>({
     toast($st(shouldWatch ? 'kol_follow_success_toast' : 'rank_watch_ended'));
     void queries.refresh(listKey);
   },
-  onRefused: (_, shouldWatch) => {
+  onRejected: (_, shouldWatch) => {
     toast($st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
     return false;
   },

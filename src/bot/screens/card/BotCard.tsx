@@ -51,7 +51,7 @@ interface Props {
   inDollars?: boolean;
 }
 
-const noFigures: readonly Figure[] = [];
+const missingNumbers: readonly Figure[] = [];
 
 const explainProfit = {
   gridProfit: ShowGridFuturesReleaseInfo,
@@ -107,7 +107,7 @@ export const BotCard = memo(
   ({
     id,
     layout = 'list',
-    additionalFigures: extraFigures = noFigures,
+    additionalFigures: extraFigures = missingNumbers,
     Range,
     titleShownAbove,
     inDollars,

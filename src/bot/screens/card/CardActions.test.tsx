@@ -11,7 +11,7 @@ import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { BotCard } from './BotCard';
 
 vi.mock('@/earn/dual/bot/confirmClose', () => ({ confirmClose: () => of(true) }));
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 const loadBots = () =>
   firstValueFrom(
@@ -36,7 +36,7 @@ test('shows progress instead of actions while a bot is being closed, and offers 
   expect(buttonTexts()).not.toEqual(expect.arrayContaining(['Note']));
   screen.getByRole('status');
 
-  await turn('clock', { shift: 10_000 });
+  await simulate('clock', { shift: 10_000 });
   await act(loadBots);
   expect(buttonTexts()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));
   const closing = botOrders.get(bot.hm_order_id);

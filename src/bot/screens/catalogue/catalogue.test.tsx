@@ -5,7 +5,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { useParams } from '@/base/route/useParams';
 import { BotCatalogue } from './BotCatalogue';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 test('opens the form for dual investments with the settings of the selected entry', async () => {
   const DualStrategyPage = () => JSON.stringify(useParams('DualStrategyPage'));
@@ -16,7 +16,7 @@ test('opens the form for dual investments with the settings of the selected entr
 });
 
 test('shows on-chain grids to users with early access to stock tokens', async () => {
-  await turn('user/white_lists', { us_token_vip_range: true });
+  await simulate('user/white_lists', { us_token_vip_range: true });
   const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
   await user.click(screen.getByRole('tab', { name: 'Dual' }));
   expect(await screen.findByRole('button', { name: /^On-chain grid/ })).toBeTruthy();

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botLockKey } from '@/bot/change/changeBot';
-import { refusedFor } from '@/bot/change/reasons';
+import { rejectedFor } from '@/bot/change/reasons';
 import type { PreviewInfo, PreviewResult } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import { type Note, Notes } from '@/bot/screens/components/Notes';
@@ -48,7 +48,7 @@ interface AmountProps {
   /** The server's check of this amount. Only accepted amounts can be sent. */
   check: PreviewResult<PreviewInfo>;
   /** Replaces the server's reason for a rejection. */
-  refused?: string;
+  rejected?: string;
   rows: readonly (LabelledValue | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
@@ -98,7 +98,7 @@ export const AmountSheet = (props: AmountProps) => {
     return undefined;
   };
   const rejection =
-    check.info?.check_result === false ? (props.refused ?? refusedFor(check.info.reason)) : undefined;
+    check.info?.check_result === false ? (props.rejected ?? rejectedFor(check.info.reason)) : undefined;
   const errorText =
     props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? rejection));
   return (

@@ -39,8 +39,8 @@ export const ChangeSheet = ({
     setSending(true);
     const outcome = await onSend();
     if (
-      outcome?.end === 'accepted' ||
-      (outcome?.end === 'refused' && outcome.error instanceof AlreadyDoneError)
+      outcome?.status === 'accepted' ||
+      (outcome?.status === 'rejected' && outcome.error instanceof AlreadyDoneError)
     )
       onDone();
     else setSending(false);

@@ -66,7 +66,7 @@ vi.mock('@/component/alert/showQuestion', async (load) => ({
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const spot = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
@@ -84,8 +84,8 @@ const readPrices = async () => {
   }
 };
 const movePrice = async (factor: number) => {
-  for (const coin of coins) await turn('price', { coin, factor });
-  await turn('clock', { shift: 2000 });
+  for (const coin of coins) await simulate('price', { coin, factor });
+  await simulate('clock', { shift: 2000 });
   await readPrices();
 };
 /** Returns a price as it is sent: without trailing zeros. */
@@ -323,12 +323,12 @@ const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Exp
   ['reinvested profit', true, false],
 ];
 
-/** Returns a function that joins the changes sent since this call. Requests without `once` only read data. */
+/** Returns a function that joins the changes sent since this call. Requests without `requestId` only read data. */
 const recordChanges = () => {
   const post = vi.spyOn(Network, 'post');
   return () =>
     post.mock.calls
-      .flatMap(([{ data, once }]) => (once ? [JSON.stringify(data)] : []))
+      .flatMap(([{ data, once: requestId }]) => (requestId ? [JSON.stringify(data)] : []))
       .join()
       .replaceAll('\\', '');
 };
@@ -452,7 +452,7 @@ test('shows a specific message if the server rejects a trigger price', async () 
   const { confirm } = await fill('a new trigger price');
   const toasts = renderHook(useToasts);
   const path = `/tradingBotApiHost/future_grid_v4/${lastStarted?.id}/trigger_price/`;
-  await turn('faults', { path, kind: 'errorCode', times: 1 });
+  await simulate('faults', { path, kind: 'errorCode', times: 1 });
   await confirm();
   expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
 });
@@ -515,9 +515,9 @@ test.each(Object.entries(confirmedAmounts))(
     const bot = await start('futuresGrid');
     const confirm = await read(bot);
     const changed = { leverage: '5', returned: new SafeDecimal(0) };
-    expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
+    expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ status: 'accepted' });
     const sent = recordChanges();
-    expect(await confirm()).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(await confirm()).toMatchObject({ status: 'rejected', error: new OutdatedError() });
     expect(sent()).toBe('');
   },
 );
@@ -561,7 +561,7 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
       }),
   );
   expect(end).toMatchObject(
-    expected === noRequest ? { error: new OutdatedError(), done: 0 } : { end: 'accepted' },
+    expected === noRequest ? { error: new OutdatedError(), done: 0 } : { status: 'accepted' },
   );
   expect(sent()).toMatch(expected);
 });
@@ -581,9 +581,9 @@ test('does not close the next position if the displayed one was closed in the me
   expect(await moveUntil(0.9, false)).toBeUndefined();
   const next = await moveUntil(1.1, true);
   if (!displayed || !next) throw new Error('The signal has bought nothing');
-  expect(await closePosition(bot, displayed)).toMatchObject({ end: 'refused' });
+  expect(await closePosition(bot, displayed)).toMatchObject({ status: 'rejected' });
   expect(await currentPosition()).toMatchObject({ round: next.round });
-  expect(await closePosition(bot, next)).toMatchObject({ end: 'accepted' });
+  expect(await closePosition(bot, next)).toMatchObject({ status: 'accepted' });
 });
 
 test.each([

@@ -214,7 +214,7 @@ test('rejects a highest price below the lowest one, which a second device has se
   const displayedRange = priceRangeOf(bot, 'BTC');
   await changePriceRange(bot, 'BTC', { ...displayedRange, bottom: priceAt(0.9) });
   expect(await changePriceRange(bot, 'BTC', { ...displayedRange, top: priceAt(0.8) })).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
   });
   expect(priceRangeOf(await readLatest(bot), 'BTC')).toEqual({ ...displayedRange, bottom: priceAt(0.9) });
 });

@@ -91,7 +91,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.
-    if (outcome.end === 'unknown') page.leave();
+    if (outcome.status === 'unknown') page.leave();
   };
 
   if (!canCopy || terms?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;

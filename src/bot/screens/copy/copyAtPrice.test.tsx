@@ -16,7 +16,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 beforeEach(() => void vi.mocked(confirmBot).mockReset());
 
 const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
@@ -38,8 +38,11 @@ test('rejects copying a spot grid with stops at an outdated streamed price', asy
     vi.mocked(confirmBot).mockReturnValue(of(true));
     return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   };
-  expect(await copyAt(price * 1.1)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
-  expect(await copyAt(price)).toMatchObject({ end: 'accepted' });
+  expect(await copyAt(price * 1.1)).toMatchObject({
+    status: 'rejected',
+    error: new PricesUnavailableError(),
+  });
+  expect(await copyAt(price)).toMatchObject({ status: 'accepted' });
 });
 
 test('copies a futures grid only near the price of its displayed liquidation price', async () => {
@@ -64,7 +67,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
 
   expect(latestPrice(bot.order)).toBeUndefined();
   expect(await copy(price)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { message: expect.stringMatching(/price/) },
   });
   expect(displayedLiquidations()).toEqual([]);
@@ -72,14 +75,14 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   setPrice(price);
   mockTickerService();
   expect(await copy(price * 0.85)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { message: expect.stringMatching(/changed/) },
   });
 
   // The next attempt shows the current liquidation price.
-  await turn('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
-  await turn('clock', { shift: 2000 });
-  expect(await copy(price * 0.851)).toMatchObject({ end: 'accepted' });
+  await simulate('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
+  await simulate('clock', { shift: 2000 });
+  expect(await copy(price * 0.851)).toMatchObject({ status: 'accepted' });
   const [first, second] = displayedLiquidations();
   expect([first, second]).toEqual([expect.stringMatching(/\d/), expect.stringMatching(/\d/)]);
   expect(second).not.toBe(first);
@@ -113,7 +116,7 @@ test.each<[string, string, object, object?]>([
     onCreated: () => {},
   });
   const isSame = !Object.keys({ ...changedFields, ...data }).length;
-  expect(outcome).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
+  expect(outcome).toMatchObject(isSame ? { status: 'accepted' } : { error: new OutdatedError() });
 });
 
 test.each(['Uphill', 'Calm waters'])(
@@ -128,7 +131,7 @@ test.each(['Uphill', 'Calm waters'])(
       problemOf: () => undefined,
       onCreated: () => {},
     });
-    expect(outcome).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(outcome).toMatchObject({ status: 'rejected', error: new OutdatedError() });
     expect(confirmBot).not.toHaveBeenCalled();
   },
 );

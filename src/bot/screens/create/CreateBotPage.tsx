@@ -87,7 +87,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const start: StartBot = async (bot) => {
     // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
-    if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { end: 'stopped', done: 0 };
+    if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { status: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);
     const { summary } = botWithShare;
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
@@ -112,7 +112,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       onCreated: () => void openCreatedBot(params.copyBot, page),
     });
     // Resets the form after a lost response, so that a second tap can't create another bot.
-    if (outcome.end === 'unknown') setUnansweredCount((count) => count + 1);
+    if (outcome.status === 'unknown') setUnansweredCount((count) => count + 1);
     return outcome;
   };
   return (

@@ -24,7 +24,7 @@ vi.mock('@/bot/create/createOrder', async (load) => ({
 }));
 vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 const limits = { amount: 6, precisionCost: 2 };
 const spot = pairForTests('BTC/USDT', limits);
@@ -122,8 +122,8 @@ test.each<[FormKey, object | undefined]>([
   ['futures_martingale', undefined],
 ])('after an outdated confirmation, %s shows the current liquidation price', async (key, data) => {
   const movePrice = async (factor: number) => {
-    await turn('price', { coin: 'BTC', factor });
-    await turn('clock', { shift: 2000 });
+    await simulate('price', { coin: 'BTC', factor });
+    await simulate('clock', { shift: 2000 });
     setPrice(60_000 * factor);
   };
   const { requestCount, submit } = await startAfter(key, data, () => movePrice(1.05));
@@ -135,7 +135,7 @@ test.each<[FormKey, object | undefined]>([
   expect(first).toMatch(/\d/);
   expect(second).toMatch(/\d/);
   expect(second).not.toBe(first);
-  await turn('price', { coin: 'BTC', factor: 1 / 1.05 });
+  await simulate('price', { coin: 'BTC', factor: 1 / 1.05 });
 });
 
 test.each<[FormKey, object]>([
@@ -151,7 +151,7 @@ test.each<[FormKey, object]>([
         delay: 2500,
         times: 1,
       } as const;
-      await turn('faults', delayedResponse);
+      await simulate('faults', delayedResponse);
       setTimeout(() => setPrice(54_000), 1500);
     });
     expect(requestCount).toBe(0);

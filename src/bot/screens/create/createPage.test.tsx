@@ -14,7 +14,7 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
 import CreateBotDetails from './CreateBotDetails';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 const pairs = [
   pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
   pairForTests('BTC/USDT'),
@@ -105,7 +105,11 @@ test('explains why the form opens with another pair than requested', async () =>
 });
 
 test('offers a retry in the loan grid form if leverages fail to load', async () => {
-  await turn('faults', { path: '/tradingBotApiHost/leverage_grid/pair_config', kind: 'errorCode', times: 3 });
+  await simulate('faults', {
+    path: '/tradingBotApiHost/leverage_grid/pair_config',
+    kind: 'errorCode',
+    times: 3,
+  });
   const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'gridLoan' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }, { timeout: 8000 }));
   expect(await screen.findByRole('textbox', { name: 'Number of grids' })).toBeTruthy();
@@ -114,7 +118,7 @@ test('offers a retry in the loan grid form if leverages fail to load', async () 
 test('shows below the amount that the balance is still loading, and offers a retry', async () => {
   const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
-  await turn('faults', { path: '/balanceApiHostV2/balances_full', kind: 'errorCode', times: 1 });
+  await simulate('faults', { path: '/balanceApiHostV2/balances_full', kind: 'errorCode', times: 1 });
   const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'twap' });
   await screen.findByText("Your balance isn't known yet.", {}, { timeout: 8000 });
   await user.click(screen.getByText('Try again'));

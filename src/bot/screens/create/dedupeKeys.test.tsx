@@ -44,7 +44,7 @@ const fingerprintOfSuggested = async (
   const start: BotFormProps['start'] = async ({ dedupeKey, typed }) => {
     fingerprint = fingerprintOf(dedupeKey ?? typed);
     // `done` is the number of requests that were accepted.
-    return { end: 'stopped', done: 0 };
+    return { status: 'stopped', done: 0 };
   };
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
   const { unmount } = render(
@@ -81,7 +81,7 @@ test('a short leverage grid is started with its own server type', async () => {
   let started: string | undefined;
   const start: BotFormProps['start'] = async ({ type }) => {
     started = type;
-    return { end: 'stopped', done: 0 };
+    return { status: 'stopped', done: 0 };
   };
   const symbol = pairForTests('BTC/USDT', { amount: 6, precisionCost: 2 });
   render(

@@ -43,7 +43,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
       },
       { kind: { key: type, type } },
     );
-    await act(async () => expect((await started).end).toBe('unknown'));
+    await act(async () => expect((await started).status).toBe('unknown'));
     expect(screen.getByText(description)).toBeTruthy();
     await user.click(screen.getByRole('button', { name: 'See my bots' }));
     await vi.waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));

@@ -36,5 +36,5 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   // The server responded that there is no such bot: this isn't a network error.
   const { error } = botQuery;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageLoadingOrError {...{ question: botQuery, text, skeleton }} />;
+  return <PageLoadingOrError {...{ query: botQuery, text, skeleton }} />;
 };

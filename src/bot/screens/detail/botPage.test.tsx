@@ -18,7 +18,7 @@ import { PaymentRow } from './records/Payments';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 const firstBotOf = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
@@ -88,11 +88,11 @@ test('shows the name of a copied signal, also if only its parameters contain it'
 
 test.each([
   // Usual responses, and responses with unknown values.
-  ['asEver', /^\d+ to buy · \d+ to sell$/],
-  ['newWords', 'This could not be loaded'],
+  ['unchanged', /^\d+ to buy · \d+ to sell$/],
+  ['unknownValues', 'This could not be loaded'],
 ])('shows an error instead of an empty list for unreadable orders (%s)', async (kind, shown) => {
   const grid = await firstBotOf('gridV4');
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   render(<GridOrders bot={grid} isVisible />);
   expect(await screen.findByText(shown)).toBeTruthy();
 });

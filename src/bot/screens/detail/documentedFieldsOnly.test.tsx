@@ -10,8 +10,8 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
 import { MarginRecord } from './records/funds/fundRecords';
 
-// Starts the sandbox. After `turn('answers', { kind: 'promised' })`, responses contain only the documented fields.
-const { turn } = exchangeForTests();
+// Starts the sandbox. After `simulate('responses', { kind: 'noAssumedFields' })`, responses contain only the documented fields.
+const { simulate } = exchangeForTests();
 
 const first = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
@@ -21,7 +21,7 @@ const first = async (type: string) => {
 };
 
 test('ranks grids without a kind, and rejects instead of returning empty lists of other bots', async () => {
-  await turn('answers', { kind: 'promised' });
+  await simulate('responses', { kind: 'noAssumedFields' });
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
   for (const { base, type } of rows) expect(type === 'future_grid_v4').toBe(base.endsWith('.PERP'));
@@ -35,7 +35,7 @@ test('ranks grids without a kind, and rejects instead of returning empty lists o
 
 test('adds margin to a hedge', async () => {
   const { id } = await first('future_hedge_grid');
-  await turn('answers', { kind: 'promised' });
+  await simulate('responses', { kind: 'noAssumedFields' });
   const request = { type: 'in', extra_margin: '5', long_open_price: '70000', short_open_price: '70000' };
   const check = await firstValueFrom(hedgeGridMarginSettingCheckAPI(id, request));
   expect(check.check_result).toBe(true);
@@ -43,8 +43,8 @@ test('adds margin to a hedge', async () => {
 
 test('does not show added margin as withdrawn', async () => {
   const bot = await first('future_grid_v4');
-  expect(await transferMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ end: 'accepted' });
-  await turn('answers', { kind: 'promised' });
+  expect(await transferMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ status: 'accepted' });
+  await simulate('responses', { kind: 'noAssumedFields' });
   render(<MarginRecord bot={bot} isVisible />);
   await screen.findByText(/^5\.00\sUSDT$/);
   expect(screen.queryByText(/taken out/)).toBeNull();

@@ -26,7 +26,7 @@ import { useToasts } from '@/component/toast/toasts';
 import { queries } from '@/network/query/queries';
 import { BotOrderList } from './BotOrderList';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 // Preloads the sheets as on app start: on a slow machine, importing them takes longer than a request.
 beforeAll(preloadSheets);
 
@@ -91,7 +91,7 @@ test('the card of a waiting bot shows only known values, and its trigger price o
 
 const Toasts = () => JSON.stringify(useToasts());
 
-test('refuses to close a bot while its pair is under maintenance, without a request', async () => {
+test('rejects to close a bot while its pair is under maintenance, without a request', async () => {
   render(<Toasts />);
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
@@ -99,13 +99,17 @@ test('refuses to close a bot while its pair is under maintenance, without a requ
   expect((await read(bot)).isRunning).toBe(true);
 });
 
-test('finds out after a lost response that a bot was closed, and refuses to close it again', async () => {
+test('finds out after a lost response that a bot was closed, and rejects to close it again', async () => {
   render(<Toasts />);
   const bot = await firstOf('ig');
   // The server processes the request, but its response is lost.
-  await turn('faults', { path: `/TRADE_HOST/orders/ig/${bot.id}/cancel/`, kind: 'lostAnswer', times: 1 });
-  expect(await cancelSingleOrder(bot)).toEqual({ end: 'accepted', reply: bot.id });
-  expect(await cancelSingleOrder(bot)).toMatchObject({ end: 'refused' });
+  await simulate('faults', {
+    path: `/TRADE_HOST/orders/ig/${bot.id}/cancel/`,
+    kind: 'lostResponse',
+    times: 1,
+  });
+  expect(await cancelSingleOrder(bot)).toEqual({ status: 'accepted', reply: bot.id });
+  expect(await cancelSingleOrder(bot)).toMatchObject({ status: 'rejected' });
   expect(await screen.findByText(/This bot is closed already/)).toBeTruthy();
 });
 
@@ -121,7 +125,9 @@ test('removes a bot from the running ones when it ends by itself', async () => {
 
 test('shows that the copied bot has ended, and lets the follower close the copy', async () => {
   const leader = await firstOf('grid_v5');
-  expect(await publishForTests(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(leader, { share: '0', isHidden: false })).toMatchObject({
+    status: 'accepted',
+  });
   const query = publishedBot({ id: leader.id, type: leader.orderType }).queryFn();
   const published = await firstValueFrom(from(query));
   if (!published) throw new Error('Nobody can copy it');
@@ -133,7 +139,7 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
   await screen.findByRole('button', { name: /^Close,/ });
   await waitFor(() => expect(queries.read(publishedOrder(published))).toBeDefined());
   expect(screen.queryByText(/has ended/)).toBeNull();
-  expect(await cancelSingleOrder(leader)).toMatchObject({ end: 'accepted' });
+  expect(await cancelSingleOrder(leader)).toMatchObject({ status: 'accepted' });
   expect(await screen.findByRole('button', { name: /has ended. Your copy runs on/ })).toBeTruthy();
 });
 
@@ -147,14 +153,14 @@ test('creates a group once after a lost response, then changes and dissolves it'
       group?.group_sub_order_types.length,
     ]);
   const loseNextResponse = () =>
-    turn('faults', { path: '/tradingBotApiHost/order_group/', kind: 'lostAnswer', times: 1 });
+    simulate('faults', { path: '/tradingBotApiHost/order_group/', kind: 'lostResponse', times: 1 });
   await loseNextResponse();
-  expect(await saveGroup({ name: 'Calm', order_list: [entry(first)] })).toMatchObject({ end: 'accepted' });
+  expect(await saveGroup({ name: 'Calm', order_list: [entry(first)] })).toMatchObject({ status: 'accepted' });
   expect(await groups()).toEqual([['Calm', 1]]);
   const group = await firstOf('order_group');
   await loseNextResponse();
   const changedGroup = { name: 'Both', order_list: [entry(second), entry(first)] };
-  expect(await saveGroup(changedGroup, group)).toMatchObject({ end: 'accepted' });
+  expect(await saveGroup(changedGroup, group)).toMatchObject({ status: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
 
   // Group members on pages that haven't been loaded stay in the group.
@@ -176,7 +182,7 @@ test('creates a group once after a lost response, then changes and dissolves it'
   setBotFilterInfo({ orderPairType: 'all', orderType: 'all' });
 
   await loseNextResponse();
-  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await dissolveGroup(group)).toMatchObject({ status: 'accepted' });
   expect(await groups()).toEqual([]);
   expect((await read(first)).isRunning).toBe(true);
 });

@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderList } from './BotOrderList';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 test('shows bots without figures as unknown instead of worthless', async () => {
-  await turn('answers', { kind: 'noFigures' });
+  await simulate('responses', { kind: 'missingNumbers' });
   render(<BotOrderList />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   screen.getByRole('tab', { name: 'All (--)' });
@@ -18,14 +18,14 @@ test('shows bots without figures as unknown instead of worthless', async () => {
 });
 
 test('shows bots whose status is missing', async () => {
-  await turn('answers', { kind: 'missing' });
+  await simulate('responses', { kind: 'missing' });
   render(<BotOrderList />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   expect(screen.queryByText('You have no running bots.')).toBeNull();
 });
 
 test('lists bots of an unknown kind with their money, but without actions', async () => {
-  await turn('answers', { kind: 'newWords' });
+  await simulate('responses', { kind: 'unknownValues' });
   render(<BotOrderList />);
   const [note] = await screen.findAllByText(/doesn't know this kind of bot/);
   const card = note?.parentElement;

@@ -41,8 +41,8 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   // The server does not return the current state: both actions are offered until the first change.
   const [isPinned, setIsPinned] = useState<boolean>();
   const setPinned = (top: PinPlace, isOn: boolean) => async () => {
-    const { end } = await setTop(bot, top, isOn);
-    if (end === 'accepted' && top === 'expert') setIsPinned(isOn);
+    const { status } = await setTop(bot, top, isOn);
+    if (status === 'accepted' && top === 'expert') setIsPinned(isOn);
   };
   const remove = (topic: Topic) => () => {
     report('homepage_discover_detail_delete', { feed_id: topic.id, hm_order_type: bot.type });

@@ -27,7 +27,7 @@ test('excludes hidden settings from posters, links and public records', async ()
   // Querying the bot must not publish it: the code means that it isn't published.
   await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
-  expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ status: 'accepted' });
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).queryFn());
   expect(shown && areSettingsHidden(shown)).toBe(true);

@@ -19,7 +19,7 @@ test('the poster of a published bot contains its return and link, but no amounts
   expect(poster.curve?.length).toBeGreaterThan(1);
 
   // The poster is available even if the chart fails to load.
-  await sandbox.turn('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/kolTApi/trading_bot/history_chart', kind: 'errorCode' });
   expect((await posterOfPublished(listed)).title).toBe(poster.title);
 });
 

@@ -32,7 +32,7 @@ test.each([
   ['shows the shared bot again without an account', false, false, 'Start the same bot'],
 ])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, expectedText) => {
   const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).queryFn()));
-  await sandbox.turn('bots/invite-only', { hm_order_id: parseOrder?.id, isInviteOnly });
+  await sandbox.simulate('bots/invite-only', { hm_order_id: parseOrder?.id, isInviteOnly });
   await queries.drop(['inviteOnly']);
   dispatch(AccountAction.signOut);
   const user = await openPageForTests(pages, 'SharedBot', { shareId });
@@ -50,7 +50,7 @@ test.each([
 
 test('shows the reason if a shared bot fails to load, and offers a retry', async () => {
   await queries.drop(['sharedBot']);
-  await sandbox.turn('faults', {
+  await sandbox.simulate('faults', {
     path: '/TRADE_HOST/orders/order_share/',
     kind: 'errorCode',
     code: 40011,

@@ -115,14 +115,14 @@ const Review = ({ card_type, applicant, picture }: Application) => {
       const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
       const end = await changeCard('order', choice, {
         onOutcome: (outcome) => {
-          if (outcome.end === 'refused') setFailure(createCardError(st, outcome.error));
+          if (outcome.status === 'rejected') setFailure(createCardError(st, outcome.error));
           else reportOutcome(st('card_done_order'))(outcome);
         },
       });
       if (mayHaveSucceeded(end))
         form.leaveFor(
           'main',
-          end.end === 'accepted' ? cardRoute(end.reply.card_id) : cardTabRoute(card_type),
+          end.status === 'accepted' ? cardRoute(end.reply.card_id) : cardTabRoute(card_type),
         );
     } catch (error) {
       setFailure(createCardError(st, error));

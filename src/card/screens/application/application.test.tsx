@@ -74,7 +74,11 @@ test('orders a card once despite a lost response, and removes the form from the 
   await user.click(screen.getByRole('button', { name: 'Check your details' }));
   await screen.findByText('D02X285');
 
-  await sandbox.turn('faults', { path: '/straitsXHost/master_card/create', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/straitsXHost/master_card/create',
+    kind: 'lostResponse',
+    times: 1,
+  });
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
   await waitFor(() => expect(routeCount()).toBe(1));
   const [card, ...others] = await cardsOf('MASTER');
@@ -84,12 +88,12 @@ test('orders a card once despite a lost response, and removes the form from the 
   expect(navigationContainerRef.getCurrentRoute()).toMatchObject({ name: 'main', params: opened });
 });
 
-test('explains a refusal, and can send the application again', async () => {
+test('explains a rejection, and can send the application again', async () => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type: 'NORMAL', applicant });
-  await sandbox.turn('wallet/state', { kyc_level: 1 });
+  await sandbox.simulate('wallet/state', { kyc_level: 1 });
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
   await screen.findByText(/^Your identity has not been checked/);
-  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
   await user.click(screen.getByRole('button', { name: 'Order this card' }));
   await waitFor(() => expect(routeCount()).toBe(1));
 });
@@ -106,7 +110,7 @@ test.each([
 });
 
 const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { onOutcome: () => {} });
-const withdrawInvitation = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
+const withdrawInvitation = () => sandbox.simulate('user/white_lists', { pay_card_vip_white_list: false });
 
 test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>([
   ['who already has one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
@@ -114,7 +118,7 @@ test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>(
   [
     'who is not verified',
     async () => {
-      await sandbox.turn('wallet/state', { kyc_level: 1 });
+      await sandbox.simulate('wallet/state', { kyc_level: 1 });
       refreshKycData({ origin: 'test' });
       await vi.waitUntil(() => Number(kycData.read()?.kycLevel) === 1);
     },

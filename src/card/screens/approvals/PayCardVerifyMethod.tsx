@@ -68,11 +68,11 @@ const Methods = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_id, issuer } = card;
-  const question = useQuery(payCardApi.queryCardVerifyMethod(card_id));
-  const { data } = question;
+  const query = useQuery(payCardApi.queryCardVerifyMethod(card_id));
+  const { data } = query;
   const [newMethod, setNewMethod] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
-  if (!data) return <PageLoadingOrError question={question} />;
+  if (!data) return <PageLoadingOrError query={query} />;
   const { method: current, isChosen: hasMethod } = data;
   const selectedMethod = newMethod ?? current ?? 'OOB';
   const isManaged = canManageCard(card);
@@ -80,14 +80,14 @@ const Methods = ({ card }: { card: Card }) => {
     const choice = { card: { card_id, issuer }, method: selectedMethod };
     if (!hasMethod) {
       const reportUnlessRejected = (outcome: ChangeOutcome) =>
-        outcome.end !== 'refused' && reportOutcome(st('word_saved'))(outcome);
-      const { end } = await changeCard(
+        outcome.status !== 'rejected' && reportOutcome(st('word_saved'))(outcome);
+      const { status } = await changeCard(
         'setVerifyMethod',
         { ...choice, isFirst: true },
         { onOutcome: reportUnlessRejected },
       );
       // Another device may have set a method since this page was loaded. Changing it requires a verification.
-      if (end !== 'refused') return;
+      if (status !== 'rejected') return;
     }
     await changeCard('setVerifyMethod', { ...choice, isFirst: false });
   };

@@ -93,7 +93,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
       { issuer: card.issuer, id, status: decision },
       {
         onOutcome: (outcome) => {
-          if (outcome.end !== 'accepted') {
+          if (outcome.status !== 'accepted') {
             reportOutcome()(outcome);
             return;
           }
@@ -177,16 +177,16 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
 const pollInterval = 5000;
 
 const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {
-  const question = useQuery({
+  const query = useQuery({
     ...payCardApi.getOOBDetailById(card.issuer, id),
     // Data from an earlier visit may be outdated.
     staleTime: 0,
     refetchInterval: (last) => (last && last.status !== 'PENDING' ? undefined : pollInterval),
   });
-  const { data, error, isFetchedAfterMount } = question;
+  const { data, error, isFetchedAfterMount } = query;
   const [decidedApproval, setDecided] = useState<Approval>();
   const approval = decidedApproval ?? data;
-  if (!approval) return <PageLoadingOrError question={question} />;
+  if (!approval) return <PageLoadingOrError query={query} />;
   return (
     <ApprovalRequest
       card={card}

@@ -22,7 +22,7 @@ afterEach(() => void vi.restoreAllMocks());
 const shop = 'Corner Books';
 const askForPayment = async (price = { amount: '12.5', currency: 'EUR' }) => {
   const { sandbox, card_id } = testSetup;
-  const response = await sandbox.turn('card/ask', { card_id, merchant: shop, ...price });
+  const response = await sandbox.simulate('card/ask', { card_id, merchant: shop, ...price });
   const id: string = (await response.json()).data.id;
   return { id, card_id, sandbox };
 };
@@ -54,7 +54,7 @@ test('reports a timeout if the user approves too late', async () => {
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   const approve = await findEnabledButton('Approve');
   // Longer than the shop waits.
-  await sandbox.turn('clock', { shift: 600_000 });
+  await sandbox.simulate('clock', { shift: 600_000 });
   await user.click(approve);
   await screen.findByText('The shop had stopped waiting. Nothing is paid');
   expect(await screen.findByText('Timed out')).toBeTruthy();
@@ -63,7 +63,7 @@ test('reports a timeout if the user approves too late', async () => {
 test('disables both buttons until the payment has been loaded again', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   await queries.fetch(request(id));
-  await sandbox.turn('faults', { path: '/straitsXHost/card/verify/detail', kind: 'timeout' });
+  await sandbox.simulate('faults', { path: '/straitsXHost/card/verify/detail', kind: 'timeout' });
   await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   expect(await button('Approve')).toHaveProperty('disabled', true);
   expect(await button('Reject')).toHaveProperty('disabled', true);
@@ -90,8 +90,8 @@ test('an unknown verification method can be changed after a verification', async
   const change = vi.spyOn(changing, 'changeCard').mockImplementation(async (_name, choice) =>
     // The card has a method already, so changing it requires a verification.
     'isFirst' in choice && choice.isFirst
-      ? { end: 'refused', done: 0, error: {} }
-      : { end: 'stopped', done: 0 },
+      ? { status: 'rejected', done: 0, error: {} }
+      : { status: 'stopped', done: 0 },
   );
   vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
     key: ['untold'],

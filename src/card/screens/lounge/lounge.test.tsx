@@ -45,13 +45,13 @@ beforeEach(() => {
     const name = Object.keys(lists).find((path) => url.endsWith(`/${path}`));
     return of({ list: (name && lists[name]?.()) ?? [] }) as never;
   });
-  vi.spyOn(Network, 'post').mockImplementation(({ url, data, once }) => {
+  vi.spyOn(Network, 'post').mockImplementation(({ url, data, once: requestId }) => {
     const path = url.split('/').at(-1) ?? '';
     sentRequests.push([path, data]);
     if (path === 'redeem_detail')
       return of(isCodeSent ? { redeem_code: secret } : { code_: secret }) as never;
-    if (path === 'redeem' && !account.passes.includes(String(once))) {
-      account.passes.push(String(once));
+    if (path === 'redeem' && !account.passes.includes(String(requestId))) {
+      account.passes.push(String(requestId));
       account.points -= 100;
     }
     const isLost = losesNextResponse;

@@ -65,8 +65,8 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { seen, recordEdit, recordSaved } = useDisplayedSetting(setting);
   const save = async (newSetting: Setting, successText: string) => {
     const choice = { ...newSetting, card: { card_id, issuer }, seen };
-    const { end } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(successText) });
-    if (end === 'accepted') recordSaved(newSetting);
+    const { status } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(successText) });
+    if (status === 'accepted') recordSaved(newSetting);
   };
 
   // Values that the user hasn't edited keep their current state.

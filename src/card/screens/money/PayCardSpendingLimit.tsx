@@ -102,8 +102,8 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
     onFinished: async (enteredLimits) => {
       const { TRANSACTION, DAY, MONTH } = applyEdits(enteredLimits);
       const newLimits = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
-      const { end } = await changeCard('setLimits', { card: { card_id, issuer }, ...newLimits, seen });
-      if (end === 'accepted') recordSaved(newLimits);
+      const { status } = await changeCard('setLimits', { card: { card_id, issuer }, ...newLimits, seen });
+      if (status === 'accepted') recordSaved(newLimits);
     },
   });
   const enteredLimits = applyEdits(form.values);

@@ -73,7 +73,7 @@ const Transfer = ({ card, direction }: Props) => {
     const dedupeKey = dedupeKeyOf(transfer);
     // For early withdrawals, the fee is deducted from the amount.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
-      const completedTransfer = outcome.end === 'accepted' ? outcome.reply : undefined;
+      const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text = completedTransfer?.status === 'PENDING' ? 'card_moving' : 'card_moved';
       reportOutcome(
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),

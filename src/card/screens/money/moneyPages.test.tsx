@@ -11,7 +11,7 @@ import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
 import PayCardTransfer from './PayCardTransfer';
 
-vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ end: 'refused' })) }));
+vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ status: 'rejected' })) }));
 
 const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
 const spot = { product_id: '0', product_name: 'bot_account' };
@@ -153,7 +153,7 @@ test('saves all limits together, and none above its maximum', async () => {
   expect(changeCard).not.toHaveBeenCalled();
   await user.clear(day);
   await user.type(day, '800');
-  vi.mocked(changeCard).mockResolvedValueOnce({ end: 'accepted', reply: true });
+  vi.mocked(changeCard).mockResolvedValueOnce({ status: 'accepted', reply: true });
   await user.click(await button('Save limits'));
   const seen = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
   expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 800, seen });

@@ -26,7 +26,7 @@ export const useStatusSwitch = (card: Card) => {
           }),
         onOutcome: (outcome) => {
           // No record shows the outcome, but freezing twice does no harm: offer to repeat it.
-          if (outcome.end === 'unknown') freeze(st('card_freeze_unsure'));
+          if (outcome.status === 'unknown') freeze(st('card_freeze_unsure'));
           else reportOutcome(st('card_frozen_done'))(outcome);
         },
       },

@@ -46,8 +46,8 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
     validate: (values) => checkFields(tidyFields(values), deliveryKeys, { st, issuer }),
     onFinished: async (values) => {
       const address = { ...tidyFields(values), cardholder_name };
-      const { end } = await changeCard('setAddress', { card: { card_id, issuer }, address, seen });
-      if (end === 'accepted') onEnd(address);
+      const { status } = await changeCard('setAddress', { card: { card_id, issuer }, address, seen });
+      if (status === 'accepted') onEnd(address);
     },
   });
   // The back button returns to the steps, which are on the same page.

@@ -95,7 +95,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       { card: { card_id, issuer }, action, seen: delivery },
       { confirm, onOutcome: reportOutcome(st(done)) },
     ).then((outcome) => {
-      if (outcome.end !== 'accepted') return;
+      if (outcome.status !== 'accepted') return;
       onChanged({ ...delivery, logistics_status: action === 'SUBMIT' ? 'WAIT_RECEIVE' : 'RECEIVED' });
       if (action === 'RECEIVE' && navigation.isFocused()) choosePin();
     });
@@ -158,13 +158,13 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
 const DeliveryOf = ({ card }: { card: Card }) => {
   const st = useStr();
   const [, phone] = useAccountData();
-  const question = useQuery(payCardApi.getPhysicalCardList(card.card_id));
-  const { data, refetch } = question;
+  const query = useQuery(payCardApi.getPhysicalCardList(card.card_id));
+  const { data, refetch } = query;
   const [isEditing, setEditing] = useState(false);
   const formKey = useFormKey(`card/${card.card_id}`);
   /** Status changed on this page. Used until newer data arrives, or if the service has no record. */
   const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
-  if (!data) return <PageLoadingOrError question={question} />;
+  if (!data) return <PageLoadingOrError query={query} />;
   const { card_id, card_info } = card;
   const canOrder = kindOf(card).can.deliver && canManageCard(card);
   const storedRecord = data.find((record) => record.card_id === card_id);

@@ -42,7 +42,7 @@ test('opens the PIN page after the arrival, and offers only a change of the PIN 
   const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
   const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', seen } as const;
   expect(await changeCard('changeDelivery', choice, { onOutcome: () => {} })).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await findEnabledButton('My card has arrived'));

@@ -57,9 +57,9 @@ const Order = ({ order }: { order: TripOrder }) => {
 };
 
 const OrderLoader = ({ order_id }: { order_id: string }) => {
-  const question = useQuery(payCardApi.getTripOrder(order_id));
-  const { data } = question;
-  return data ? <Order order={data} /> : <PageLoadingOrError question={question} />;
+  const query = useQuery(payCardApi.getTripOrder(order_id));
+  const { data } = query;
+  return data ? <Order order={data} /> : <PageLoadingOrError query={query} />;
 };
 
 /** Details of a booked trip, and the state of its cashback. */

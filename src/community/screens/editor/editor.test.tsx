@@ -24,7 +24,7 @@ const ownPosts = () =>
     ),
   );
 
-test('keeps the draft after a refusal, and posts only once after a lost response', async () => {
+test('keeps the draft after a rejection, and posts only once after a lost response', async () => {
   const user = await open();
   const field = await screen.findByRole('textbox', { name: 'What have you learned?' });
   const post = () => user.click(screen.getByRole('button', { name: 'Post' }));
@@ -36,7 +36,7 @@ test('keeps the draft after a refusal, and posts only once after a lost response
 
   await user.clear(field);
   await user.type(field, '  A quiet week  ');
-  await server.turn('faults', { path: '/kolApiHost/content?', kind: 'lostAnswer', times: 1 });
+  await server.simulate('faults', { path: '/kolApiHost/content?', kind: 'lostResponse', times: 1 });
   await post();
   await screen.findByText('Its own page');
   expect(await ownPosts()).toMatchObject([{ result: { content: '  A quiet week' } }]);

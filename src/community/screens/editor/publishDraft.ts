@@ -29,6 +29,6 @@ export const publishDraft = async ({
         pictures: pictures.length ? forkJoin(pictures.map(uploadPicture)) : undefined,
       })
     : await postContent({ ...draft, picture: pictures[0] });
-  if (outcome.end !== 'accepted') return undefined;
+  if (outcome.status !== 'accepted') return undefined;
   return String(toRecordOrEmpty(outcome.reply)[bot ? 'feed_id' : 'content_id']);
 };

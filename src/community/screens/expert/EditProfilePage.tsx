@@ -52,8 +52,8 @@ export default function EditProfilePage() {
     if (!draft) return;
     const content = text.trim();
     const outcome = await updateKolProfile(userId, lang, draft.savedText, content);
-    const isSaved = outcome.end === 'accepted';
-    const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
+    const isSaved = outcome.status === 'accepted';
+    const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
       // Show the saved text, which another device may have changed.

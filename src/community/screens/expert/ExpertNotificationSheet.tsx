@@ -28,8 +28,8 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   // If the server omits the settings, only those changed here are known.
   const [changedSettings, setChangedSettings] = useState<Pushes>({});
   const updateSetting = async (type: PushType, push: boolean) => {
-    const { end } = await kolNotificationUpdate(id, type, push);
-    if (end === 'accepted') setChangedSettings((last) => ({ ...last, [type]: push }));
+    const { status } = await kolNotificationUpdate(id, type, push);
+    if (status === 'accepted') setChangedSettings((last) => ({ ...last, [type]: push }));
   };
   return (
     <SheetFrame title={st('kol_pushes')} onClose={onDone}>

@@ -25,7 +25,7 @@ test.each([
 
 test("shows an expert's strategies even if the list has no authors", async () => {
   // Leaves out all fields that the real servers may not send.
-  await exchange.turn('answers', { kind: 'promised' });
+  await exchange.simulate('responses', { kind: 'noAssumedFields' });
   await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId: 'leader1' });
   expect(await screen.findByText('Breakout of the large ones')).toBeTruthy();
 });

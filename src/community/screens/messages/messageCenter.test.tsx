@@ -32,7 +32,7 @@ const createServer = () => ({
   readUntil: 10,
   unread: new Set(['deposit']),
   switches: { announcement: true, account_operation: true },
-  isRefusing: false,
+  isRejecting: false,
 });
 let server = createServer();
 const posted = vi.fn();
@@ -75,7 +75,7 @@ const responses: Record<string, () => object> = {
 
 const receivePost = (name: string, body: Record<string, unknown>) => {
   posted(name, body);
-  if (server.isRefusing) return throwError(() => ({ code: 1, message: 'Not now' }));
+  if (server.isRejecting) return throwError(() => ({ code: 1, message: 'Not now' }));
   if (name === 'notification_read') server.unread.delete(String(body.message_id));
   if (name === 'notification_all_read') server.readUntil = 20;
   if (name === 'notification_setting')
@@ -141,7 +141,7 @@ test('marks announcements as read when the user leaves their list', async () => 
   );
 });
 
-test('sends one change for a double tap on a switch, and turns the switch back after a refusal', async () => {
+test('sends one change for a double tap on a switch, and turns the switch back after a rejection', async () => {
   open('NotificationCenterSettingPage');
   const isOn = (name: string) => screen.getByRole<HTMLInputElement>('switch', { name }).checked;
   const news = await screen.findByRole('switch', { name: 'Announcements' });
@@ -155,7 +155,7 @@ test('sends one change for a double tap on a switch, and turns the switch back a
   ]);
   await waitFor(() => expect(isOn('Announcements')).toBe(false));
 
-  server.isRefusing = true;
+  server.isRejecting = true;
   await waitFor(() => expect(isBusy(settingLockKey('announcement'))).toBe(false));
   act(() => news.click());
   await waitFor(() => expect(posted).toHaveBeenCalledTimes(2));

@@ -42,9 +42,9 @@ export default function WriteSheet({
   };
   const sendNow = async () => {
     setSending(true);
-    const { end } = await send(trimmedText);
+    const { status } = await send(trimmedText);
     setSending(false);
-    if (end !== 'accepted') return;
+    if (status !== 'accepted') return;
     dialog.current?.unsubscribe();
     onDone();
   };

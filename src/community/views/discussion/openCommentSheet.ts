@@ -17,7 +17,7 @@ export const openCommentSheet = (topic: Topic, repliedComment?: Comment, onWritt
       label: $st('feed_comment_input_default_placeholder'),
       send: async (text) => {
         const outcome = await writeComment(topic, text, repliedComment?.id);
-        if (outcome.end === 'accepted') onWritten?.();
+        if (outcome.status === 'accepted') onWritten?.();
         return outcome;
       },
     }),

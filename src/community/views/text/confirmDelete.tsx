@@ -33,6 +33,6 @@ export const confirmDelete = (target: Target, permission: DeletePermission, onDe
     okText: $st('word_delete'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
-    void deleteText(target, measures).then(({ end }) => end === 'accepted' && onDeleted?.());
+    void deleteText(target, measures).then(({ status }) => status === 'accepted' && onDeleted?.());
   });
 };

@@ -89,7 +89,7 @@ export const NumberInput = (props: NumberInputProps) => {
           background={theme.bg}
           {...label}
           text={isInvalid ? st('input_number_like', { example }) : (label?.text ?? '')}
-          isRefusal={isInvalid}
+          isRejection={isInvalid}
           isRaised={isFocused || numberText.text !== '' || Boolean(input.placeholder)}
         />
       )}

@@ -37,17 +37,17 @@ export const DCAutoApi = {
       .pipe(
         map((response) => ({ support_coins: requireList(response, 'support_coins').map(readSupported) })),
       ),
-  invest: (body: Fields, once?: string) =>
-    sendBotChange('invest/', body, once).pipe(map(readCreatedId('hm_order_id'))),
+  invest: (body: Fields, requestId?: string) =>
+    sendBotChange('invest/', body, requestId).pipe(map(readCreatedId('hm_order_id'))),
   order: (hm_order_id: string) => queryBots('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Closes a bot at the end of its current investment. */
-  close: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendBotChange('close/', { hm_order_id, hm_order_type }, once),
+  close: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
+    sendBotChange('close/', { hm_order_id, hm_order_type }, requestId),
   /** Cancels a pending close. */
-  cancelClose: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendBotChange('close/cancel/', { hm_order_id, hm_order_type }, once),
-  cancelTransfer: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendBotChange('transfer/cancel/', { hm_order_id, hm_order_type }, once),
+  cancelClose: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
+    sendBotChange('close/cancel/', { hm_order_id, hm_order_type }, requestId),
+  cancelTransfer: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
+    sendBotChange('transfer/cancel/', { hm_order_id, hm_order_type }, requestId),
   /** Redeems the current investment early, and closes the bot. */
   redeem: (
     request: {
@@ -55,8 +55,8 @@ export const DCAutoApi = {
       hm_order_type: string;
       redeem_amount: string;
     },
-    once?: string,
-  ): Observable<RedeemReply> => sendBotChange('redeem/', request, once).pipe(map(readRedeemed)),
+    requestId?: string,
+  ): Observable<RedeemReply> => sendBotChange('redeem/', request, requestId).pipe(map(readRedeemed)),
   /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
   transferLimits: (direction: TransferDirection, hm_order_id: string) =>
     queryWithBody(
@@ -64,8 +64,8 @@ export const DCAutoApi = {
       { hm_order_id },
       bothTokens,
     ).pipe(map(readLimits)),
-  transfer: (direction: TransferDirection, hm_order_id: string, amount: string, once?: string) =>
-    sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, once),
+  transfer: (direction: TransferDirection, hm_order_id: string, amount: string, requestId?: string) =>
+    sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, requestId),
   modifyParams: (
     changedParams: {
       hm_order_id: string;
@@ -73,10 +73,10 @@ export const DCAutoApi = {
       sub_order_type: DCAutoSubOrderType;
       conf: DualAutoConf;
     },
-    once?: string,
-  ) => sendBotChange('params/', changedParams, once),
-  modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, once?: string) =>
-    sendBotChange('note/', { hm_order_id, hm_order_type, note }, once),
+    requestId?: string,
+  ) => sendBotChange('params/', changedParams, requestId),
+  modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, requestId?: string) =>
+    sendBotChange('note/', { hm_order_id, hm_order_type, note }, requestId),
   getShareOrder: (name: string) => queryBots('share/', { name }).pipe(map(readBot)),
 };
 

@@ -33,7 +33,7 @@ beforeEach(() => {
 });
 
 const loseAnswer = (path: string) =>
-  sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });
+  sandbox.simulate('faults', { path: `/FM_HOST/${path}/`, kind: 'lostResponse', times: 1 });
 const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
 type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
@@ -67,7 +67,7 @@ test.each([
 ])('creates a bot that trades %s only once if the response is lost', async (_, draft, invest_tag) => {
   const botsBefore = await bots();
   await loseAnswer('dual_auto/invest');
-  expect(await start(draft)).toMatchObject({ end: 'accepted' });
+  expect(await start(draft)).toMatchObject({ status: 'accepted' });
   const botsAfter = await bots();
   expect(botsAfter).toHaveLength(botsBefore.length + 1);
   expect(botsAfter[0]).toMatchObject({
@@ -91,9 +91,9 @@ test('finds a bot after a lost response before its first order is filled', async
     .mockImplementation((query) =>
       queryRecords(query).pipe(map((page) => ({ ...page, records: page.records.map(unfilled) }))),
     );
-  const { end } = await start(buyDipBot);
+  const { status } = await start(buyDipBot);
   records.mockRestore();
-  expect(end).toBe('accepted');
+  expect(status).toBe('accepted');
   expect(await bots()).toHaveLength(botsBefore.length + 1);
 });
 
@@ -101,7 +101,7 @@ test('creates a sale without reinvestment as a single investment, and only once 
   const orders = () => queries.fetch({ ...dualOrders, staleTime: 0 });
   const listsBefore = [await bots(), (await orders()).records];
   await loseAnswer('dual/invest');
-  expect(await start({ ...takeProfitBot, reinvests: false })).toMatchObject({ end: 'accepted' });
+  expect(await start({ ...takeProfitBot, reinvests: false })).toMatchObject({ status: 'accepted' });
   const listsAfter = [await bots(), (await orders()).records];
   expect(listsAfter.map(({ length }) => length)).toEqual([
     listsBefore[0]?.length,
@@ -130,7 +130,7 @@ test('applies each change of a running bot only once if its response is lost', a
   const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
   const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
     await loseAnswer(`dual_auto/${path}`);
-    expect(await act(await latest(bot))).toMatchObject({ end: 'accepted' });
+    expect(await act(await latest(bot))).toMatchObject({ status: 'accepted' });
   };
   await accepted('params', (latestBot) => adjustDualBot(latestBot, { distance: '2' }));
   const { hm_order_conf, prepare_conf } = await latest(bot);
@@ -156,21 +156,21 @@ test('reports that it is too late to cancel if the request was lost', async () =
   await transferDualBot('in', bot, '50');
   const waiting = await latest(bot);
   const lose = (path: string) =>
-    sandbox.turn('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
+    sandbox.simulate('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
   // The bot then keeps its USDT, which further money can join.
-  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   const endRound = async () =>
     sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
   await endRound();
   await lose('transfer/cancel');
-  const joined = { end: 'refused', error: expect.stringContaining('has joined the bot') };
+  const joined = { status: 'rejected', error: expect.stringContaining('has joined the bot') };
   expect(await cancelDualTransfer(waiting)).toMatchObject(joined);
 
   await closeDualBot(bot);
   const closing = await latest(bot);
   await endRound();
   await lose('close/cancel');
-  const closed = { end: 'refused', error: 'This bot is closed already.' };
+  const closed = { status: 'rejected', error: 'This bot is closed already.' };
   expect(await resumeDualBot(closing)).toMatchObject(closed);
 });
 
@@ -189,12 +189,12 @@ test('shows the user’s own payout if a copied bot pays less than confirmed', a
 test.each([
   ['leaving a bot early', (bot: DualAutoBotOrder) => redeemDualBot(bot, '0')],
   ['adding money to a bot', (bot: DualAutoBotOrder) => transferDualBot('in', bot, '50')],
-])('%s is refused once the next round has begun', async (_, act) => {
+])('%s is rejected once the next round has begun', async (_, act) => {
   const bot = await running();
   // Settled above the strike price, the bot keeps its USDT and reinvests it.
-  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
-  expect(await act(bot)).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await act(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
 });
 
@@ -206,7 +206,7 @@ test('asks again with the new end date if the next investment starts before the 
     sandbox.clock.set(end + minute);
     return of(true);
   });
-  expect(await closeDualBot(bot)).toMatchObject({ end: 'accepted' });
+  expect(await closeDualBot(bot)).toMatchObject({ status: 'accepted' });
   const { current_invest: nextRound } = await latest(bot);
   expect(confirmMock.mock.calls).toEqual([[end], [nextRound?.expire_time]]);
   expect(nextRound?.expire_time).toBeGreaterThan(end);
@@ -223,13 +223,13 @@ test('reports the new end date if the next investment starts before the request 
   const outcome = await closeDualBot(bot);
   const { current_invest: nextRound } = await latest(bot);
   expect(nextRound?.expire_time).toBeGreaterThan(end);
-  expect(outcome).toMatchObject({ end: 'accepted', reply: nextRound?.expire_time });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: nextRound?.expire_time });
 });
 
 test('repeats a change that was undone after its response was lost', async () => {
   const bot = await running();
-  const step = async (act: (bot: DualAutoBotOrder) => Promise<{ end: string }>) =>
-    (await act(await latest(bot))).end;
+  const step = async (act: (bot: DualAutoBotOrder) => Promise<{ status: string }>) =>
+    (await act(await latest(bot))).status;
   /** The bot can't be read either, so the outcome is unknown. */
   const unanswered = async (path: string, act: typeof closeDualBot | typeof cancelDualTransfer) => {
     await loseAnswer(`dual_auto/${path}`);
@@ -238,9 +238,9 @@ test('repeats a change that was undone after its response was lost', async () =>
     // The first read, before the request is sent, still works.
     fetchBot.mockReturnValueOnce(of(displayedBot));
     fetchBot.mockReturnValue(throwError(() => new Error('offline')));
-    const { end } = await act(displayedBot);
+    const { status } = await act(displayedBot);
     fetchBot.mockRestore();
-    return end;
+    return status;
   };
   expect(await unanswered('close', closeDualBot)).toBe('unknown');
   expect(await step(resumeDualBot)).toBe('accepted');

@@ -93,7 +93,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
         currentEnd = await readEnd();
       } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(
-        (once) => DCAutoApi.close(hm_order_id, hm_order_type, once),
+        (requestId) => DCAutoApi.close(hm_order_id, hm_order_type, requestId),
         () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
       );
       const finalEnd = await readEnd().catch(() => confirmedEnd);
@@ -101,7 +101,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     },
     onOutcome: (outcome) => {
       refreshDual();
-      const newEnd = outcome.end === 'accepted' && outcome.reply;
+      const newEnd = outcome.status === 'accepted' && outcome.reply;
       if (newEnd) reportNewTerm(newEnd);
       else reportOutcome($st('dual_bot_ending'))(outcome);
     },
@@ -120,7 +120,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     },
     async (tools) => {
       await cancelPending(tools, {
-        request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
+        request: (requestId) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, requestId),
         isCalledOff: () =>
           DCAutoApi.order(bot.hm_order_id).pipe(
             map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
@@ -168,7 +168,8 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
           isSame(Object.entries(nextConfOf(latest)).find(([confKey]) => confKey === key)?.[1], expectedValue),
         );
       return send<unknown>(
-        (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
+        (requestId) =>
+          DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, requestId),
         () =>
           DCAutoApi.order(hm_order_id).pipe(map((latest) => (isAlreadyApplied(latest) ? latest : undefined))),
       );
@@ -248,7 +249,7 @@ export const transferDualBot = (
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
-        (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
+        (requestId) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, requestId),
         (sentRequest) => findTransfer(choice.way, choice.id, choice.amount, sentRequest),
       ),
     onOutcome: (outcome) => {
@@ -289,7 +290,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
     },
     (tools) =>
       cancelPending(tools, {
-        request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
+        request: (requestId) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, requestId),
         isCalledOff: (sentRequest) =>
           DCAutoApi.order(hm_order_id).pipe(
             switchMap((latest) =>
@@ -324,7 +325,8 @@ export const redeemDualBot = (
         round,
         choice.shown,
         {
-          send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
+          send: (request, requestId) =>
+            DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, requestId),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
           // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
           check: expectRoundUnchanged(bot).check,
@@ -336,7 +338,7 @@ export const redeemDualBot = (
     // The payout of a bot reaches the account a little later.
     onOutcome: (outcome) =>
       reportRedeemed(
-        outcome.end === 'accepted'
+        outcome.status === 'accepted'
           ? { ...outcome, reply: { ...outcome.reply, isPayoutReceived: false } }
           : outcome,
       ),

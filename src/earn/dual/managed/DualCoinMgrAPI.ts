@@ -77,10 +77,10 @@ export const DualCoinMgrAPI = {
     queryManaged('records/', { product_id }).pipe(
       map((records): RecordPage => ({ records: requireList(records ?? []).map(readRecord) })),
     )) satisfies FetchRecords,
-  invest: (product_id: string, amount: string, once?: string) =>
-    sendManagedChange('invest/', { product_id, amount }, once),
-  redeem: (product_id: string, amount: string, once?: string) =>
-    sendManagedChange('redeem/', { product_id, amount }, once),
-  entrustInvest: (product_id: string, amount: string, once?: string) =>
-    sendManagedChange('entrust/invest/', { product_id, amount }, once),
+  invest: (product_id: string, amount: string, requestId?: string) =>
+    sendManagedChange('invest/', { product_id, amount }, requestId),
+  redeem: (product_id: string, amount: string, requestId?: string) =>
+    sendManagedChange('redeem/', { product_id, amount }, requestId),
+  entrustInvest: (product_id: string, amount: string, requestId?: string) =>
+    sendManagedChange('entrust/invest/', { product_id, amount }, requestId),
 };

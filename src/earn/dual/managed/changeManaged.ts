@@ -54,7 +54,7 @@ export const changeManaged = (
         read,
         figureOf: amountIn,
         shown: new SafeDecimal(amountBefore),
-        request: (once) => send(choice.product_id, choice.amount, once),
+        request: (requestId) => send(choice.product_id, choice.amount, requestId),
       }),
     onOutcome: (outcome) => {
       refreshDual();

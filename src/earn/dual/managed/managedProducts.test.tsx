@@ -23,8 +23,8 @@ test('users without permission can still redeem their managed products', async (
   const listed = () => queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
   const [product] = (await listed()).products;
   if (!product) throw new Error('There is no product');
-  expect(await changeManaged('invest', product, '200', '')).toMatchObject({ end: 'accepted' });
-  await sandbox.turn('dual/permission', { status: 'REJECTED' });
+  expect(await changeManaged('invest', product, '200', '')).toMatchObject({ status: 'accepted' });
+  await sandbox.simulate('dual/permission', { status: 'REJECTED' });
   const { isPermitted, products } = await listed();
   expect(isPermitted).toBe(false);
   expect(products.map(({ product_id, amount }) => [product_id, amount])).toEqual([
@@ -34,12 +34,12 @@ test('users without permission can still redeem their managed products', async (
   const { records } = await firstValueFrom(DualCoinMgrAPI.investRecords(product.product_id));
   expect(records).toMatchObject([{ coin: 'USDT', amount: '200' }]);
   const [heldProduct = product] = products;
-  expect(await changeManaged('redeem', heldProduct, '200', '')).toMatchObject({ end: 'accepted' });
+  expect(await changeManaged('redeem', heldProduct, '200', '')).toMatchObject({ status: 'accepted' });
   expect((await listed()).products).toEqual([]);
 });
 
 test('an empty permission response keeps the last known permission', async () => {
-  await sandbox.turn('dual/permission', { status: 'ACCEPTED' });
+  await sandbox.simulate('dual/permission', { status: 'ACCEPTED' });
   const listed = () => queries.fetch({ ...managedProducts('entrusted'), staleTime: 0 });
   const listBefore = await listed();
   expect(listBefore).toMatchObject({ isPermitted: true });
@@ -57,7 +57,7 @@ test('a maximum of 0 means no limit', async () => {
 });
 
 test('invests once, and reports success only if it is certain, although records have no request ids', async () => {
-  await sandbox.turn('own-ids', { areKnown: false });
+  await sandbox.simulate('own-ids', { areKnown: false });
   const fetchDisplayedProduct = async () => {
     const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
@@ -68,31 +68,31 @@ test('invests once, and reports success only if it is certain, although records 
   const displayedProduct = await fetchDisplayedProduct();
   // Another device invests between reading and sending.
   await firstValueFrom(DualCoinMgrAPI.invest(displayedProduct.product_id, '200'));
-  await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
-  expect(await changeManaged('invest', displayedProduct, '200', '')).toMatchObject({ end: 'unknown' });
+  await sandbox.simulate('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
+  expect(await changeManaged('invest', displayedProduct, '200', '')).toMatchObject({ status: 'unknown' });
   expect((await fetchDisplayedProduct()).amount).toBe('200');
 
   const knownProduct = await fetchDisplayedProduct();
   // The user saw a higher rate than the current one.
   const better = { ...knownProduct, apr: '0.9' };
   expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new OutdatedError() });
-  await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', { path: `${service}/invest/`, kind: 'lostResponse', times: 1 });
   const { post } = Network;
   // Once the request is sent, the products can't be read any more.
   vi.spyOn(Network, 'post').mockImplementationOnce((request) =>
-    from(sandbox.turn('faults', { path: `${service}/products/`, kind: 'errorCode' })).pipe(
+    from(sandbox.simulate('faults', { path: `${service}/products/`, kind: 'errorCode' })).pipe(
       switchMap(() => post(request)),
     ),
   );
-  expect(await changeManaged('invest', knownProduct, '300', '')).toMatchObject({ end: 'unknown' });
+  expect(await changeManaged('invest', knownProduct, '300', '')).toMatchObject({ status: 'unknown' });
   sandbox.faults.clear();
   // Restarts the app.
   notifyUserChange();
   const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await changeManaged('invest', await fetchDisplayedProduct(), '300', '')).toMatchObject({
-    end: 'stopped',
+    status: 'stopped',
   });
   expect(askUser).toHaveBeenCalledOnce();
   expect((await fetchDisplayedProduct()).amount).toBe('500');
-  await sandbox.turn('own-ids', { areKnown: true });
+  await sandbox.simulate('own-ids', { areKnown: true });
 }, 40_000);

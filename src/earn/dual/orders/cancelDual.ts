@@ -18,7 +18,7 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
     precondition: noPrecondition('cancels the order only while it is being placed'),
     steps: (id, tools) =>
       cancelPending(tools, {
-        request: (once) => DCMV2.cancel(id, once),
+        request: (requestId) => DCMV2.cancel(id, requestId),
         isCalledOff: () =>
           DCMV2.queryInvestInfo(order).pipe(
             map((found) =>

@@ -31,10 +31,13 @@ export const collectLockKey = 'dual/collect';
 
 type CollectableOrder = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
 /** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
-const sendCollection = ({ client_dual_id, extra }: CollectableOrder, once: string): Observable<unknown> => {
-  if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, once);
+const sendCollection = (
+  { client_dual_id, extra }: CollectableOrder,
+  requestId: string,
+): Observable<unknown> => {
+  if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, requestId);
   return extra?.activity_id && extra.activity_type
-    ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
+    ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, requestId)
     : EMPTY;
 };
 
@@ -48,7 +51,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
     dedupeBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(
-        (once) => sendCollection(order, once),
+        (requestId) => sendCollection(order, requestId),
         () =>
           DCMV2.queryInvestInfo(order).pipe(
             map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
@@ -66,17 +69,17 @@ export const collectDual = async (
   reportAll: (end: ChangeOutcome) => void = reportCollected,
 ): Promise<ChangeOutcome> => {
   let collectedCount = 0;
-  let failure: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;
+  let failure: Exclude<ChangeOutcome, { status: 'accepted' }> | undefined;
   for (const order of orders) {
     const outcome = await collectOne(order);
     // Stopped by a change of user: the remaining orders belong to the previous one.
-    if (outcome.end === 'stopped') return { end: 'stopped', done: collectedCount };
-    if (outcome.end === 'accepted') collectedCount += 1;
+    if (outcome.status === 'stopped') return { status: 'stopped', done: collectedCount };
+    if (outcome.status === 'accepted') collectedCount += 1;
     else failure ??= outcome;
   }
   const overallOutcome: ChangeOutcome = failure
     ? { ...failure, done: collectedCount }
-    : { end: 'accepted', reply: undefined };
+    : { status: 'accepted', reply: undefined };
   reportAll(overallOutcome);
   return overallOutcome;
 };

@@ -53,9 +53,9 @@ const botOf = (product: DualProduct, amount: string) =>
 test('invests once if the response is lost', async () => {
   const product = await productOf('DUAL_CURRENCY');
   const ordersBefore = await running();
-  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'lostAnswer', times: 1 });
-  const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
-  expect(end).toBe('accepted');
+  await sandbox.simulate('faults', { path: '/FM_HOST/dual/invest', kind: 'lostResponse', times: 1 });
+  const { status } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
+  expect(status).toBe('accepted');
   const ordersAfter = await running();
   expect(ordersAfter).toHaveLength(ordersBefore.length + 1);
   // The order is found although it is only partly filled.
@@ -85,20 +85,20 @@ test.each<[string, Investing]>([
 ])(
   'without request ids, a lost response is found by its amount: %s',
   async (_, { path, invest, investElsewhere }) => {
-    await sandbox.turn('own-ids', { areKnown: false });
+    await sandbox.simulate('own-ids', { areKnown: false });
     const product = await productOf('DUAL_CURRENCY');
     /** Places orders completely, which takes 10 seconds. */
     const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
 
     // Half of it is filled at first: less than the other amount.
     await firstValueFrom(investElsewhere(product, '150'));
-    await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+    await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
     fill();
-    expect(await invest(product, '100')).toMatchObject({ end: 'unknown' });
+    expect(await invest(product, '100')).toMatchObject({ status: 'unknown' });
 
-    await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+    await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
     fill();
-    expect(await invest(product, '120')).toMatchObject({ end: 'accepted' });
+    expect(await invest(product, '120')).toMatchObject({ status: 'accepted' });
   },
 );
 
@@ -106,7 +106,7 @@ test('collecting all ended investments moves them to the history', async () => {
   const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
   expect(settledOrders).toHaveLength(totalReceiveCount);
-  expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({ status: 'accepted' });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 0 });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2History({}));
   expect(records.map(({ client_dual_id }) => client_dual_id)).toEqual(
@@ -114,13 +114,13 @@ test('collecting all ended investments moves them to the history', async () => {
   );
 });
 
-test('a refused investment doesn’t stop the others from being collected', async () => {
+test('a rejected investment doesn’t stop the others from being collected', async () => {
   const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   expect(settledOrders.length).toBeGreaterThan(1);
   const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
-  await sandbox.turn('faults', fault);
+  await sandbox.simulate('faults', fault);
   expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     done: settledOrders.length - 1,
   });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 1 });
@@ -137,9 +137,9 @@ test('redeems an investment early', async () => {
 test('early redemption reports the payout as pending while the order can’t be read', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
-  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
   expect(await redeemEarly(order, '0')).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
     reply: { isPayoutReceived: false },
   });
 });
@@ -159,7 +159,7 @@ test('collecting returns the trial money and keeps its profit', async () => {
   expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
   sandbox.clock.shift(product.expire_time - Date.now() + 1000);
   const trialOrders = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
-  expect(await collectDual(trialOrders, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  expect(await collectDual(trialOrders, ignoreOutcome)).toMatchObject({ status: 'accepted' });
   const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
 });
@@ -181,9 +181,9 @@ test('finds products by a target distance, and by the id in a link', async () =>
     fixPriceApi.querySelectProducts({ ...pair, dual_type: 'DUAL_BASE', bound_min: '0.05' }),
   );
   expect(Number(best?.annualizedValue)).toBeGreaterThanOrEqual(Number(second?.annualizedValue));
-  const question = linkedProduct(best?.product_id ?? '');
-  if (!question) throw new Error('The id cannot be read');
-  expect(await queries.fetch(question)).toMatchObject({ strike: best?.strike });
+  const query = linkedProduct(best?.product_id ?? '');
+  if (!query) throw new Error('The id cannot be read');
+  expect(await queries.fetch(query)).toMatchObject({ strike: best?.strike });
   expect(linkedProduct('DROP TABLE')).toBeUndefined();
 });
 
@@ -198,9 +198,14 @@ test.each([
   await loadTexts();
 });
 
-test('a timeout reported by the server counts as an unknown outcome, not as a refusal', async () => {
+test('a timeout reported by the server counts as an unknown outcome, not as a rejection', async () => {
   const product = await productOf('DUAL_CURRENCY');
-  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'errorCode', code: 50401800, times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/FM_HOST/dual/invest',
+    kind: 'errorCode',
+    code: 50401800,
+    times: 1,
+  });
   const pendingResponse = firstValueFrom(
     DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })),
   );

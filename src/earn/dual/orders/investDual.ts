@@ -49,9 +49,9 @@ export const requestOf = ({ product, investTag, amount }: DualChoice, price?: Du
   };
 };
 
-const send = (choice: DualChoice, price: DualPrice | undefined, once: string) => {
+const send = (choice: DualChoice, price: DualPrice | undefined, requestId: string) => {
   const { activity, product } = choice;
-  if (!activity) return DCMV2.invest(requestOf(choice, price), once);
+  if (!activity) return DCMV2.invest(requestOf(choice, price), requestId);
   const { activity_id, activity_name, invest_amount } = activity;
   return DCMV2.investActivity(
     {
@@ -65,7 +65,7 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
       // Trial products are the virtual ones.
       is_virtual_pro: true,
     },
-    once,
+    requestId,
   );
 };
 
@@ -121,7 +121,7 @@ export const investDual = (
     dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
-        (once, price) => send(choice, isDualPrice(price) ? price : undefined, once),
+        (requestId, price) => send(choice, isDualPrice(price) ? price : undefined, requestId),
         (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );

@@ -11,7 +11,7 @@ import { type Redeemed, redeemSteps } from './redeemSteps';
 
 export const reportRedeemed = (outcome: ChangeOutcome<Redeemed>) => {
   refreshDual();
-  const isPaid = outcome.end === 'accepted' && outcome.reply.isPayoutReceived;
+  const isPaid = outcome.status === 'accepted' && outcome.reply.isPayoutReceived;
   reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(outcome);
 };
 
@@ -32,7 +32,7 @@ export const redeemEarly = (
         order,
         choice.shown,
         {
-          send: (request, once) => DCMV2.redeem({ client_dual_id, ...request }, once),
+          send: (request, requestId) => DCMV2.redeem({ client_dual_id, ...request }, requestId),
           isRedeemed: () =>
             DCMV2.queryInvestInfo(order).pipe(
               map(({ redeem_state }) => redeem_state === DualOrderRedeemState.REDEEMED),

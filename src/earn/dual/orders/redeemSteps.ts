@@ -26,7 +26,7 @@ export interface Redeemed {
 }
 
 interface RedemptionTarget {
-  send: (request: { redeem_amount: string }, once: string) => Observable<RedeemReply>;
+  send: (request: { redeem_amount: string }, requestId: string) => Observable<RedeemReply>;
   isRedeemed: () => Observable<boolean>;
   /** Runs before each request. */
   check?: Check;
@@ -59,7 +59,7 @@ export const redeemSteps = async (
   const sendRequest = async (redeem_amount: string) => {
     if (check) await tools.check(check);
     return tools.send(
-      (once) => send({ redeem_amount }, once),
+      (requestId) => send({ redeem_amount }, requestId),
       () =>
         isRedeemed().pipe(
           map((hasBeenRedeemed): RedeemReply | undefined =>

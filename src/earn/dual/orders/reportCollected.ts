@@ -12,7 +12,7 @@ const requiredLevels = new Map([
 
 /** Reports what was collected, and why the rest wasn't. */
 export const reportCollected = (outcome: ChangeOutcome) => {
-  const level = outcome.end === 'refused' ? requiredLevels.get(errorCodeOf(outcome.error)) : undefined;
+  const level = outcome.status === 'rejected' ? requiredLevels.get(errorCodeOf(outcome.error)) : undefined;
   const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(outcome);
   if (level)
     void import('./explainRequiredLevel').then(
@@ -20,6 +20,6 @@ export const reportCollected = (outcome: ChangeOutcome) => {
       reportOutcome,
     );
   else reportOutcome();
-  if (outcome.end !== 'accepted' && outcome.done)
+  if (outcome.status !== 'accepted' && outcome.done)
     toastPosition($st('dual_collected_some', { count: outcome.done }), 'bottom', 4000);
 };

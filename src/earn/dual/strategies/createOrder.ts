@@ -5,7 +5,7 @@ import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } fr
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-// Requests that create bots. `once` is the id of the request.
+// Requests that create bots. `requestId` is the id of the request.
 
 export interface DualBotChoice {
   kind: DCAutoSubOrderType;
@@ -20,7 +20,11 @@ export interface DualBotChoice {
   copyFrom?: string;
 }
 /** `price` is the new price that the user has confirmed, if the product's price has changed. */
-type Create = (choice: DualBotChoice, once: string, price?: DualPrice) => ReturnType<typeof DCAutoApi.invest>;
+type Create = (
+  choice: DualBotChoice,
+  requestId: string,
+  price?: DualPrice,
+) => ReturnType<typeof DCAutoApi.invest>;
 
 /** Parameters of the new bot. A target price becomes the strike of its first product, the only price at which it converts. */
 export const inputsFor = ({
@@ -54,24 +58,24 @@ const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: 
 };
 
 /** Creates a bot that sells at a profit. */
-export const createOrderV2: Create = (choice, once, price) =>
-  DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', price), once);
+export const createOrderV2: Create = (choice, requestId, price) =>
+  DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', price), requestId);
 
 /** Creates a bot that buys a dip, with or without reinvesting. */
-export const createOrderV3: Create = (choice, once, price) => {
+export const createOrderV3: Create = (choice, requestId, price) => {
   const { open, close } = OrderReinvestState;
   const bot = botRequestOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', price);
-  return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, once);
+  return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, requestId);
 };
 
 /** Creates a bot that buys and sells in cycles. */
-export const createBuyAndSellBotOrder: Create = (choice, once, price) =>
-  DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', price), once);
+export const createBuyAndSellBotOrder: Create = (choice, requestId, price) =>
+  DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', price), requestId);
 
 /** Creates the kind of bot that fits the strategy and the side of the first product. */
-export const createDualBot: Create = (choice, once, price) => {
+export const createDualBot: Create = (choice, requestId, price) => {
   const { kind, product } = choice;
-  if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, once, price);
+  if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, requestId, price);
   const create = product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
-  return create(choice, once, price);
+  return create(choice, requestId, price);
 };

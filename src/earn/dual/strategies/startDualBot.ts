@@ -53,8 +53,8 @@ export const startDualBot = (
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
-        (once, confirmedPrice) =>
-          createDualBot(choice, once, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
+        (requestId, confirmedPrice) =>
+          createDualBot(choice, requestId, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
         (sentRequest) => findDualBot(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );

@@ -96,7 +96,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           )}
         </View>
       ) : (
-        <PageLoadingOrError question={rebalancingQuery} />
+        <PageLoadingOrError query={rebalancingQuery} />
       )}
     </SheetFrame>
   );

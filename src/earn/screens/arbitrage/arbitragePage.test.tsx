@@ -38,7 +38,7 @@ test('the profits of a portfolio show the rates of its parts, and link to its re
 
 test('a profit that is paid while the page is open moves to the paid ones', async () => {
   const shift = 4 * hour - 3000;
-  await sandbox.turn('clock', { shift });
+  await sandbox.simulate('clock', { shift });
   syncServerTime(noon + shift);
   await open('321');
   // On a slow machine the page can open after the profit at 16:00.
@@ -50,7 +50,7 @@ test('a profit that is paid while the page is open moves to the paid ones', asyn
 test('a VIP product names its audience to users without a known VIP level', async () => {
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
-  await sandbox.turn('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
   const user = await open('305');
   await user.click(await screen.findByRole('button', { name: 'Invest' }));
   await screen.findByText('For VIP members');

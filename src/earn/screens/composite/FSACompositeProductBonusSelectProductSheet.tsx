@@ -41,7 +41,7 @@ const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & O
   const send = async (productId: string) => {
     const outcome = await applyCoupon({ coupon, productId });
     if (mayHaveSucceeded(outcome)) onDone();
-    if (outcome.end === 'accepted') onUsed?.();
+    if (outcome.status === 'accepted') onUsed?.();
   };
   return (
     <SheetFrame

@@ -57,7 +57,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
     });
     if (mayHaveSucceeded(outcome)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // Redeeming succeeded and investing failed, so the money is in the balance and can be invested from there.
-    else if (outcome.end === 'refused' && outcome.done > 0)
+    else if (outcome.status === 'rejected' && outcome.done > 0)
       navigation.dispatch(
         StackActions.replace('FSACompositeProductInvestPage', {
           productId,

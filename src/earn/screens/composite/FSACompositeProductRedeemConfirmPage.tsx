@@ -77,7 +77,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     const { product_id: productId } = product;
     const wasFormOpen = form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money is in the balance. The result page suggests what to do with it.
-    if (outcome.end === 'accepted' && wasFormOpen)
+    if (outcome.status === 'accepted' && wasFormOpen)
       navigate('FSAResultPage', { productId, amount: total.minus(maxFee).toFixed() });
   };
   return (

@@ -39,7 +39,7 @@ export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
   return product ? (
     <LoadedPortfolio {...contentProps} product={product} />
   ) : (
-    <PageLoadingOrError question={query} />
+    <PageLoadingOrError query={query} />
   );
 };
 

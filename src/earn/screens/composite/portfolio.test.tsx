@@ -95,7 +95,7 @@ test('redeems one part partially and another completely in one step', async () =
 test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
-  await sandbox.turn('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
+  await sandbox.simulate('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
   await user.click(button);
   await screen.findByText(/The money is back in your balance/);
   expect(await screen.findByRole('textbox', { name: 'Amount' })).toHaveProperty('value', '150');

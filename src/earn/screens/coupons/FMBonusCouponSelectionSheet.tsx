@@ -57,7 +57,7 @@ const ProductSelection = ({
     }
     const outcome = await applyCoupon({ coupon, tag, productId: product.product_id });
     if (mayHaveSucceeded(outcome)) onDone();
-    if (outcome.end === 'accepted') onUsed?.();
+    if (outcome.status === 'accepted') onUsed?.();
   };
   const rateOf = useUserRate(tag);
   return (

@@ -127,7 +127,7 @@ export default function FSAProductBonusSelectionSheet(props: Props) {
     <CouponSelection {...props} coupons={data.filter((coupon) => isCouponValidFor(coupon, props.product))} />
   ) : (
     <SheetFrame title={st('earn_coupon_choose')} onClose={props.onDone}>
-      <PageLoadingOrError question={couponsQuery} />
+      <PageLoadingOrError query={couponsQuery} />
     </SheetFrame>
   );
 }

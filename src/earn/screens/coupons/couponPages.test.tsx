@@ -83,7 +83,7 @@ test('a product offers its coupons, and then shows the active one', async () => 
 });
 
 test('shows an error instead of an empty list if coupons fail to load', async () => {
-  await sandbox.turn('faults', { path: '/stakingHost/bonus_coupon/list', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/stakingHost/bonus_coupon/list', kind: 'errorCode' });
   await openPageForTests(pages, 'FSABonusCouponHistoryPage');
   await screen.findByRole('button', { name: 'Try again' });
   expect(screen.queryByText('No coupon has ended yet')).toBeNull();

@@ -113,7 +113,7 @@ export default function SLendOrderDetailPage() {
   const { data } = loanQuery;
   return (
     <SignedInPage title={st('word_loan')}>
-      {data ? <LoanDetail order={data} /> : <PageLoadingOrError question={loanQuery} />}
+      {data ? <LoanDetail order={data} /> : <PageLoadingOrError query={loanQuery} />}
     </SignedInPage>
   );
 }

@@ -40,9 +40,9 @@ test('repays an overdue loan once if the response is lost', async () => {
   const sheet = within(await screen.findByRole('dialog'));
   await sheet.findByText('Can be collected afterwards');
   expect(sheet.getByText(`${overdue?.return_amount} ETH`)).toBeTruthy();
-  await sandbox.turn('faults', {
+  await sandbox.simulate('faults', {
     path: '/FM_HOST/structured_lend/invest/manual_repay/',
-    kind: 'lostAnswer',
+    kind: 'lostResponse',
     times: 1,
   });
   await user.click(sheet.getByRole('button', { name: /^Pay [\d,.]+ USDT$/ }));
@@ -61,7 +61,11 @@ test('takes out a loan once if the response is lost', async () => {
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
   // This path also starts with the one of the fault below.
   vi.spyOn(StructuredLendApi, 'getSLendSqNum').mockReturnValue(of('7'));
-  await sandbox.turn('faults', { path: '/FM_HOST/structured_lend/invest/', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/FM_HOST/structured_lend/invest/',
+    kind: 'lostResponse',
+    times: 1,
+  });
   await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
   await screen.findByText('Your loan is on its way');
   const loansAfter = await runningOrders();
@@ -104,13 +108,16 @@ test('a selected term that is no longer offered isn’t replaced by another one'
 test('a loan whose collateral is liquidated during a lost request isn’t reported as repaid', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   const sellCoin = async () => {
-    await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
-    await sandbox.turn('clock', { shift: 2000 });
+    await sandbox.simulate('price', { coin: running?.coin, factor: 0.5 });
+    await sandbox.simulate('clock', { shift: 2000 });
     throw malformedReplyError(undefined);
   };
   vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(sellCoin));
   const outcome = await changeLoan(running?.order_id ?? '', 'close', () => of(true));
-  expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(/has changed/) } });
+  expect(outcome).toMatchObject({
+    status: 'rejected',
+    error: { message: expect.stringMatching(/has changed/) },
+  });
 });
 
 test('a new loan appears at once, and can’t be repaid after its collateral was liquidated', async () => {
@@ -124,11 +131,11 @@ test('a new loan appears at once, and can’t be repaid after its collateral was
   );
   DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
   await screen.findByText('Submitted');
-  await sandbox.turn('clock', { shift: 15_000 });
+  await sandbox.simulate('clock', { shift: 15_000 });
   await waitFor(() => expect(screen.queryByText(/^(Submitted|Confirmed)$/)).toBeNull());
 
-  await sandbox.turn('price', { coin: 'SOL', factor: 0.9 });
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('price', { coin: 'SOL', factor: 0.9 });
+  await sandbox.simulate('clock', { shift: 2000 });
   const [newest] = screen.getAllByRole('button', { name: /^Pay back early,/ });
   if (newest) await user.click(newest);
   await screen.findByText(/This loan has changed meanwhile/);
@@ -143,15 +150,15 @@ test('an open page shows the liquidation of a loan', async () => {
   await open();
   expect(await screen.findAllByText('Running')).not.toHaveLength(0);
   expect(screen.queryByText(/^(Being sold|Sold)$/)).toBeNull();
-  await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('price', { coin: running?.coin, factor: 0.5 });
+  await sandbox.simulate('clock', { shift: 2000 });
   act(() => void vi.advanceTimersByTime(minute));
   expect(await screen.findAllByText(/^(Being sold|Sold)$/)).not.toHaveLength(0);
 });
 
 test('shows an error instead of an empty list if the history fails to load', async () => {
   const path = '/FM_HOST/structured_lend/invest/paids/';
-  await sandbox.turn('faults', { path, kind: 'errorCode' });
+  await sandbox.simulate('faults', { path, kind: 'errorCode' });
   const user = await openPageForTests(pages, 'SLendHistoryOrderPage');
   await screen.findByRole('button', { name: 'Try again' });
   expect(screen.queryByText('You have no past loans')).toBeNull();

@@ -18,11 +18,11 @@ import { shareFormat } from '@/network/number/moneyFormat';
 interface Props {
   property?: FinanceProperty;
   totals: ReturnType<typeof useFSTotalInvestProfitAndTickers>;
-  question: QueryStatus;
+  query: QueryStatus;
 }
 
 /** Running arbitrage bots with their share of the total investment and their profit. */
-export const ArbitrageBots = ({ property, totals, question }: Props) => {
+export const ArbitrageBots = ({ property, totals, query }: Props) => {
   const st = useStr();
   const num = useNum();
   const valueText = useValueText();
@@ -39,7 +39,7 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
         title={st('earn_overview_bots')}
         count={orders?.length}
         begin={st('earn_overview_begin')}
-        question={question}
+        query={query}
       />
       {rows.map(({ info, pureProfitTotal, investShare }) => {
         const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;

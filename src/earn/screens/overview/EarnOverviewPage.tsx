@@ -126,7 +126,7 @@ const Overview = () => {
       )}
       {!isHidden && !areRowsLoading && (
         <>
-          <ArbitrageBots {...{ property, totals, question: propertyQuery }} />
+          <ArbitrageBots {...{ property, totals, query: propertyQuery }} />
           {property && (
             <>
               <RunningArbitrageBot />

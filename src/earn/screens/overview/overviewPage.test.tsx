@@ -42,8 +42,8 @@ test('the share of a bot is unknown until the prices are loaded', async () => {
   const property = {
     arbitrage_orders: [{ hm_order_id: 'b1', base: 'BTC', quote: 'USDT', investment: '100' }],
   };
-  const question = { isLoading: false, error: undefined, refetch: () => {} };
-  const Bots = () => <ArbitrageBots property={property} totals={undefined} question={question} />;
+  const query = { isLoading: false, error: undefined, refetch: () => {} };
+  const Bots = () => <ArbitrageBots property={property} totals={undefined} query={query} />;
   await openPageForTests({ Home: () => 'Home', EarnOverviewPage: Bots }, 'EarnOverviewPage');
   expect((await screen.findByText(/ of all$/)).textContent).toBe('-- of all');
 });

@@ -18,11 +18,11 @@ interface Props extends ProductReference {
   onDone: () => void;
 }
 
-const LoadingSheet = ({ question, onDone }: Pick<Props, 'onDone'> & { question: QueryStatus }) => {
+const LoadingSheet = ({ query, onDone }: Pick<Props, 'onDone'> & { query: QueryStatus }) => {
   const st = useStr();
   return (
     <SheetFrame title={st('fsa_claim_profit')} onClose={onDone}>
-      <PageLoadingOrError question={question} />
+      <PageLoadingOrError query={query} />
     </SheetFrame>
   );
 };
@@ -32,9 +32,9 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const num = useNum();
   const { product_id, coin } = product;
   const isBusy = useBusy(earnLockKey(product_id));
-  const question = useQuery(unclaimedProfits(tag, coin, [product_id]));
-  const { data } = question;
-  if (!data) return <LoadingSheet question={question} onDone={onDone} />;
+  const query = useQuery(unclaimedProfits(tag, coin, [product_id]));
+  const { data } = query;
+  if (!data) return <LoadingSheet query={query} onDone={onDone} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const amountText = (value: string | undefined) =>
     value && num(value, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
@@ -71,11 +71,11 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
 
 /** Collects the profit of a product. */
 export default function ClaimSheet({ tag, productId, onDone }: Props) {
-  const question = useQuery(earnProduct(tag, productId));
-  const { data: product } = question;
+  const query = useQuery(earnProduct(tag, productId));
+  const { data: product } = query;
   return product ? (
     <Profit tag={tag} product={product} onDone={onDone} />
   ) : (
-    <LoadingSheet question={question} onDone={onDone} />
+    <LoadingSheet query={query} onDone={onDone} />
   );
 }

@@ -26,8 +26,8 @@ export default function EarnProductPage() {
   const { productId = '' } = useParams(name) ?? {};
   // The product is often cached by the list that the user came from.
   const cachedProduct = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
-  const question = useQuery(earnProduct(tag, productId));
-  const { data, error } = question;
+  const query = useQuery(earnProduct(tag, productId));
+  const { data, error } = query;
   const product = data ?? cachedProduct;
   return (
     <View style={style.page}>
@@ -38,7 +38,7 @@ export default function EarnProductPage() {
         <ProductView key={productId} tag={tag} product={product} />
       ) : (
         <PageLoadingOrError
-          question={question}
+          query={query}
           text={isRecord(error) && error.code === productNotFoundCode ? st('earn_product_none') : undefined}
         />
       )}

@@ -36,7 +36,7 @@ test('invests, earns for a day, and redeems everything with the profit', async (
   await user.click(into.getByRole('button', { name: 'Invest 100 USDT' }));
   await screen.findByText('1,300.00 USDT');
 
-  await sandbox.turn('clock', { shift: day });
+  await sandbox.simulate('clock', { shift: day });
   syncServerTime(noon + day);
   const out = await openSheet(user, 'Redeem');
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
@@ -66,13 +66,13 @@ test('an investment can be sent again after a lost response, although it exceeds
 });
 
 test('collects the selected profit, even if the balance can’t be read after redeeming', async () => {
-  await sandbox.turn('clock', { shift: day });
+  await sandbox.simulate('clock', { shift: day });
   syncServerTime(noon + day);
   const user = await open();
   const out = await openSheet(user, 'Redeem');
   await user.click(await out.findByText('All'));
   out.getByRole('checkbox', { checked: true });
-  await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
   await user.click(out.getByRole('button', { name: 'Redeem 1,200 USDT' }));
   await screen.findByText('Back in your balance: 1,200 USDT');
   const unclaimed = await firstValueFrom(
@@ -120,7 +120,7 @@ test('shows that a product is sold out before an amount is typed', async () => {
 });
 
 test('shows an error if the holding fails to load, not "0" or "sold out"', async () => {
-  await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
+  await sandbox.simulate('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
   const user = await open();
   await screen.findByRole('alert');
   expect(screen.queryByText('0 USDT')).toBeNull();

@@ -52,11 +52,11 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const num = useNum();
   const { hide } = useAmountFormatters();
   const style = useStyle(styles);
-  const question = useQuery(profitDay({ tag, productId }, timestamp));
-  const { data: day, isSuccess, error, isFetching, refetch } = question;
+  const query = useQuery(profitDay({ tag, productId }, timestamp));
+  const { data: day, isSuccess, error, isFetching, refetch } = query;
   if (!day) {
     const emptyText = isSuccess ? st('earn_records_none_that_day') : undefined;
-    return <PageLoadingOrError question={question} text={emptyText} />;
+    return <PageLoadingOrError query={query} text={emptyText} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');

@@ -118,7 +118,7 @@ export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
     return <Form tag={tag} product={product} stakes={[firstStake, ...otherStakes]} onDone={onDone} />;
   return (
     <SheetFrame title={st('redeem')} onClose={onDone}>
-      <PageLoadingOrError question={stakesQuery} text={data && st('fsa_redeem_without_any_invest')} />
+      <PageLoadingOrError query={stakesQuery} text={data && st('fsa_redeem_without_any_invest')} />
     </SheetFrame>
   );
 };

@@ -18,7 +18,7 @@ import { queries } from '@/network/query/queries';
 
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));
 
@@ -176,7 +176,7 @@ describe('a term that ends while its sheet is open', () => {
     return user;
   };
   const nextTerm = async () => {
-    await turn('clock', { shift: 15 * day });
+    await simulate('clock', { shift: 15 * day });
     syncServerTime(noon + 15 * day);
   };
 

@@ -23,7 +23,7 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
   setDependenciesForTests(sandbox.origin, signedIn);
-  await sandbox.turn('verification', { steps: [['passkey']] });
+  await sandbox.simulate('verification', { steps: [['passkey']] });
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
@@ -47,7 +47,7 @@ test('sends a large order with the next submit after the user has confirmed it',
   const large = { amount: '1.3', leverage: 50 };
   const position = await create(large);
   expect(position).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { message: expect.stringContaining('submit it again') },
   });
   expect(await placed()).toEqual([]);
@@ -55,42 +55,46 @@ test('sends a large order with the next submit after the user has confirmed it',
   expect(pages.openStepPage).toHaveBeenCalledOnce();
   const orders = await placed();
   expect(orders).toMatchObject([{ qty: '1.3' }]);
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { id: orders[0]?.id } });
 });
 
 test('finds an order after a lost response instead of sending it again', async () => {
-  await sandbox.turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/apis/fapi/v2/order',
+    kind: 'lostResponse',
+    times: 1,
+  });
   const outcome = await create();
   const orders = await placed();
   expect(orders).toHaveLength(1);
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { id: orders[0]?.id } });
 });
 
 test('does not place an order twice after an unknown outcome, even if the market price has changed', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
   const path = '/futureApiHostV2';
-  await sandbox.turn('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostResponse', times: 1 });
   // The search for the order fails, too.
-  await sandbox.turn('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
+  await sandbox.simulate('faults', { path: `${path}/orders`, kind: 'lostResponse' });
   const outcome = await create();
   clearInterval(hurry);
   vi.useRealTimers();
-  expect(outcome).toMatchObject({ end: 'unknown' });
+  expect(outcome).toMatchObject({ status: 'unknown' });
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
-  expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ end: 'accepted' });
+  expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ status: 'accepted' });
   expect(await placed()).toHaveLength(1);
 });
 
 test('rejects an order if another device has changed the position mode', async () => {
   await firstValueFrom(changeFutures('/account/position_mode', { position_mode: 'OPENCLOSE' }));
-  expect(await create()).toMatchObject({ end: 'refused', error: expect.any(OutdatedError) });
+  expect(await create()).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
   expect(await placed()).toEqual([]);
 });
 
 test('asks about a price far from the market, and stops if the user declines', async () => {
   askPrice.mockReturnValueOnce(of(false));
-  expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
+  expect(await create({ price: '200000' })).toMatchObject({ status: 'stopped' });
   expect(await placed()).toEqual([]);
 });
 
@@ -101,7 +105,7 @@ test.each([
   'finds an order from before a restart although the book suggests another price now: in %s',
   async (investSide, amount) => {
     // Servers ignore client ids now, so the order must be found by its values.
-    await sandbox.turn('own-ids', { areKnown: false });
+    await sandbox.simulate('own-ids', { areKnown: false });
     const unansweredForm = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = createSentRequestNow('lost');
@@ -117,7 +121,7 @@ test.each([
     );
     await firstValueFrom(postCustomOrder(sentRequestOf(unansweredForm), sent.id));
     expect(await create({ ...unansweredForm, price: '40100' })).toMatchObject({
-      end: 'accepted',
+      status: 'accepted',
       isEarlier: true,
     });
     expect(await placed()).toHaveLength(1);

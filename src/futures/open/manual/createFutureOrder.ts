@@ -218,10 +218,10 @@ export const createFutureOrder = (
       ]),
     ],
     confirm: confirm && ((choice) => confirm(verifyFuturesOrder(choice).request, choice)),
-    send: (choice, once, txnID) => {
+    send: (choice, requestId, txnID) => {
       const { request, isTwap } = verifyFuturesOrder(choice);
       startTime = now();
-      return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
+      return (isTwap ? postTwapOrderApi : postCustomOrder)(request, requestId, txnID);
     },
     find: findOrderOfForm,
     reload: refetchOrders,

@@ -168,7 +168,7 @@ export interface CreatedGrid {
 }
 
 /** Client id of a single order, to find it after a lost response. */
-const idOf = (once: string, index: number) => `${once}-${index}`;
+const idOf = (requestId: string, index: number) => `${requestId}-${index}`;
 const findGrid = (
   { id, since }: SentRequest,
   requests: readonly FutureOrderRequest[],
@@ -189,7 +189,7 @@ const findGrid = (
 export const findGridOfForms = (orders: readonly FutureUIOrderParams[], sent: SentRequest) =>
   findGrid(sent, orders.map(sentRequestOf));
 
-const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
+const postGrid = (requests: readonly FutureOrderRequest[], requestId: string, txn_id: unknown = '') => {
   const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, index) => ({
     ask1,
     bid1,
@@ -197,11 +197,15 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id:
     amount,
     side,
     position_side,
-    client_order_id: idOf(once, index),
+    client_order_id: idOf(requestId, index),
     txn_id,
   }));
   const commonFields = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
-  return changeFutures('/order/batch', { ...commonFields, orders, client_order_id: once }, { once }).pipe(
+  return changeFutures(
+    '/order/batch',
+    { ...commonFields, orders, client_order_id: requestId },
+    { once: requestId },
+  ).pipe(
     tap(refreshAfterOrder),
     map((response): CreatedGrid => ({ orders: toRecordList(toRecordOrEmpty(response).orders) })),
   );
@@ -270,7 +274,7 @@ export const batchCreateCustomOrders = (
       ),
     ],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
-    send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
+    send: (orders, requestId, txnID) => postGrid(requestsOf(orders), requestId, txnID),
     find: (orders, sent) => {
       const requests = orders.map(sentRequestOf);
       return findGrid(sent, share === undefined ? requests : requests.map(withoutAmount));

@@ -19,10 +19,10 @@ export const refetchOrders = () => {
 const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>
   postOrder(...order).pipe(tap(refreshAfterOrder));
 
-/** Places a manual futures order. `once`: idempotency key. `txnID` proves that the user has confirmed a large one. */
-export const postCustomOrder = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
-  post(request, once, txnID);
+/** Places a manual futures order. `requestId`: idempotency key. `txnID` proves that the user has confirmed a large one. */
+export const postCustomOrder = (request: CustomOrderRequest, requestId?: string, txnID?: unknown) =>
+  post(request, requestId, txnID);
 
 /** Places an order above the market limit, which the exchange fills in slices. */
-export const postTwapOrderApi = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
-  post(request, once, txnID, '/order/twap');
+export const postTwapOrderApi = (request: CustomOrderRequest, requestId?: string, txnID?: unknown) =>
+  post(request, requestId, txnID, '/order/twap');

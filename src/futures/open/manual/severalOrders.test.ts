@@ -59,7 +59,7 @@ test.each([
     () => NEVER,
     () => {},
   );
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
   const [reversed] = (await account()).positions;
   expect(reversed?.position_side).toBe('LONG');
   expect(Number(reversed?.positionQuantity)).toBeCloseTo(-Number(position.positionQuantity), 2);
@@ -89,9 +89,9 @@ test('a reversal opens nothing before the old position is closed', async () => {
   await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
-  await sandbox.turn('price', { coin: 'BTC', factor: 1.3 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 1.3 });
   sandbox.clock.shift(5000);
-  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect(await ended).toMatchObject({ status: 'accepted' });
   expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);
 });
 
@@ -146,7 +146,7 @@ test('validates a range of orders as a whole, and places them together', async (
     { price: '40500', qty: '0.01234' },
     { price: '40000', qty: '0.0125' },
   ]);
-  if (outcome.end !== 'accepted') throw new Error(outcome.end);
+  if (outcome.status !== 'accepted') throw new Error(outcome.status);
   expect(getGridTradeTPSLOrderId('BUY', outcome.reply)).toBe(orders[0]?.id);
 
   // The balance covers each order, but not all of them.
@@ -176,7 +176,7 @@ test.each(['base', 'quote', 'cost'] as const)(
         onOutcome: () => {},
       }),
     ).toMatchObject({
-      end: 'accepted',
+      status: 'accepted',
     });
   },
 );
@@ -185,7 +185,7 @@ const rejectedOrder = { status: 'rejected', filled: '0' };
 test.each([
   ['all orders are open', [{}, {}, {}], 'accepted', 3],
   ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
-  ['all orders were rejected', [rejectedOrder, rejectedOrder, rejectedOrder], 'refused', false],
+  ['all orders were rejected', [rejectedOrder, rejectedOrder, rejectedOrder], 'rejected', false],
 ])('finds a range of orders after a lost response: %s', async (_, ends, expected, remaining) => {
   const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const ask = futuresRequests.queryFutures;
@@ -198,7 +198,7 @@ test.each([
       ),
     ),
   );
-  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   syncServerTime(sandbox.clock.now());
   const outcome = await batchCreateCustomOrders(grid, {
     precondition: basis,
@@ -208,7 +208,7 @@ test.each([
   syncServerTime(Date.now());
   vi.restoreAllMocks();
   // Rejected orders can't have exits.
-  expect([outcome.end, outcome.end === 'accepted' && outcome.reply.orders.length]).toEqual([
+  expect([outcome.status, outcome.status === 'accepted' && outcome.reply.orders.length]).toEqual([
     expected,
     remaining,
   ]);
@@ -229,11 +229,11 @@ test('does not close half of a position twice after a lost response, though half
       fillGrid({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
       { precondition: basis, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
     );
-  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   syncServerTime(sandbox.clock.now());
-  expect(await closeHalf('0.02')).toMatchObject({ end: 'unknown' });
-  expect(await closeHalf('0.015')).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await closeHalf('0.02')).toMatchObject({ status: 'unknown' });
+  expect(await closeHalf('0.015')).toMatchObject({ status: 'accepted', isEarlier: true });
   syncServerTime(Date.now());
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });

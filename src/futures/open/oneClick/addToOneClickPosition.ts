@@ -66,7 +66,7 @@ export const addToOneClickPosition = (
       return sendAndCompareQuantity(tools, {
         order,
         figureOf: investOf,
-        request: (once) => addPosition(choice, once),
+        request: (requestId) => addPosition(choice, requestId),
       });
     },
     onOutcome: followed(onOutcome),

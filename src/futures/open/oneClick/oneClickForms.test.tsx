@@ -25,7 +25,7 @@ const open = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const position = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
   const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   return outcome.reply.hm_order_id;
 };
 

@@ -175,7 +175,7 @@ export const openOneClick = (
       ...checks,
     ],
     ...steps,
-    send: (choice, once) => OneClickAPI.createOrder(requestOf(choice), once),
+    send: (choice, requestId) => OneClickAPI.createOrder(requestOf(choice), requestId),
     find: (choice, sent) => OneClickAPI.findOrder(sent, requestOf(choice)),
     onOutcome: followed(onOutcome),
   });

@@ -4,8 +4,8 @@ import { changeFuturesPageSymbol } from '@/order/tradePage';
 
 /** Opens the one-click form of a pair with this funding. The manual form only supports the user's own balance. */
 export const openWithFunding = async (funding: Funding, symbol: string): Promise<boolean> => {
-  const { end } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
-  if (end !== 'accepted') return false;
+  const { status } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
+  if (status !== 'accepted') return false;
   chooseFunding(funding);
   changeFuturesPageSymbol(symbol);
   return true;

@@ -92,18 +92,18 @@ test('closes a part, then the rest, and never reverses the position', async () =
   const before = await readFreeBalance();
   const position = await open();
   expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
   expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 
   // The sheet still shows the initial size.
   const tooMuch = await closeManualPosition({ position, quantity: '0.03' }, { symbol });
-  expect(tooMuch).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(tooMuch).toMatchObject({ status: 'rejected', error: new OutdatedError() });
 
   // The market falls after the sheet was read: the message shows the realized profit.
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.9 });
   // The exchange reacts to the new price a moment later.
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('clock', { shift: 2000 });
   const broughtText = vi.fn();
   await closeManualPosition({ position, quantity: '0.02' }, { symbol, broughtText });
   await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
@@ -111,7 +111,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
   expect(Number(total)).toBeLessThan(-50);
   expect(Number(total)).toBeCloseTo((await readFreeBalance()) - before, 4);
   expect(await closeManualPosition({ position, quantity: '0.02' }, { symbol })).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: new OutdatedError(),
   });
   expect(await firstValueFrom(queryFutures('/account'))).toMatchObject({ positions: [] });
@@ -119,14 +119,14 @@ test('closes a part, then the rest, and never reverses the position', async () =
 
 test('closes a third once if the response is lost and the user presses again', async () => {
   const position = await open();
-  await sandbox.turn('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostResponse', times: 1 });
   // Simulates a search that doesn't find the order in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   const closeThird = (quantity: string) =>
     closeManualPosition({ position, quantity, share: 1 / 3 }, { symbol });
-  expect(await closeThird('0.01')).toMatchObject({ end: 'unknown' });
+  expect(await closeThird('0.01')).toMatchObject({ status: 'unknown' });
   // A third of the remaining position.
-  expect(await closeThird('0.006')).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await closeThird('0.006')).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
 
@@ -173,21 +173,21 @@ test('changes an open order, and does not place it again once it is gone', async
   const edited = { price: '51000', amount: '0.02' };
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
-    end: 'stopped',
+    status: 'stopped',
     // No request was sent.
     done: 0,
   });
   // Exceeds the balance: this must be detected before the old order is cancelled.
   expect(await editOrder(order, { ...edited, amount: '5' }, symbol, handlers)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     done: 0,
     error: { code: 'TRADE_BASE_TOO_HIGH' },
   });
   expect(await orders()).toMatchObject([{ id: order.id }]);
-  expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({ end: 'accepted' });
+  expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({ status: 'accepted' });
   expect(await orders()).toMatchObject([{ price: edited.price, qty: edited.amount }]);
   expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     error: { code: 'ORDER_GONE' },
   });
   expect(await orders()).toHaveLength(1);
@@ -196,17 +196,17 @@ test('changes an open order, and does not place it again once it is gone', async
 test('keeps the order if losses elsewhere leave too little margin for its replacement', async () => {
   await placeOrder({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.68' });
-  await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
-  await sandbox.turn('clock', { shift: 3000 });
+  await sandbox.simulate('price', { coin: 'ETH', factor: 0.9 });
+  await sandbox.simulate('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, handlers)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     done: 0,
   });
   const smaller = { price: '49990', amount: '0.5' };
-  expect(await editOrder(order, smaller, symbol, handlers)).toMatchObject({ end: 'accepted' });
+  expect(await editOrder(order, smaller, symbol, handlers)).toMatchObject({ status: 'accepted' });
 });
 
 test('does not report a filled order as cancelled, even if the response is lost', async () => {
@@ -215,7 +215,7 @@ test('does not report a filled order as cancelled, even if the response is lost'
     symbol: symbol.symbol,
   };
   sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });
-  expect(await cancelOrder(order)).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+  expect(await cancelOrder(order)).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
 });
 
 test('moves the stop-loss of an order to its replacement if it fits the new price', async () => {
@@ -227,11 +227,11 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   ]);
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, handlers)).toMatchObject({
-    end: 'refused',
+    status: 'rejected',
     done: 0,
   });
   const outcome = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, handlers);
-  if (outcome.end !== 'accepted') throw new Error(outcome.end);
+  if (outcome.status !== 'accepted') throw new Error(outcome.status);
   const guards = await firstValueFrom(queryPendingTriggers());
   expect(guards).toMatchObject([
     {
@@ -280,7 +280,7 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
   const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
   const edited = { ...toTriggerForm(waiting), amount: '0.06' };
   const outcome = await editTriggerOrder(edited, { ...terms, order: waiting, guards });
-  const trigger_trigger_id = outcome.end === 'accepted' ? outcome.reply.trigger_id : '';
+  const trigger_trigger_id = outcome.status === 'accepted' ? outcome.reply.trigger_id : '';
   expect(await firstValueFrom(queryPendingTriggers())).toContainEqual(
     expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),
   );
@@ -335,7 +335,7 @@ test.each([
   async (kind, path) => {
     syncServerTime(sandbox.clock.now());
     const edit = await orderWithStop[kind]();
-    await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
+    await sandbox.simulate('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostResponse', times: 1 });
     const showToast = vi.spyOn(toasts, 'toast');
     // Simulates a search that doesn't find the order in time.
     vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async (look) => {
@@ -348,7 +348,7 @@ test.each([
       syncServerTime(Date.now());
     });
     // The old order is cancelled.
-    expect(await edit()).toMatchObject({ end: 'unknown', done: 1 });
+    expect(await edit()).toMatchObject({ status: 'unknown', done: 1 });
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(1000);
       expect(showToast).toHaveBeenCalledWith('Order changed');
@@ -366,8 +366,8 @@ test.each([
   async (kind, list, path) => {
     const edit = await orderWithStop[kind]();
     const confirm = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(false));
-    await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
-    expect(await edit()).toMatchObject({ end: 'stopped', done: 1 });
+    await sandbox.simulate('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostResponse', times: 1 });
+    expect(await edit()).toMatchObject({ status: 'stopped', done: 1 });
     expect(confirm).toHaveBeenCalledOnce();
     expect(await firstValueFrom<unknown>(list())).toMatchObject(kind === 'order' ? { rows: [] } : []);
   },
@@ -384,7 +384,7 @@ test.each(['order', 'trigger order'] as const)(
       if (request.trigger_price === stopLoss.value) throw new Error('No more stops');
       return sendTrigger(request, tools, more);
     });
-    await act(async () => expect(await edit()).toMatchObject({ end: 'accepted' }));
+    await act(async () => expect(await edit()).toMatchObject({ status: 'accepted' }));
     expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
     expect(showToast).not.toHaveBeenCalled();
     act(notifyUserChange);
@@ -393,7 +393,7 @@ test.each(['order', 'trigger order'] as const)(
 
 test('keeps the stop-loss of the filled part, and adds another one for the new amount', async () => {
   const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
-  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   // Large enough to be filled only by half at first.
   await placeOrder({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
   const findOrder = async () => {
@@ -404,13 +404,13 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   const placed = await findOrder();
   const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
   await setManualExits({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
-  await sandbox.turn('clock', { shift: 2000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.985 });
+  await sandbox.simulate('clock', { shift: 2000 });
   const order = await findOrder();
   expect(order).toMatchObject({ filled: '0.25' });
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
   const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
-  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ status: 'accepted' });
   // The old stop-loss for 0.5, and one for the rest of 0.7.
   expect((await firstValueFrom(queryPendingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
     '0.2',
@@ -429,25 +429,25 @@ test('does not replace a take-profit that is gone: it may have closed its amount
     replaceManualExits(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
       held: async () => new SafeDecimal('0.02'),
     });
-  expect(await change()).toMatchObject({ end: 'accepted', reply: ['tp'] });
+  expect(await change()).toMatchObject({ status: 'accepted', reply: ['tp'] });
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
-  expect(await change()).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+  expect(await change()).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
   expect(await firstValueFrom(queryPendingTriggers())).toHaveLength(1);
 });
 
 test.each([
-  ['is reported as not placed without a confirmation', EMPTY, { end: 'stopped', done: 1 }],
+  ['is reported as not placed without a confirmation', EMPTY, { status: 'stopped', done: 1 }],
   // The exchange doesn't know this confirmation, which shows that the order was sent with it.
-  ['is sent with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
+  ['is sent with its confirmation', of('made up'), { status: 'rejected', error: { code: 49999901 } }],
   [
     'is not sent if the user rejects the current price',
     of('made up'),
-    { end: 'stopped', done: 1 },
+    { status: 'stopped', done: 1 },
     of(false),
   ],
 ])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
   vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(isWanted);
-  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');

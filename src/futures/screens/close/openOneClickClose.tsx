@@ -41,7 +41,7 @@ const reportClosed = async (
   broughtText: CloseProfitText,
 ) => {
   const latestOrder =
-    outcome.end === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
+    outcome.status === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
   const isClosed = latestOrder !== undefined && isHistoryOrder(latestOrder);
   const isBooked = isClosed && !latestOrder.is_settling;
   reportOutcome({
@@ -109,7 +109,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     const report = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
     const outcome = await closeOneClickPart(order, closedQuantity, report, closing);
     // If nothing was closed, the exits stay.
-    if (outcome.end === 'accepted' && isCancelling)
+    if (outcome.status === 'accepted' && isCancelling)
       for (const { id } of partExits) if (id) await removePartExit(order, id);
     return outcome;
   };

@@ -105,7 +105,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
     },
     noop,
   );
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const read = () => firstValueFrom(OneClickAPI.getOrder(outcome.reply));
   return { order: await read(), read, sandbox };
 };
@@ -133,7 +133,7 @@ test('shows that a stop-loss was rejected until the user dismisses it, but not a
   render(<OverlayHost />);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
   const change = async (value: string, known: readonly Exit[] = noExits) => {
-    await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
+    await sandbox.simulate('faults', { path, kind: 'errorCode', times: 1 });
     const exits = [{ mode: 'sl', by: 'percent', value }] as const;
     await act(() =>
       setOneClickExits(order, exits, reportExitsOutcome(exits, known, order.hm_order_id, 'Set')),
@@ -278,7 +278,7 @@ test('sets the stop-loss of a part again if it was cancelled after a lost respon
   syncServerTime(sandbox.clock.now());
   const set = () => setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;
-  await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
   const pendingRequest = set();
   await waitFor(async () => expect((await read()).partExits).toHaveLength(1));
   // The app restarts before the outcome is known.
@@ -286,7 +286,7 @@ test('sets the stop-loss of a part again if it was cancelled after a lost respon
   await pendingRequest;
   const [part] = (await read()).partExits ?? [];
   await removePartExit(order, part?.id ?? '', noop);
-  expect(await set()).toMatchObject({ end: 'accepted' });
+  expect(await set()).toMatchObject({ status: 'accepted' });
   expect((await read()).partExits).toHaveLength(1);
 });
 
@@ -297,11 +297,12 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   const [part] = (await read()).partExits ?? [];
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
   /** The next request of this kind never arrives. */
-  const lose = (action: string) => sandbox.turn('faults', { path: path + action, kind: 'drop', times: 1 });
+  const lose = (action: string) =>
+    sandbox.simulate('faults', { path: path + action, kind: 'drop', times: 1 });
   const fall = async () => {
-    await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
+    await sandbox.simulate('price', { coin: 'BTC', factor: 0.985 });
     // The exchange reacts to the new price a moment later.
-    await sandbox.turn('clock', { shift: 2000 });
+    await sandbox.simulate('clock', { shift: 2000 });
   };
   await lose('cancel_tpsl');
   await fall();
@@ -312,7 +313,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   const removing = setOneClickExits(await read(), [{ mode: 'sl', by: 'percent', value: '' }], noop);
   await vi.waitFor(() => expect(edit).toHaveBeenCalled());
   await fall();
-  expect(await removing).toMatchObject({ end: 'unknown' });
+  expect(await removing).toMatchObject({ status: 'unknown' });
 });
 
 test('a take-profit for a half and a stop-loss for all keep their quantities in any order of changes', async () => {

@@ -109,7 +109,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
           : undefined,
       },
     );
-    return { set: outcome.end === 'accepted' ? outcome.reply : [], isGone: wasOrderGone(outcome) };
+    return { set: outcome.status === 'accepted' ? outcome.reply : [], isGone: wasOrderGone(outcome) };
   };
   return (
     <ExitForm

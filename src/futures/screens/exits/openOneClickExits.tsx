@@ -48,12 +48,12 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const exitsToSend = exits.map((exit) => toWholePositionExit(exit, holding));
-        const { end } = await setOneClickExits(
+        const { status } = await setOneClickExits(
           { ...order, exits: exitsAtOpening },
           exitsToSend,
           reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
         );
-        return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
+        return { set: status === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
     />
@@ -91,7 +91,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
           outcomes.push(await setPartExit(displayedOrder, toWholePositionExit(exit, holding), report));
         }
         return {
-          set: exits.flatMap(({ mode }, i) => (outcomes[i]?.end === 'accepted' ? mode : [])),
+          set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),
           isGone: outcomes.some(wasOrderGone),
         };
       }}

@@ -70,13 +70,13 @@ const setTrack = (
       if (!(await fetchPosition(id))) throw positionClosedError();
       await checkPrice?.();
       const outcome = await send(form);
-      if (outcome.end === 'accepted' && outcome.reply) toast($st(outcome.reply));
-      if (outcome.end === 'accepted' && outcome.reply === TrackSuccessMessage.create_success) {
+      if (outcome.status === 'accepted' && outcome.reply) toast($st(outcome.reply));
+      if (outcome.status === 'accepted' && outcome.reply === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
         report('futures_position_trailingstop_confirm');
         if (form.toggleActivation) report('futures_position_trailingstop_active');
       }
-      return outcome.end;
+      return outcome.status;
     },
     onOutcome: reportOrderOutcome(),
   });
@@ -130,7 +130,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const submit = async () => {
     if (isFarther && !(await confirmFartherStop())) return;
     const outcome = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
-    if (outcome.end === 'accepted' && outcome.reply === 'accepted') onDone();
+    if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
   };
 
   return (

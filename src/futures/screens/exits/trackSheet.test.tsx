@@ -16,7 +16,7 @@ import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryFutures } from '@/futures/requests';
 import { openTrailingStopSheet } from './openTrailingStopSheet';
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
 const stops = async () => {
@@ -38,11 +38,11 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
     () => {},
   );
   // The best price is 5000 above the latest, so the stop is 3000 below the latest.
-  await turn('price', { coin: 'BTC', factor: 1.08 });
+  await simulate('price', { coin: 'BTC', factor: 1.08 });
   // The exchange reacts to the new price a moment later.
-  await turn('clock', { shift: 2000 });
-  await turn('price', { coin: 'BTC', factor: 0.93 });
-  await turn('clock', { shift: 2000 });
+  await simulate('clock', { shift: 2000 });
+  await simulate('price', { coin: 'BTC', factor: 0.93 });
+  await simulate('clock', { shift: 2000 });
 
   render(
     <>
@@ -75,8 +75,8 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   await change('6000');
   const confirmButton = await screen.findByRole('button', { name: 'Change it' });
   // The stop would now close at a lower price than the confirmation shows.
-  await turn('price', { coin: 'BTC', factor: 0.988 });
-  await turn('clock', { shift: 2000 });
+  await simulate('price', { coin: 'BTC', factor: 0.988 });
+  await simulate('clock', { shift: 2000 });
   const toasts = renderHook(useToasts);
   await userEvent.click(confirmButton);
   await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));
@@ -101,6 +101,6 @@ test('changes a trailing stop without a duplicate if the old one could not be ca
   const [old] = await firstValueFrom(queryPendingTriggers(order.symbol));
   // The state after a first attempt that was interrupted here.
   await set('10');
-  expect(await set('10', old)).toMatchObject({ end: 'accepted' });
+  expect(await set('10', old)).toMatchObject({ status: 'accepted' });
   expect(await firstValueFrom(queryPendingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
 });

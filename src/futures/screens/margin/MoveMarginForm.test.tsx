@@ -44,10 +44,10 @@ test.each([
 });
 
 test.each<[boolean, ChangeOutcome]>([
-  [true, { end: 'accepted', reply: undefined }],
-  [true, { end: 'unknown', done: 0 }],
-  [false, { end: 'refused', error: undefined, done: 0 }],
-  [false, { end: 'stopped', done: 0 }],
+  [true, { status: 'accepted', reply: undefined }],
+  [true, { status: 'unknown', done: 0 }],
+  [false, { status: 'rejected', error: undefined, done: 0 }],
+  [false, { status: 'stopped', done: 0 }],
 ])('closes the sheet (%s) after the outcome %o', async (closes, outcome) => {
   const onMove = vi.fn(() => Promise.resolve(outcome));
   const onDone = vi.fn();

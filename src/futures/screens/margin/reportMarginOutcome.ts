@@ -8,7 +8,8 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 export const reportMarginOutcome =
   (isAdding: boolean, record: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
-    const isMarginInUse = !isAdding && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
+    const isMarginInUse =
+      !isAdding && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
     if (isMarginInUse) toast($st('margin_refused_out'), 4000);
     else reportOutcome($st('margin_done'), record)(outcome);
   };

@@ -27,8 +27,8 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;
   const change = async () => {
     scrollFuturesPageTop(symbol.symbol);
-    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
-    if (end === 'accepted') chooseFunding(own);
+    const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (status === 'accepted') chooseFunding(own);
   };
   return (
     <Card style={style.card}>

@@ -59,7 +59,7 @@ const open = async (pair: string, more: Partial<NewPosition> = {}) => {
     },
     noop,
   );
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   return firstValueFrom(OneClickAPI.getOrder(outcome.reply));
 };
 
@@ -88,7 +88,7 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
     .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
   const latestPrice = order.active_position_avg_price ?? '0';
   // No request was sent.
-  const stopped = { end: 'stopped', done: 0 };
+  const stopped = { status: 'stopped', done: 0 };
   expect(await addToOneClickPosition(order, '10', noop)).toEqual(stopped);
   expect(await reverseOneClick({ order, latestPrice }, noop)).toEqual(stopped);
   render(<OverlayHost />);
@@ -104,7 +104,7 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
   checkSpy.mockRestore();
   // With a slippage limit, no confirmation is needed.
   expect(await addToOneClickPosition(order, '10', noop, { slippage: '0.01' })).toMatchObject({
-    end: 'accepted',
+    status: 'accepted',
   });
 });
 
@@ -116,7 +116,7 @@ test('does not close a position for a reversal if the pair does not allow its ne
   queries.drop(positionLimit({ base, quote, leverage }).key);
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, noop);
-  expect(outcome).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
+  expect(outcome).toMatchObject({ status: 'rejected', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
 });
 
 test('a partial close lists exits that could close too much of the rest, and cancels them if selected', async () => {
@@ -249,7 +249,7 @@ test('cancelling a partly filled opening keeps the filled part', async () => {
 });
 
 test.each([
-  ['refused', { code: 1, message: 'No money' }, 'Your position was not reversed'],
+  ['rejected', { code: 1, message: 'No money' }, 'Your position was not reversed'],
   ['unanswered', { code: -1, isUnknown: true }, 'Your position is closed. Whether a new one was opened'],
 ])('reports that the position is closed if the order for the reversed one was %s', async (_, error, text) => {
   const order = await open('BTC.PERP/USDT');

@@ -49,7 +49,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   precisionCost: 2,
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
-const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 beforeEach(async () => {
@@ -60,9 +60,9 @@ beforeEach(async () => {
 });
 
 const move = (factor: number) => async () => {
-  await turn('price', { coin: 'BTC', factor });
+  await simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await turn('clock', { shift: 2000 });
+  await simulate('clock', { shift: 2000 });
 };
 const stop = (answer: Observable<number>) => async () => {
   prices.answer = answer;
@@ -100,7 +100,7 @@ const manualOrders: Record<string, [ManualInput, ...IsSentWhen]> = {
 };
 const cases = Object.entries(manualOrders).flatMap(([name, [typed, ...sent]]) =>
   events(...sent).map(
-    ([event, triggerEvent, refusal]) => [name, event, typed, triggerEvent, refusal] as const,
+    ([event, triggerEvent, rejection]) => [name, event, typed, triggerEvent, rejection] as const,
   ),
 );
 const withoutResponse = [
@@ -113,7 +113,7 @@ const withoutResponse = [
 
 test.each([...cases, withoutResponse])(
   'checks the price again after the confirmation: %s, while %s',
-  async (_name, _event, typed, triggerEvent, refusal) => {
+  async (_name, _event, typed, triggerEvent, rejection) => {
     const { stop: stopLoss, ...chosen }: ReturnType<ManualInput> = typed();
     const entry: OrderEntry = {
       ...emptyEntry('market'),
@@ -130,8 +130,8 @@ test.each([...cases, withoutResponse])(
     if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
     sheet.whileOpen = triggerEvent;
     await act(() => form.result.current.submit());
-    expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
-    await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? /^Orders? placed/));
+    expect(changeFutures).toHaveBeenCalledTimes(rejection ? 0 : 1);
+    await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(rejection ?? /^Orders? placed/));
   },
 );
 
@@ -144,19 +144,19 @@ const oneClickOrders: Record<string, [OneClickInput, ...IsSentWhen]> = {
   'at a trigger above the price': [() => ({ mode: 'Trigger', price: at(1.03) }), false, true, false],
   'at a limit': [() => ({ mode: 'Limit', price: at(0.98) }), true, false, true],
 };
-const refusedAs = (pattern: RegExp) => ({
-  end: 'refused',
+const rejectedAs = (pattern: RegExp) => ({
+  status: 'rejected',
   error: { message: expect.stringMatching(pattern) },
 });
 const openings = Object.entries(oneClickOrders).flatMap(([name, [chosen, ...sent]]) =>
   events(...sent).map(
-    ([event, triggerEvent, refusal]) => [name, event, chosen, triggerEvent, refusal] as const,
+    ([event, triggerEvent, rejection]) => [name, event, chosen, triggerEvent, rejection] as const,
   ),
 );
 
 test.each(openings)(
   'checks the price of a position %s again, while %s',
-  async (_name, _event, chosen, triggerEvent, refusal) => {
+  async (_name, _event, chosen, triggerEvent, rejection) => {
     const { stop: stopLoss, ...entry } = chosen();
     const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
     const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
@@ -177,8 +177,8 @@ test.each(openings)(
     );
     sheet.whileOpen = triggerEvent;
     const outcome = await act(() => form.result.current('BUY', 'Buy'));
-    expect(outcome).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
-    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
+    expect(outcome).toMatchObject(rejection ? rejectedAs(rejection) : { status: 'accepted' });
+    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(rejection ? 0 : 1);
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
     expect(sheet.rowsText.includes(sign)).toBe(entry.mode === 'Trigger');
     // With leverage 10, a fall of almost 10 % liquidates the position.
@@ -221,7 +221,7 @@ test.each([
       }),
     );
     const outcome = await act(() => form.result.current('BUY', 'Copy'));
-    expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError() });
+    expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError() });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(isSent ? 1 : 0);
   },
 );

@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { refusalOf } from '@/base/error/refusalTexts';
+import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
@@ -18,10 +18,11 @@ const topUpOpener =
 export const reportOrOfferTopUp =
   <Reply>(topUp: TopUp, report: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>): void => {
-    if (outcome.end !== 'refused' || refusalOf(outcome.error)?.action !== 'topUp') return report(outcome);
+    if (outcome.status !== 'rejected' || rejectionOf(outcome.error)?.action !== 'topUp')
+      return report(outcome);
     const { message } = ErrorManager.localizeError(outcome.error);
     void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },
-      'refusal',
+      'rejection',
     );
   };

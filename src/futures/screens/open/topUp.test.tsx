@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
-import { refusals } from '@/change/refusals/refusals';
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
+import { rejections } from '@/change/rejections/rejections';
 import * as alerts from '@/component/alert/showPersistentNotice';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
@@ -42,7 +42,7 @@ test('offers demo money for demo pairs, and a transfer from the futures account'
     available: '10000',
   } as const;
   const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
-  expect(outcome.end).toBe('accepted');
+  expect(outcome.status).toBe('accepted');
   await waitFor(() => expect(form.current.available).toBe('9900'));
 });
 
@@ -66,12 +66,12 @@ test.each([
 });
 
 test('an order above the balance offers a top-up, other errors do not', async () => {
-  registerRefusals(async () => ({ refusals }));
-  await loadRefusalTexts();
+  registerRejections(async () => ({ rejections }));
+  await loadRejectionTexts();
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   const [onPress, onOutcome] = [vi.fn(), vi.fn()];
   const report = reportOrOfferTopUp({ text: 'transfer_button_title', onPress }, onOutcome);
-  const rejectedWith = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
+  const rejectedWith = (code: number) => ({ status: 'rejected', error: { code }, done: 0 }) as const;
   report(rejectedWith(-2011));
   expect(onOutcome).toHaveBeenCalledExactlyOnceWith(rejectedWith(-2011));
   // The balance is too low.

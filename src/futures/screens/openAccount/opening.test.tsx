@@ -82,7 +82,7 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   await press('Open futures account');
   await screen.findByText(/^The futures account could not be opened sandbox error -1$/);
 
-  sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
   const user = { uid: 1, user_id: '10000001', accounts: [], nickname: 'Demo', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue({
     ...user,

@@ -23,8 +23,8 @@ const renewTokens = async () => {
 export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
   const st = useStr();
   const reportFailure = (outcome: ChangeOutcome) => {
-    if (outcome.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
-    if (outcome.end !== 'refused') return;
+    if (outcome.status === 'unknown') toast(st('futures_quiz_unknown'), 6000);
+    if (outcome.status !== 'rejected') return;
     const hasReason = isRecord(outcome.error) && outcome.error.message;
     toast(
       `${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(outcome.error).message : ''}`,
@@ -33,9 +33,9 @@ export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }
   return async () => {
     if (isBusy(accountLockKey)) return;
     ProgressHud.show();
-    const { end } = await registerManualAccount(reportFailure);
+    const { status } = await registerManualAccount(reportFailure);
     ProgressHud.dismiss();
-    if (end !== 'accepted') return;
+    if (status !== 'accepted') return;
     renewTokens().catch(() => {});
     AccountManager.shared.refreshUserInfo();
     AccountManager.shared.refreshToken();

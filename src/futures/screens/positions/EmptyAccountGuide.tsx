@@ -30,8 +30,8 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const startDemo = async () => {
     if (!demoPair) return;
     if (!isApplied) {
-      const { end } = await applyVirtualCoin(reportOutcome(st('futures_guide_practice_done')));
-      if (end !== 'accepted') return;
+      const { status } = await applyVirtualCoin(reportOutcome(st('futures_guide_practice_done')));
+      if (status !== 'accepted') return;
     }
     changeFuturesPageSymbol(demoPair.symbol);
   };

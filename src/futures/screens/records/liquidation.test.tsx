@@ -24,8 +24,8 @@ test('the records of a liquidated position show the liquidation above its orders
   await post('/symbol_config/isolated_mode', { isolated_mode: 'ISOLATED' });
   const order = { symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' };
   await firstValueFrom(postCustomOrder(order));
-  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.simulate('clock', { shift: 5000 });
 
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
   const user = await openPageForTests(pages, 'FundAllTransactions');

@@ -5,11 +5,11 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
 
 const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
-  if (outcome.end === 'accepted') return undefined;
+  if (outcome.status === 'accepted') return undefined;
   // Only the closing order was sent. The second one is offered once the first is confirmed.
-  if (!outcome.done) return outcome.end === 'unknown' ? $st('reverse_maybe_closed') : undefined;
-  if (outcome.end === 'unknown') return $st('reverse_half_unknown');
-  if (outcome.end === 'stopped') return $st('reverse_unconfirmed');
+  if (!outcome.done) return outcome.status === 'unknown' ? $st('reverse_maybe_closed') : undefined;
+  if (outcome.status === 'unknown') return $st('reverse_half_unknown');
+  if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
   if (outcome.error instanceof OutdatedError) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
 };

@@ -21,7 +21,7 @@ test('redeems a coupon once after a lost response, and asks before replacing a f
   const user = await openPageForTests({ Home: () => 'Home', FuturesTrialFundPage }, 'FuturesTrialFundPage');
   sandbox.faults.add({
     path: '/balanceApiHostV2/trial_fund/reward_coupon/redeem',
-    kind: 'lostAnswer',
+    kind: 'lostResponse',
     times: 1,
   });
   const redeem = async (place: number) =>

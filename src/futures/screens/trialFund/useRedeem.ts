@@ -29,7 +29,7 @@ export const useRedeem = () => {
   return (coupon: RewardCoupon) => {
     const onOutcome = (outcome: ChangeOutcome) => {
       const errorCode =
-        outcome.end === 'refused' && isRecord(outcome.error) ? String(outcome.error.code) : '';
+        outcome.status === 'rejected' && isRecord(outcome.error) ? String(outcome.error.code) : '';
       const rejectionText = rejectionTexts[errorCode];
       if (rejectionText) toast(st(rejectionText), 4000);
       else if (insufficientBalanceCodes.has(errorCode)) {

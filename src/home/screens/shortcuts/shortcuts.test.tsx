@@ -94,7 +94,7 @@ test('restores the shortcuts of each user, also on another phone, and shows othe
   await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
 });
 
-test('shows an error and keeps the old shortcuts if the server refuses to save', async () => {
+test('shows an error and keeps the old shortcuts if the server rejects to save', async () => {
   signIn();
   const post = Network.post.bind(Network);
   const send = vi.spyOn(Network, 'post').mockImplementation((options) =>

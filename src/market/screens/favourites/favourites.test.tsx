@@ -35,13 +35,13 @@ const spy = () => ({
 });
 
 const saved = /saved/;
-const refused = /sorted by "Price"/;
+const rejected = /sorted by "Price"/;
 /** After the sort method: the pairs that are sent as the new order and as removed, and the message. */
 test.each<[string, string, string, SortMethod, [string, string] | undefined, RegExp]>([
   ['sends an unchanged list', 'AB', 'AB', 'unknown', ['AB', ''], saved],
   ['saves a manual order', 'AB', 'BA', 'unknown', ['BA', ''], saved],
-  ['rejects a manual order while the list is sorted by a column', 'AB', 'BA', 'desc', undefined, refused],
-  ['saves only removals while the list is sorted by a column', 'ABC', 'CA', 'desc', ['', 'B'], refused],
+  ['rejects a manual order while the list is sorted by a column', 'AB', 'BA', 'desc', undefined, rejected],
+  ['saves only removals while the list is sorted by a column', 'ABC', 'CA', 'desc', ['', 'B'], rejected],
   ['removes all', 'AB', '', 'desc', ['', 'AB'], saved],
   ['sends nothing without favourites', '', '', 'unknown', undefined, /^$/],
 ])('%s', (_name, before, after, sortMethod, sent, message) => {

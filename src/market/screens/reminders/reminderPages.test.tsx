@@ -61,7 +61,7 @@ test('creates, lists and deletes a price alert, and opens the settings', async (
   ]);
 
   // The alert is created, but the response is lost.
-  sandbox.faults.add({ path: '/reminderHost/remind/', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/reminderHost/remind/', kind: 'lostResponse', times: 1 });
   await userEvent.type(screen.getByRole('textbox', { name: 'The price rises to' }), '80000');
   await press('Set reminder');
   expect(await screen.findByText('Price rises to 80,000 USDT')).toBeTruthy();

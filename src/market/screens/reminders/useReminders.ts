@@ -21,7 +21,7 @@ const isSameReminder = (a: NewReminder, b: NewReminder) =>
 
 /** Creates a price alert. Returns whether it was successful. */
 export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
-  const { end } = await change({
+  const { status } = await change({
     lockKey: 'reminder/new',
     kind: 'market.remind',
     choice: reminder,
@@ -34,7 +34,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
     onOutcome: reportOutcome($st('reminder_created')),
   });
   await queries.refresh(reminders.key);
-  return end === 'accepted';
+  return status === 'accepted';
 };
 
 export const deleteReminder = async (id: string) => {

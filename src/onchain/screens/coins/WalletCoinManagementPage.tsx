@@ -65,8 +65,8 @@ const Tokens = () => {
       token_address,
       hidden: !isVisible,
     }));
-    const { end } = await updateManagedTokenList(tokens);
-    if (end === 'accepted') setSaved(true);
+    const { status } = await updateManagedTokenList(tokens);
+    if (status === 'accepted') setSaved(true);
   };
   useConfirmLeave(changes.size > 0 && !isSaved, {
     title: st('onchain_manage_leave'),

@@ -22,8 +22,8 @@ import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
 const add = async (token_address: string) => {
-  const { end } = await updateManagedTokenList([{ token_address, hidden: false }]);
-  if (end === 'accepted') backToWalletCoinList();
+  const { status } = await updateManagedTokenList([{ token_address, hidden: false }]);
+  if (status === 'accepted') backToWalletCoinList();
 };
 
 const Form = () => {

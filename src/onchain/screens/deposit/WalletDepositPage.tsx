@@ -25,7 +25,7 @@ const OwnAddress = () => {
   // Always the signed-in user's address, whatever the page's parameters are.
   const walletQuery = useWalletAccountInfo();
   const { data: wallet } = walletQuery;
-  if (!wallet?.address) return <PageLoadingOrError question={walletQuery} />;
+  if (!wallet?.address) return <PageLoadingOrError query={walletQuery} />;
   const address = checksumAddress(wallet.address);
   return (
     <>

@@ -142,7 +142,7 @@ export default function WalletHistoryDetailPage() {
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (
-        <PageLoadingOrError question={detailQuery} />
+        <PageLoadingOrError query={detailQuery} />
       ) : (
         <EmptyComponent
           text={st('onchain_transaction_none')}

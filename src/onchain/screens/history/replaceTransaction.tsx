@@ -26,6 +26,6 @@ export const replaceTransaction = async (
   const gasLimit = opType === 'cancel' || !isKnownNumber(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
   const fees = await firstValueFrom(selectFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
   if (!fees) return false;
-  const { end } = await runOperation(opType, { record, fees });
-  return end === 'accepted';
+  const { status } = await runOperation(opType, { record, fees });
+  return status === 'accepted';
 };

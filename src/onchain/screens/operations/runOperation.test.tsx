@@ -80,7 +80,7 @@ test('verifies and sends exactly what was confirmed, even if the page changes me
   await screen.findByText('25 USDC');
   expect(document.body.textContent).toContain('2222 2222');
   await confirm();
-  expect(await end).toMatchObject({ end: 'accepted', reply: { tx_id: '5' } });
+  expect(await end).toMatchObject({ status: 'accepted', reply: { tx_id: '5' } });
   const { usage, biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(usage).toBe('trelm_transfer');
   expect(biz_params).toEqual({
@@ -122,7 +122,7 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   serverRecord = pending;
   const end = run();
   await confirm();
-  expect(await end).toMatchObject({ end: 'accepted' });
+  expect(await end).toMatchObject({ status: 'accepted' });
   expect(openTransaction).not.toHaveBeenCalled();
   expect(sentRequests()).toEqual([[path, data]]);
 });
@@ -141,7 +141,7 @@ test.each<[string, unknown, boolean, string, number]>([
     12_000,
   ],
   ['if it is still being processed', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
-  ['if the server refuses it', of({ code: 40010400 }), false, 'refused', 0],
+  ['if the server rejects it', of({ code: 40010400 }), false, 'rejected', 0],
 ])('sends an operation once %s', async (_, response, isInHistory, expectedEnd, time) => {
   post.mockImplementation(() => {
     if (isInHistory) serverRecord = { tx_id: '8' };
@@ -153,7 +153,7 @@ test.each<[string, unknown, boolean, string, number]>([
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(time));
   expect(await end).toMatchObject({
-    end: expectedEnd,
+    status: expectedEnd,
     ...(expectedEnd === 'accepted' && { reply: { tx_id: '8' } }),
   });
   expect(post).toHaveBeenCalledTimes(1);
@@ -172,7 +172,7 @@ test('sends nothing more after the server has reported a known id, until the his
     const notice = screen.queryByRole('button', { name: 'OK' });
     if (notice) fireEvent.click(notice);
     act(discardSheets);
-    return ended.mock.lastCall?.[0].end;
+    return ended.mock.lastCall?.[0].status;
   };
   expect(await tap()).toBe('unknown');
   post.mockReturnValue(of({ code: 0, data: { tx_id: '9' } }));
@@ -186,8 +186,8 @@ test('sends nothing more after the server has reported a known id, until the his
 test.each([
   ['success', 'accepted'],
   ['a new word', 'accepted'],
-  ['failed', 'refused'],
-  ['cancelled', 'refused'],
+  ['failed', 'rejected'],
+  ['cancelled', 'rejected'],
 ])('after a lost response and with status "%s", ends as %s', async (status, expectedEnd) => {
   post.mockImplementation(() => {
     serverRecord = { tx_id: '8', status };
@@ -198,7 +198,7 @@ test.each([
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(500));
-  expect((await end).end).toBe(expectedEnd);
+  expect((await end).status).toBe(expectedEnd);
 });
 
 const createSwap = (): OperationChoices['swap'] => ({
@@ -230,14 +230,14 @@ test('shows the minimum received amount of a swap, and lets the quote expire aft
   expect(screen.getByRole('alert').textContent).toContain('run out');
   expect(screen.queryByRole('button', confirmButton)).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Get a new price' }));
-  expect(await end).toMatchObject({ end: 'stopped' });
+  expect(await end).toMatchObject({ status: 'stopped' });
   expect(renew).toHaveBeenCalledOnce();
 });
 
 test.each([
   // The minimum that the user has confirmed.
   ['still brings enough is sent', '248750000', true],
-  ['brings too little is refused, and a new quote requested', '248749999', false],
+  ['brings too little is rejected, and a new quote requested', '248749999', false],
 ])('after a long verification, a swap whose new quote %s', async (_, out_amount, isSent) => {
   const { quote } = createSwap();
   // Simulates a long verification.
@@ -251,7 +251,7 @@ test.each([
   const end = runOperation('swap', createSwap(), { renew });
   await confirm();
   await act(() => vi.advanceTimersByTimeAsync(41_000));
-  expect(await end).toMatchObject({ end: isSent ? 'accepted' : 'refused' });
+  expect(await end).toMatchObject({ status: isSent ? 'accepted' : 'rejected' });
   expect(sentRequests().map(([path]) => path)).toEqual(isSent ? ['swap_route', 'swap'] : ['swap_route']);
   expect(renew).toHaveBeenCalledTimes(isSent ? 0 : 1);
 });

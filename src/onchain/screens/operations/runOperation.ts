@@ -159,13 +159,13 @@ export const runOperation = async <Kind extends OperationKind>(
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     // With a share of the balance, an earlier attempt may have had another amount.
     const isOtherAmount =
-      outcome.end === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
-    if (outcome.end === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
-    if (outcome.end === 'refused') showOperationError(outcome.error);
-    else if (outcome.end === 'accepted' && !outcome.isEarlier) toast($st(done), 4000);
+      outcome.status === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
+    if (outcome.status === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
+    if (outcome.status === 'rejected') showOperationError(outcome.error);
+    else if (outcome.status === 'accepted' && !outcome.isEarlier) toast($st(done), 4000);
     else reportOutcome()(outcome);
-    if (outcome.end !== 'stopped') void refreshWallet();
-    if (outcome.end === 'accepted') report(choice, outcome.reply);
+    if (outcome.status !== 'stopped') void refreshWallet();
+    if (outcome.status === 'accepted') report(choice, outcome.reply);
   };
   /** Action that the user has chosen instead of confirming. */
   let actionAfterwards: (() => unknown) | undefined;
@@ -199,7 +199,7 @@ export const runOperation = async <Kind extends OperationKind>(
     },
     onOutcome: handleOutcome,
   });
-  if (outcome.end === 'refused' && errorCodeOf(outcome.error) === PRICE_OVER)
+  if (outcome.status === 'rejected' && errorCodeOf(outcome.error) === PRICE_OVER)
     actionAfterwards = options.renew;
   actionAfterwards?.();
   return outcome;

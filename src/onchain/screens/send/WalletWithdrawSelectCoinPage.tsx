@@ -26,7 +26,7 @@ const Tokens = () => {
   const coinsQuery = useLiveChainCoins(isToExchange);
   const { data: coins } = coinsQuery;
   if (isIdentityRequired) return <IdentityRequired />;
-  if (isToExchange && !coins) return <PageLoadingOrError question={coinsQuery} />;
+  if (isToExchange && !coins) return <PageLoadingOrError query={coinsQuery} />;
   return (
     <WalletWithdrawSelectCoinView
       isOffered={

@@ -31,7 +31,7 @@ beforeEach(() => {
   });
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
     const { to_address } = (data ?? {}) as { to_address?: string };
-    // 40010600: the server refuses this address.
+    // 40010600: the server rejects this address.
     if (to_address === rejectedAddress) return throwError(() => ({ code: 40010600 })) as never;
     return of({ gas_limit: to_address === ownAddress ? '21000' : '30000' }) as never;
   });
@@ -47,7 +47,7 @@ const isSendDisabled = () =>
   screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
 
 test('estimates the fee without a recipient, but sends only with the fee for the actual one', async () => {
-  const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
+  const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ status: 'stopped', done: 0 });
   const user = await open();
   // 21 gwei for each of the 21,000 units of gas of a transfer to the own address.
   await screen.findByText('0.0₃441 ETH');
@@ -122,9 +122,9 @@ test.each([
   const texts: Record<string, string> = { Address: recipient, Amount: '3' };
   for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
   await waitFor(() => expect(isSendDisabled()).toBe(false));
-  expect(screen.queryByText(/would refuse/)).toBeNull();
+  expect(screen.queryByText(/would reject/)).toBeNull();
   await act(resolveRequest);
-  await screen.findByText(/would refuse/);
+  await screen.findByText(/would reject/);
 });
 
 test('shows no balance of the previous user', async () => {

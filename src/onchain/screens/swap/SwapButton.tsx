@@ -39,7 +39,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     const onEnd = (outcome: ChangeOutcome<{ tx_id: string }>) => {
       swap.handleOutcome(outcome);
       if (mayHaveSucceeded(outcome))
-        onSent(amount, outcome.end === 'accepted' ? outcome.reply.tx_id : undefined);
+        onSent(amount, outcome.status === 'accepted' ? outcome.reply.tx_id : undefined);
     };
     const renew = () =>
       offerNewQuote({

@@ -157,7 +157,7 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
 const LoadedChecks = ({ token_address }: { token_address: string }) => {
   const securityQuery = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
   const { data } = securityQuery;
-  return data ? <Checks facts={data} /> : <PageLoadingOrError question={securityQuery} />;
+  return data ? <Checks facts={data} /> : <PageLoadingOrError query={securityQuery} />;
 };
 
 /** Security checks of a token. */

@@ -16,7 +16,7 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
-  await sandbox.turn('verification', { steps: [] });
+  await sandbox.simulate('verification', { steps: [] });
 });
 afterEach(discardSheets);
 
@@ -55,8 +55,8 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     const user = await swapStarters[starter]();
     const confirm = await screen.findByRole('button', { name: 'Swap' });
     const minReceived = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
-    await sandbox.turn('price', { coin: 'ETH', factor });
-    await sandbox.turn('clock', { shift: 5000 });
+    await sandbox.simulate('price', { coin: 'ETH', factor });
+    await sandbox.simulate('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
     // If nothing was sent, `latestSwap` is an earlier one.

@@ -22,7 +22,7 @@ const tokens = [
 const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 
 let approve_status: string;
-/** The server refuses quotes, as the ETH balance is too low for amount and fee. */
+/** The server rejects quotes, as the ETH balance is too low for amount and fee. */
 let isQuoteRejected: boolean;
 let isDown: boolean;
 /** Replaces the request's fields in the quote. */
@@ -33,7 +33,7 @@ beforeEach(() => {
   isQuoteRejected = false;
   isDown = false;
   quoteFields = undefined;
-  run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
+  run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ status: 'stopped', done: 0 });
   setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
@@ -101,7 +101,7 @@ test('clears the amount after a swap that may have been sent', async () => {
   // Without confirmation, nothing was sent.
   await press();
   expect(await amountField()).toHaveProperty('value', '0.5');
-  run.mockResolvedValueOnce({ end: 'unknown', done: 0 });
+  run.mockResolvedValueOnce({ status: 'unknown', done: 0 });
   await press();
   await waitFor(async () => expect(await amountField()).toHaveProperty('value', ''));
 });
@@ -163,7 +163,7 @@ test('allows to swap again after an unanswered swap that may have used balance a
   expect(await screen.findByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', true);
 });
 
-test('requests the missing approval after the retry was refused', async () => {
+test('requests the missing approval after the retry was rejected', async () => {
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
   await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
   const user = await open();
@@ -174,7 +174,7 @@ test('requests the missing approval after the retry was refused', async () => {
   const swap = 'Swap 1 USDT for ETH';
   // Without confirmation, the earlier swap isn't looked up.
   await press(swap);
-  run.mockResolvedValueOnce({ end: 'refused', error: { code: 40010900 }, done: 0 });
+  run.mockResolvedValueOnce({ status: 'rejected', error: { code: 40010900 }, done: 0 });
   await press(swap);
   await press('Allow USDT');
   expect(run.mock.calls.map(([kind]) => kind)).toEqual(['swap', 'swap', 'approve']);

@@ -137,7 +137,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
       {token ? (
         <TokenContent token={token} refresh={refetch} />
       ) : (
-        <PageLoadingOrError question={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError query={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       )}
     </View>
   );

@@ -21,7 +21,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
   const isBusy = useIsFollowing(wallet_address);
   const newName = text.trim();
   const save = async () => {
-    if ((await renameWallet(wallet_address, newName)).end === 'accepted') onDone();
+    if ((await renameWallet(wallet_address, newName)).status === 'accepted') onDone();
   };
   return (
     <SheetFrame

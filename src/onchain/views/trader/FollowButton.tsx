@@ -20,7 +20,7 @@ export const FollowButton = ({ wallet, onFollowed }: Props) => {
   const isBusy = useIsFollowing(wallet_address);
   const press = async () => {
     if (isFollowed) await unfollowWallet(wallet_address);
-    else if ((await followWallet(wallet_address)).end === 'accepted') onFollowed?.();
+    else if ((await followWallet(wallet_address)).status === 'accepted') onFollowed?.();
   };
   return (
     <VButton

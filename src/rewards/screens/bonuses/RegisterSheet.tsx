@@ -69,7 +69,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   };
   const register = () =>
     void bonusTaskRegister(task_id, (outcome) => {
-      if (outcome.end === 'accepted') setRegistration(outcome.reply);
+      if (outcome.status === 'accepted') setRegistration(outcome.reply);
       else reportOutcome()(outcome);
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };

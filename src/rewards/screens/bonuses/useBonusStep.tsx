@@ -64,7 +64,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     );
   const collect = () =>
     void collectBonus(bonusId, (outcome) => {
-      if (outcome.end === 'accepted') setCollectError(outcome.reply.taskError);
+      if (outcome.status === 'accepted') setCollectError(outcome.reply.taskError);
       else reportOutcome()(outcome);
     });
 

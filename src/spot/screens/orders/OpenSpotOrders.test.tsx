@@ -8,18 +8,18 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { OpenSpotOrders } from './OpenSpotOrders';
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 
 test("doesn't claim that there are no orders while one-click orders are loading", async () => {
   const symbol = pairForTests('LTC/USDT');
   const order = { symbol, side: 'BUY', orderType: 'ONE_CLICK', amount: '100', curPrice: 80 } as const;
   // The order stays open until the price is back within its limit. The price must not drop before.
-  await turn('clock', { isFrozen: true });
+  await simulate('clock', { isFrozen: true });
   await firstValueFrom(createOneClickSpotOrder(order, { slippage: '0.0000001' }, 'tap'));
-  await turn('price', { coin: 'LTC', factor: 1.1 });
-  await turn('clock', { isFrozen: false });
+  await simulate('price', { coin: 'LTC', factor: 1.1 });
+  await simulate('clock', { isFrozen: false });
   const path = '/tradingBotApiHost/spot_lite/orders/all_running';
-  await turn('faults', { path, kind: 'lateAnswer', delay: 1500, times: 1 });
+  await simulate('faults', { path, kind: 'lateAnswer', delay: 1500, times: 1 });
   const { container } = render(<OpenSpotOrders symbol={symbol} />);
   const displayedTexts = new Set<string>();
   await waitFor(
@@ -44,7 +44,7 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
 ])(
   'shows the other orders and a retry button if %s fail to load',
   async (_name, path, pair, seen, later) => {
-    await turn('faults', { path, kind: 'errorCode', times: 1 });
+    await simulate('faults', { path, kind: 'errorCode', times: 1 });
     notifyUserChange();
     render(<OpenSpotOrders symbol={pairForTests(pair)} />);
     const retryButton = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });

@@ -54,8 +54,9 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
                       // If another device has changed the limit, only the card shows the new one.
-                      const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
-                      return outcome.end === 'accepted' || isOutdated;
+                      const isOutdated =
+                        outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
+                      return outcome.status === 'accepted' || isOutdated;
                     },
                   }),
               },

@@ -17,8 +17,8 @@ test('shows a stop-limit order as filled after it has traded', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
-  await sandbox.turn('price', { coin: 'SOL', factor: 0.3 });
-  await sandbox.turn('clock', { shift: 5000 });
+  await sandbox.simulate('price', { coin: 'SOL', factor: 0.3 });
+  await sandbox.simulate('clock', { shift: 5000 });
   render(<EndedOrders />);
   expect(await screen.findByText('Filled')).toBeTruthy();
 });

@@ -6,7 +6,7 @@ import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
 
-const { turn } = shareExchangeForTests({}, { startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = shareExchangeForTests({}, { startTime: Date.UTC(2026, 5, 1) });
 
 const symbol = pairForTests('BTC/USDT');
 const lists = {
@@ -20,15 +20,15 @@ const expectedTexts = {
   ended: /0\.43\d* ETH at 2,/,
 };
 
-// Each kind changes the format of all responses: see `sandbox/contracts/otherAnswers.ts`.
+// Each kind changes the format of all responses: see `sandbox/contracts/responseVariants.ts`.
 test.each([
-  ['swapped', expectedTexts],
-  ['noFigures', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
-  ['newWords', { open: expectedTexts.open, stops: expectedTexts.stops }],
-  ['numberIds', expectedTexts],
-  ['endsWithNull', expectedTexts],
+  ['swappedTypes', expectedTexts],
+  ['missingNumbers', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
+  ['unknownValues', { open: expectedTexts.open, stops: expectedTexts.stops }],
+  ['numericIds', expectedTexts],
+  ['lastCursorNull', expectedTexts],
 ])('with %s responses, shows the orders and "--" for unknown numbers', async (kind, shown) => {
-  await turn('answers', { kind });
+  await simulate('responses', { kind });
   for (const [name, wanted] of Object.entries(shown)) {
     const { container } = render(lists[name as keyof typeof lists]);
     await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });

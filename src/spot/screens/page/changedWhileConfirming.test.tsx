@@ -28,16 +28,16 @@ vi.mock('@/order/views/confirmOrder', () => ({
     }),
 }));
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 
 const move = (factor: number) => async () => {
-  await turn('price', { coin: 'BTC', factor });
+  await simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await turn('clock', { shift: 2000 });
+  await simulate('clock', { shift: 2000 });
 };
 const countOrders = async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
@@ -68,11 +68,11 @@ const quick = (trade: typeof buy | typeof sell) => {
 };
 
 const rejectedWith = (message: RegExp) => ({
-  end: 'refused',
+  status: 'rejected',
   error: { message: expect.stringMatching(message) },
 });
 const ends = {
-  sent: { end: 'accepted' },
+  sent: { status: 'accepted' },
   stopped: rejectedWith(/^Something changed/),
   priceless: rejectedWith(/^No new prices are coming in/),
 };
@@ -108,7 +108,7 @@ test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower:
     false,
     true,
   ],
-])('%s: is sent as confirmed, or refused after a price change', async (_, submit, whenHigher, whenLower) => {
+])('%s: is sent as confirmed, or rejected after a price change', async (_, submit, whenHigher, whenLower) => {
   for (const [factor, isSent] of [
     [1.05, whenHigher],
     [0.95, whenLower],
@@ -124,14 +124,14 @@ test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower:
 
 /** Simulates a price server that stops responding while the sheet is open. */
 const failPriceRequests = (kind: 'serverError' | 'timeout') => () =>
-  turn('faults', { path: '/tickerHost/get_tickers_index', kind, times: 1 }).then(() => {});
+  simulate('faults', { path: '/tickerHost/get_tickers_index', kind, times: 1 }).then(() => {});
 
 test.each<[string, () => Promise<ChangeOutcome>]>([
   ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)],
   ['one-click sale', () => submitOneClickOrder({ ...sell, ...oneClick }, options)],
   ['meme coin purchase', () => quick(buy)],
   ['stop-loss order', () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options)],
-])('%s: is refused without a current price, and sent after a small price change', async (_, submit) => {
+])('%s: is rejected without a current price, and sent after a small price change', async (_, submit) => {
   const { setInterval } = globalThis;
   // Shortens the timeout of the price request.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
@@ -160,7 +160,7 @@ test('sends a limit order although the market has reached its price, or the orde
   expect(await near()).toMatchObject(ends.sent);
 });
 
-test('without a confirmation, refuses an order if the price is worse than the one in the form', async () => {
+test('without a confirmation, rejects an order if the price is worse than the one in the form', async () => {
   // Turns confirmations off.
   SetAppPreferences('spotTradeOrder', false);
   onTestFinished(() => SetAppPreferences('spotTradeOrder', true));

@@ -26,7 +26,7 @@ import { dedupeKeyOf, submitStopLimit } from './submitSpotOrder';
 
 const symbol = spotPairForTests;
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 beforeEach(() => SetAppPreferences('spotOrderType', 'LIMIT'));
 afterEach(discardSheets);
 
@@ -55,7 +55,7 @@ test('loads the price after a failed request, but leaves a cleared field empty',
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, Math.min(time, 100)),
   );
-  await turn('faults', { path: '/tickerHost/get_tickers_index', kind: 'serverError', times: 1 });
+  await simulate('faults', { path: '/tickerHost/get_tickers_index', kind: 'serverError', times: 1 });
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
     'Form',
@@ -77,16 +77,16 @@ test('updates the suggested price, also after returning to the page, but keeps a
   const price = await screen.findByRole('textbox', { name: 'Price' });
   const displayedPrice = () => Number(price.getAttribute('value')?.replace(',', ''));
   await waitFor(() => expect(displayedPrice()).toBeGreaterThan(0));
-  await turn('price', { coin: 'BTC', factor: 1.1 });
+  await simulate('price', { coin: 'BTC', factor: 1.1 });
   const initialPrice = displayedPrice();
   await waitFor(() => expect(displayedPrice() / initialPrice).toBeCloseTo(1.1, 2), { timeout: 5000 });
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   const before = displayedPrice();
   const goAndComeBack = async () => {
     await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
-    await turn('price', { coin: 'BTC', factor: 0.9 });
+    await simulate('price', { coin: 'BTC', factor: 0.9 });
     // The exchange reacts to the new price a moment later.
-    await turn('clock', { shift: 2000 });
+    await simulate('clock', { shift: 2000 });
     await act(async () => navigationContainerRef.dispatch(StackActions.pop()));
   };
   await goAndComeBack();
@@ -143,7 +143,7 @@ test('hides the balance warning if an unanswered order with the same values may 
 test('finds an order after a lost response instead of sending it again', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.01');
-  await turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostResponse', times: 1 });
   await user.click(button);
   await user.click((await findConfirmation()).yes);
   await screen.findByText('Order placed');
@@ -213,7 +213,7 @@ test('places and cancels a stop-limit order', async () => {
     after: () => {},
   });
   SetAppPreferences('spotTradeOrder', true);
-  const id = outcome.end === 'accepted' ? outcome.reply : '';
+  const id = outcome.status === 'accepted' ? outcome.reply : '';
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   expect(orders).toContainEqual(expect.objectContaining({ id }));
   const cancelled = change({
@@ -223,7 +223,7 @@ test('places and cancels a stop-limit order', async () => {
     precondition: noPrecondition('a test'),
     steps: sendCancelStopLimit,
   });
-  expect(await cancelled).toMatchObject({ end: 'accepted' });
+  expect(await cancelled).toMatchObject({ status: 'accepted' });
   const running = await firstValueFrom(
     queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro], status: 'running' }),
   );
@@ -243,7 +243,7 @@ test('sends a one-click order once, with the confirmed slippage limit', async ()
   );
   await screen.findByText('0.5%');
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
-  await turn('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostResponse', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);
   const { sheet, yes } = await findConfirmation();
@@ -272,7 +272,7 @@ test('offers to split an order that would move the price far', async () => {
     { mayTrade: () => of(true), after: () => {} },
   );
   await user.click(await screen.findByText('In 20 parts'));
-  expect(await ending).toMatchObject({ end: 'stopped' });
+  expect(await ending).toMatchObject({ status: 'stopped' });
   const form = await screen.findByText(/^\["BTC\/USDT"/);
   expect(JSON.parse(form.textContent)).toMatchObject([
     'BTC/USDT',
@@ -281,7 +281,7 @@ test('offers to split an order that would move the price far', async () => {
   expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);
 });
 
-test('refuses a one-click order if the price jumps during the confirmation', async () => {
+test('rejects a one-click order if the price jumps during the confirmation', async () => {
   SetAppPreferences('spotOrderType', 'ONE_CLICK');
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
@@ -290,8 +290,8 @@ test('refuses a one-click order if the price jumps during the confirmation', asy
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   const { yes } = await findConfirmation();
-  await turn('price', { coin: 'BTC', factor: 1.05 });
-  await turn('clock', { shift: 2000 });
+  await simulate('price', { coin: 'BTC', factor: 1.05 });
+  await simulate('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(/^Something changed while you were looking/);
   expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);

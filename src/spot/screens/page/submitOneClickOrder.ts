@@ -71,11 +71,11 @@ export const submitOneClickOrder = (
             feeRate,
           })
       : undefined,
-    send: (order, once) =>
+    send: (order, requestId) =>
       createOneClickSpotOrder(
         formOf(order),
         { slippage: order.slippage, key_id: accountInfo.read().apiKey?.key_id },
-        once,
+        requestId,
       ),
     find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
     reload: async () => refreshSpotLiteOrders(),

@@ -174,7 +174,7 @@ export const submitSpotOrder = (
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation ? (order) => confirmSpotOrder(withReferencePrice(order), estimate) : undefined,
-    send: (order, once, txnID) => createSpotOrder(withReferencePrice(order), once, txnID),
+    send: (order, requestId, txnID) => createSpotOrder(withReferencePrice(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
     verify,
     reload: refreshSpotOrders,
@@ -194,13 +194,13 @@ const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
   return { ...request, stop: FormatNumStr(trigger), limit: price };
 };
 
-const createStopLimit = (choice: StopLimitChoice, once: string, txn_id?: string) =>
+const createStopLimit = (choice: StopLimitChoice, requestId: string, txn_id?: string) =>
   defer(() => {
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
     return sendChange(
       url,
       { ...stopLimitOf(choice), ...omitEmptyFields({ txn_id }) },
-      { signature: true, once },
+      { signature: true, once: requestId },
     );
   }).pipe(
     map(readCreatedId('hm_order_id')),

@@ -11,7 +11,7 @@ import { _convertOrderObservable } from '@/order/spot/orderRequests';
 import { createSpotOrder, spotFormLockKey } from '@/spot/orders/spotOrder';
 import { dedupeKeyOf, submitSpotOrder } from './submitSpotOrder';
 
-const { turn } = shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 
 test.each([
   ['0.011', false],
@@ -20,7 +20,7 @@ test.each([
   'finds an unanswered order after a restart although its price followed the market: %s BTC, post only %s',
   async (amount, isPostOnly) => {
     // Servers ignore client ids now, so the order must be found by its values.
-    await turn('own-ids', { areKnown: false });
+    await simulate('own-ids', { areKnown: false });
     // Turns confirmations off.
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
@@ -36,7 +36,7 @@ test.each([
     await firstValueFrom(createSpotOrder({ ...unansweredForm, curPrice: '40000' }, sent.id));
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
     const outcome = await submitSpotOrder({ ...unansweredForm, price: '40100' }, options);
-    expect(outcome).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true });
     const open = await firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
     expect(open.filter((order) => Number(order.exchangeCustomOrder?.amount) === Number(amount))).toHaveLength(
       1,

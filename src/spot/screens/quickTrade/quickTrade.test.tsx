@@ -50,13 +50,13 @@ const Form = () => (
 test('places one purchase and one sale at twice its price after double taps and lost responses', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.type(screen.getByRole('textbox', { name: 'You pay' }), '50');
-  sandbox.faults.add({ path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 3 });
+  sandbox.faults.add({ path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostResponse', times: 3 });
   await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toContain('50 USDT');
   // The sheet shows the live price.
   const before = sheet.textContent;
-  await sandbox.turn('price', { coin, factor: 1.02 });
+  await sandbox.simulate('price', { coin, factor: 1.02 });
   await waitFor(() => expect(sheet.textContent).not.toBe(before));
   // That can have been a smaller change before. The price is displayed at most two seconds late.
   await new Promise((go) => setTimeout(go, 2500));

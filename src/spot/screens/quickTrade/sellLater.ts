@@ -68,7 +68,7 @@ export const saleOf = (
   { base, exchangeCustomOrder: purchase }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
 ): { amount: string; price: string } | undefined => {
   if (!(purchase.filled_amount > 0) || !(purchase.avgDealPrice > 0)) return undefined;
-  // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
+  // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
   const fee = toNumberOrZero(feeIn(base, purchase));
   const amount = new SafeDecimal(purchase.filled_amount)
     .minus(fee)
@@ -132,14 +132,14 @@ export const sellLater = async (
       if (placed && !(placed instanceof CancelledSince)) return placed;
       return sendOrder(tools, {
         lockKey,
-        request: (once, txnID) => createSpotOrder(saleOrder, once, txnID),
+        request: (requestId, txnID) => createSpotOrder(saleOrder, requestId, txnID),
         look: (sent) => findSpotOrder(saleOrder, sent),
       });
     },
     onOutcome: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
   });
   void refreshSpotOrders();
-  if (outcome.end !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
+  if (outcome.status !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
   removePendingSale(orderId);
 };

@@ -80,7 +80,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.see(shownPrice())))),
-    send: (order, once, txnID) => createSpotOrder(formOf(order), once, txnID),
+    send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
     followUp: trade.isDoubleSell

@@ -20,7 +20,7 @@ import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/a
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
 import { useInitialParams } from '@/wallet/screens/withdrawal/useInitialParams';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import type { AddressErrors } from './addressFormPart';
 import { TextTabs } from './TextTabs';
 import { useChainAddressFields } from './useChainAddressFields';
@@ -85,7 +85,7 @@ const Form = () => {
           if (navigation.isFocused()) goBack();
         },
         error: (error: unknown) => {
-          const text = refusalText(error, st);
+          const text = rejectionText(error, st);
           const field = fieldOf[errorCodeOf(error)];
           if (field) showErrors({ [field]: text });
           else setProblem(text);

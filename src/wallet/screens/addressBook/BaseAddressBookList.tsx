@@ -12,7 +12,7 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/addressBook';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { AddressTexts, addressTextsOf } from './AddressTexts';
 import { DeleteAddressConfirm } from './DeleteAddressConfirm';
 
@@ -26,7 +26,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const changeTrust = () => {
     setBusy(true);
     setTrusted(addressId, !isWhite)
-      .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
+      .subscribe({ error: (error: unknown) => toast(rejectionText(error, st)) })
       .add(() => {
         setBusy(false);
         // Reloaded after errors, too, as a lost response may have been a success.

@@ -10,7 +10,7 @@ import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/addressBook';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { BaseAddressBookList } from './BaseAddressBookList';
 
 const CancelButton = ({ onClose }: { onClose: () => void }) => (
@@ -60,7 +60,7 @@ export const WhiteAddressBookPage = () => {
     appSheet.dismissAll();
     setBusy(true);
     setWhiteListOn(!isWhiteListOn)
-      .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
+      .subscribe({ error: (error: unknown) => toast(rejectionText(error, st)) })
       .add(() => {
         setBusy(false);
         // Reloaded after errors, too, as a lost response may have been a success.

@@ -132,7 +132,7 @@ test('finds a payment after a lost response, which was charged once', async () =
   const before = (await orders()).length;
   const user = await openPayment();
   await screen.findByText('97.02 USDT');
-  await request('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
+  await request('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostResponse', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);

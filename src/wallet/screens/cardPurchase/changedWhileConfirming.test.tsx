@@ -32,11 +32,11 @@ test.each([
     const sandbox = await startSandbox();
     onTestFinished(() => sandbox.close());
     signInForTests(sandbox.origin, signedIn);
-    await sandbox.turn('wallet/state', { kyc_level: 2 });
+    await sandbox.simulate('wallet/state', { kyc_level: 2 });
     const cardId = await bindCard();
     const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
-    if (factor) await sandbox.turn('price', { coin: 'BTC', factor });
-    await sandbox.turn('clock', { shift: 5000 });
+    if (factor) await sandbox.simulate('price', { coin: 'BTC', factor });
+    await sandbox.simulate('clock', { shift: 5000 });
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
     const before = await orders();
     // Responds without a price.
@@ -46,7 +46,7 @@ test.each([
       { price: price ?? '', fee },
     );
     const error = factor ? new OutdatedError() : new PricesUnavailableError();
-    expect(outcome).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
+    expect(outcome).toMatchObject(isPaid ? { status: 'accepted' } : { status: 'rejected', error });
     expect(await orders()).toHaveLength(before.length + Number(isPaid));
   },
 );
@@ -60,24 +60,24 @@ test.each([
     const sandbox = await startSandbox();
     onTestFinished(() => sandbox.close());
     signInForTests(sandbox.origin, signedIn);
-    await sandbox.turn('wallet/state', { kyc_level: 2 });
+    await sandbox.simulate('wallet/state', { kyc_level: 2 });
     const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
     const displayedTerms = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
     const pay = (cardId: string, amount: string) =>
       payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, displayedTerms);
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
     // The payment succeeds, but its response and the list of orders are lost.
-    const lostResponse = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
-    await sandbox.turn('faults', lostResponse);
-    expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
+    const lostResponse = { path: '/fiatUnionHost/card/orders', kind: 'lostResponse' };
+    await sandbox.simulate('faults', lostResponse);
+    expect(await pay(first, '130')).toMatchObject({ status: 'unknown' });
     sandbox.faults.clear();
     if (!areKnown) {
-      await sandbox.turn('own-ids', { areKnown });
+      await sandbox.simulate('own-ids', { areKnown });
       // Clears the app's memory.
       notifyUserChange();
     }
     // The price of the same quantity has risen slightly.
-    expect(await pay(second, '130.01')).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await pay(second, '130.01')).toMatchObject({ status: 'accepted', isEarlier: true });
     expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
   },
   60_000,

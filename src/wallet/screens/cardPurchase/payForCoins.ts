@@ -20,7 +20,7 @@ import {
   payByCard,
   purchaseDedupeKeyOf,
 } from '@/wallet/cardPurchase/cardService';
-import { showCardError } from './cardRefusals';
+import { showCardError } from './cardRejections';
 import { orderStates } from './orderStates';
 
 /** Only one payment runs at a time. */
@@ -73,14 +73,14 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
     },
     onOutcome: (outcome) => {
       void queries.refresh(['card']);
-      if (outcome.end === 'refused') return showCardError(outcome.error);
+      if (outcome.status === 'rejected') return showCardError(outcome.error);
       const result =
-        outcome.end === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
+        outcome.status === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
       if (!mayHaveSucceeded(outcome) || !form.leaveFor('QuickBuyCryptoResult', result))
-        reportOutcome(outcome.end === 'accepted' ? $st(orderStates[outcome.reply.status].title) : undefined)(
-          outcome,
-        );
-      else if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
+        reportOutcome(
+          outcome.status === 'accepted' ? $st(orderStates[outcome.reply.status].title) : undefined,
+        )(outcome);
+      else if (outcome.status === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
     },
   });
 };

@@ -7,7 +7,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
-import { showCardError } from './cardRefusals';
+import { showCardError } from './cardRejections';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 

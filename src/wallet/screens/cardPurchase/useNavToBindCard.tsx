@@ -21,7 +21,7 @@ import {
   ownPlatform,
 } from '@/wallet/cardPurchase/cardService';
 import { cardName } from './CardChoice';
-import { showCardError } from './cardRefusals';
+import { showCardError } from './cardRejections';
 import { CryptoConfirm } from './notices';
 
 const NameConfirm = ({

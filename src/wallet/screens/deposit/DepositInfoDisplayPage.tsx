@@ -103,7 +103,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  return <PageLoadingOrError question={coinsQuery} />;
+  return <PageLoadingOrError query={coinsQuery} />;
 };
 
 /** Deposit address of a coin. */

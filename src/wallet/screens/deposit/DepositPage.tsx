@@ -56,7 +56,7 @@ const CoinList = () => {
   const { changeCoin } = useParams('Deposit') ?? {};
   const coinsQuery = useQuery(chainCoins);
   const { data: rows } = coinsQuery;
-  if (!rows) return <PageLoadingOrError question={coinsQuery} />;
+  if (!rows) return <PageLoadingOrError query={coinsQuery} />;
 
   const openCoins = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');

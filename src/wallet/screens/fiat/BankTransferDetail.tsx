@@ -120,8 +120,8 @@ const Transfer = () => {
     return rate.error ? `${sentence} ${st('bank_transfer_rate_old')}` : sentence;
   };
   const announce = async (confirmedAmount: string) => {
-    const { end } = await announceTransfer({ company, amount: confirmedAmount, coin: fiat });
-    if (end === 'accepted' || end === 'unknown') setText(clearIfUnchanged(text));
+    const { status } = await announceTransfer({ company, amount: confirmedAmount, coin: fiat });
+    if (status === 'accepted' || status === 'unknown') setText(clearIfUnchanged(text));
   };
 
   return (

@@ -64,11 +64,11 @@ const AddressPage = () => {
   const save = async () => {
     const leave = createGoBack();
     const notify = reportOutcome(st('word_saved'));
-    const { end } = await (isForCard
+    const { status } = await (isForCard
       ? changeBillingAddress(person, cardHolderName, notify)
       : saveAddressForBank(person, pictures, notify));
     void queries.refresh([isForCard ? 'card' : 'bank']);
-    if (end === 'accepted') leave();
+    if (status === 'accepted') leave();
   };
 
   return (

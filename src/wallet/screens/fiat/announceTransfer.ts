@@ -45,7 +45,7 @@ export const announceTransfer = (announcement: Announcement) =>
     },
     onOutcome: (outcome) => {
       void queries.refresh(bankDeposits(announcement.company).key);
-      if (outcome.end === 'refused' && isRecord(outcome.error) && outcome.error.code === limitErrorCode)
+      if (outcome.status === 'rejected' && isRecord(outcome.error) && outcome.error.code === limitErrorCode)
         showExplanation({
           title: $st('sepa_calc_tips_title'),
           content: $st('sepa_transfer_order_limit_error'),

@@ -48,11 +48,11 @@ test('lists rewards among the deposits only', async () => {
 
 test('shows no 0 for a reward with an unknown amount', async () => {
   // The sandbox omits all amounts.
-  await sandbox.turn('answers', { kind: 'noFigures' });
+  await sandbox.simulate('responses', { kind: 'missingNumbers' });
   await queries.drop(['wallet', 'rewards']);
   await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
   expect(screen.queryByText(/^\+0 /)).toBeNull();
   // Restores the usual responses.
-  await sandbox.turn('answers', { kind: 'asEver' });
+  await sandbox.simulate('responses', { kind: 'unchanged' });
 });

@@ -47,7 +47,11 @@ test('filters the journal by type and date until the filters are cleared', async
 beforeEach(() => act(discardSheets));
 
 test('shows "--" for transaction types without a name', async () => {
-  await sandbox.turn('faults', { path: '/publicApiHost/coin/biz_type_enum', kind: 'errorCode', times: 1 });
+  await sandbox.simulate('faults', {
+    path: '/publicApiHost/coin/biz_type_enum',
+    kind: 'errorCode',
+    times: 1,
+  });
   act(notifyUserChange);
   const pages = { Home: () => 'Home', SpotCoinJournalPage };
   await openPageForTests(pages, 'SpotCoinJournalPage', { coin: 'BTC', initType: 'init,deposit' });
@@ -58,10 +62,10 @@ test('shows "--" for transaction types without a name', async () => {
 
 test('filters corrections of the average cost by date', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
-  const correctCost = (cost_price: string, once: string) =>
-    lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price }, once.repeat(32)));
+  const correctCost = (cost_price: string, requestId: string) =>
+    lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price }, requestId.repeat(32)));
   await correctCost('50000', 'a');
-  await sandbox.turn('clock', { shift: 8 * day });
+  await sandbox.simulate('clock', { shift: 8 * day });
   syncServerTime(sandbox.clock.now());
   await correctCost('60000', 'b');
   const pages = { Home: () => 'Home', SpotCoinPriceChangePage };

@@ -22,7 +22,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
     if (price === undefined) return;
     void saveCostPrice({ coin, cost_price: price }, (outcome) => {
       reportOutcome($st('journal_cost_saved'))(outcome);
-      if (outcome.end === 'accepted') appSheet.dismiss();
+      if (outcome.status === 'accepted') appSheet.dismiss();
     });
   };
   return (

@@ -6,21 +6,21 @@ import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ end }: SaleResult) => {
-  if (end.end === 'accepted') return 'sold';
+  if (end.status === 'accepted') return 'sold';
   // `done` also counts an accepted order that was not filled.
   const filledOrders =
-    end.end === 'refused' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
+    end.status === 'rejected' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
   // The coin was sold for another one, which was not sold for USDT.
   if (filledOrders > 0) return 'half';
-  return end.end === 'unknown' ? 'unknown' : 'not';
+  return end.status === 'unknown' ? 'unknown' : 'not';
 };
 
 /** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */
 export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
-  if (outcome.end !== 'accepted') return reportOutcome()(outcome);
+  if (outcome.status !== 'accepted') return reportOutcome()(outcome);
   const sales = outcome.reply;
   const [onlySale] = sales;
-  if (sales.length === 1 && onlySale?.end.end === 'refused' && stateOf(onlySale) === 'not')
+  if (sales.length === 1 && onlySale?.end.status === 'rejected' && stateOf(onlySale) === 'not')
     return showErrorToast(onlySale.end.error);
   const namesOf = (state: ReturnType<typeof stateOf>) =>
     sales

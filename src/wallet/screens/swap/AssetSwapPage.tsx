@@ -89,7 +89,7 @@ const SmallBalances = () => {
     const choice = { coins, target, amounts, received: received.toFixed() };
     void convertSmallBalances(choice, confirmation, (outcome) => {
       const amount =
-        outcome.end === 'accepted' ? num(outcome.reply, balanceFormat(outcome.reply, target)) : '';
+        outcome.status === 'accepted' ? num(outcome.reply, balanceFormat(outcome.reply, target)) : '';
       reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(outcome);
       if (mayHaveSucceeded(outcome)) setSelected([]);
     });

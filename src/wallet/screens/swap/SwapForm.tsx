@@ -118,8 +118,8 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const announcementProps = useAnnounceOnce(received && `${side} ${validAmount}`);
 
   const report = (outcome: ChangeOutcome<ConversionResult | undefined>) => {
-    const converted = outcome.end === 'accepted' ? outcome.reply : undefined;
-    if (outcome.end === 'accepted' && !converted) reportOutcome()({ end: 'unknown', done: 1 });
+    const converted = outcome.status === 'accepted' ? outcome.reply : undefined;
+    if (outcome.status === 'accepted' && !converted) reportOutcome()({ status: 'unknown', done: 1 });
     else
       reportOutcome(
         converted && {

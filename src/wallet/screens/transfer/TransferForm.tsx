@@ -33,7 +33,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const accountNames = {
@@ -116,7 +116,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     if (!transfer) return;
     setTypedAmount(text);
     void moveCoin(transfer, (outcome) => {
-      const transferredAmount = (outcome.end === 'accepted' && outcome.reply.amount) || transfer.amount;
+      const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;
       const successMessage = {
         title: $st('transfer_done', {
           amount: num(transferredAmount, { of: coin }),
@@ -127,16 +127,17 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
       };
       // -2010: insufficient balance. The coins are needed as margin, so a deposit isn't suggested.
       const isNeededAsMargin =
-        from === 'TRADER_ACCOUNT' && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
+        from === 'TRADER_ACCOUNT' && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
       if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);
-      else if (outcome.end === 'refused') showErrorToast(outcome.error, refusalText(outcome.error, $st));
+      else if (outcome.status === 'rejected')
+        showErrorToast(outcome.error, rejectionText(outcome.error, $st));
       else reportOutcome(successMessage)(outcome);
       // Clears the form, so that a second tap can't repeat the transfer.
       if (mayHaveSucceeded(outcome)) {
         setIsAll(false);
         setTypedAmount(clearIfUnchanged(text));
       }
-      if (outcome.end === 'accepted') props.onMoved?.();
+      if (outcome.status === 'accepted') props.onMoved?.();
     });
   };
 

@@ -25,7 +25,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   const submit = () =>
     void requestRelease(id, answers, (outcome) => {
       reportOutcome($st('unfreeze_submitted'))(outcome);
-      if (outcome.end === 'accepted') appSheet.dismiss();
+      if (outcome.status === 'accepted') appSheet.dismiss();
     });
   if (isLoading) return <PageLoading />;
   return (

@@ -117,14 +117,14 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
 
   const submit = async () => {
     if (!completeWithdrawal) return;
-    const { end } = await submitWithdrawal(completeWithdrawal, {
+    const { status } = await submitWithdrawal(completeWithdrawal, {
       mustNameReceiver: mustNameReceiver(completeWithdrawal),
       available,
     });
-    if (end === 'stopped') return;
+    if (status === 'stopped') return;
     refreshRemainingQuota();
     // Clears the form, so that a second tap can't repeat the withdrawal.
-    if (end !== 'refused') form.clear(isToWallet);
+    if (status !== 'rejected') form.clear(isToWallet);
   };
 
   return (
@@ -275,7 +275,7 @@ const isToOwnWallet = ({ isFromTrelm, targetAddress }: WithdrawParams) =>
 const Content = (params: WithdrawParams) => {
   const coinsQuery = useLiveChainCoins();
   const { data: allRows } = coinsQuery;
-  if (!allRows) return <PageLoadingOrError question={coinsQuery} />;
+  if (!allRows) return <PageLoadingOrError query={coinsQuery} />;
   const rows = isToOwnWallet(params)
     ? allRows.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
     : allRows;

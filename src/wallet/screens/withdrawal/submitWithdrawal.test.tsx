@@ -148,7 +148,7 @@ test('asks about a missing memo first, and sends nothing if the user cancels', a
   const end = submitWithdrawal({ ...withdrawal, memo: '' });
   await screen.findByText('No memo?');
   await press('Cancel');
-  expect(await end).toMatchObject({ end: 'stopped' });
+  expect(await end).toMatchObject({ status: 'stopped' });
   expect(openTransaction).not.toHaveBeenCalled();
 });
 

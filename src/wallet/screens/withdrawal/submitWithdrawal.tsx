@@ -1,5 +1,5 @@
 import { throwError } from 'rxjs';
-import { recoveryActionOf } from '@/base/error/refusalTexts';
+import { recoveryActionOf } from '@/base/error/rejectionTexts';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
@@ -21,7 +21,7 @@ import {
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
 import { checkQuantityValid, getCurrencyDisplayName, localizedFieldText } from '@/wallet/withdrawal/amount';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import {
   findWithdrawal,
   hasFailed,
@@ -170,7 +170,7 @@ interface Outcome {
 const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
   const name = getCurrencyDisplayName(coin);
   const sum = { amount: $num(amount, { of: name }), coin: name };
-  switch (end.end) {
+  switch (end.status) {
     case 'accepted':
       if (end.isEarlier)
         return {
@@ -191,7 +191,7 @@ const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): 
         text: $st('withdraw_unknown_text', sum),
         hasHistory: true,
       };
-    case 'refused':
+    case 'rejected':
       if (end.error instanceof WithdrawalRejectedError)
         return {
           title: $st('withdraw_refused_title'),
@@ -200,7 +200,7 @@ const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): 
         };
       return {
         title: $st('withdraw_refused_title'),
-        text: $st('withdraw_refused_text', { ...sum, reason: refusalText(end.error, $st) }),
+        text: $st('withdraw_refused_text', { ...sum, reason: rejectionText(end.error, $st) }),
         hasHistory: false,
       };
     case 'stopped':
@@ -233,8 +233,8 @@ const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (end: ChangeOutcome)
   const outcome = outcomeOf(end, withdrawal);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
-  const showRecovery = end.end === 'refused' && recoveryActionOf(end.error);
-  if (showRecovery) return showRecovery(refusalText(end.error, $st));
+  const showRecovery = end.status === 'rejected' && recoveryActionOf(end.error);
+  if (showRecovery) return showRecovery(rejectionText(end.error, $st));
   showDialog(presentInSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
@@ -275,13 +275,13 @@ export const submitWithdrawal = (
       'sends the typed amount to the typed address; `requireUnchanged` compares the fee',
     ),
     dedupeBy: dedupeKeyOf,
-    steps: async (choice, { askUser, check, isRefused, send }) => {
+    steps: async (choice, { askUser, check, isRejected, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
-      const needsConfirmation = !isRefused();
+      const needsConfirmation = !isRejected();
       const beneficiaryDetails =
         needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
       if (needsConfirmation && !receiver) {

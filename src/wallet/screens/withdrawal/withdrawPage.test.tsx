@@ -77,7 +77,7 @@ test("stores the selected coin in the page's parameters, so that a reload keeps 
 test('shows maintenance notices below all fields', async () => {
   signIn();
   // 4: withdrawals.
-  await sandbox.turn('maintenance', { location: 4, content: 'ETH rests tonight.' });
+  await sandbox.simulate('maintenance', { location: 4, content: 'ETH rests tonight.' });
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   const notice = await screen.findByText('ETH rests tonight.');
   for (const field of screen.getAllByRole('textbox'))
@@ -224,10 +224,10 @@ test('shows the reason when withdrawals become restricted while the page is open
   signIn();
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   await screen.findByRole('textbox', { name: 'Amount' });
-  await sandbox.turn('wallet/state', { restrict_reason: 'confirm_otp' });
+  await sandbox.simulate('wallet/state', { restrict_reason: 'confirm_otp' });
   act(refreshRemainingQuota);
   expect(await screen.findByText(/You have added an authenticator.*withdraw again from/)).toBeTruthy();
-  await sandbox.turn('wallet/state', { restrict_reason: '' });
+  await sandbox.simulate('wallet/state', { restrict_reason: '' });
 });
 
 test('lists active security factors, and lets the user add others', async () => {

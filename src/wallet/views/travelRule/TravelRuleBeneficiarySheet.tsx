@@ -29,7 +29,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Explains why the other exchange refuses the transfer. */
+/** Explains why the other exchange rejects the transfer. */
 const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () => void }) => {
   const st = useStr();
   const [title, detail] = parseTravelRuleError(error, st);

@@ -37,7 +37,7 @@ export const TravelRuleSearchExchangePage = ({
           noneText={st('travel_rule_no_exchange')}
         />
       ) : (
-        <PageLoadingOrError question={exchangesQuery} />
+        <PageLoadingOrError query={exchangesQuery} />
       )}
     </View>
   );

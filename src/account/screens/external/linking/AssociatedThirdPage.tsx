@@ -46,7 +46,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
     return clearLinking;
   });
 
-  const { isBusy, link } = useLinking(attempt, password.refuse);
+  const { isBusy, link } = useLinking(attempt, password.reject);
   const submit = () => {
     const passwordText = password.read();
     if (!passwordText) return;

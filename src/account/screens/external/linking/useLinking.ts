@@ -18,7 +18,7 @@ const closeCodePage = () => {
 };
 
 /** Links an external account to an existing one after checking its password, and signs the user in. */
-export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: string) => void) => {
+export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: string) => void) => {
   const context = { ...useSignInContext(), signSuccessCallback: attempt.signSuccessCallback };
   const [isBusy, setBusy] = useState(false);
   const session = useRef<ThirdAccountSession>(undefined);
@@ -31,7 +31,7 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
     setBusy(false);
   };
   const showOnForm = (code: number, text: string) => {
-    if (code === wrongPassword) refusePassword(text);
+    if (code === wrongPassword) rejectPassword(text);
     return code === wrongPassword;
   };
   const handleError = (failure: unknown) => {

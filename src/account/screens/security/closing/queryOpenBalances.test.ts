@@ -35,10 +35,10 @@ test.each([
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 
 // Simulated by the sandbox: all responses contain missing, empty or unknown values, or numbers as texts.
-test.each(['swapped', 'noFigures', 'nullFigures', 'missing', 'nulls', 'newWords', 'empty'])(
+test.each(['swappedTypes', 'missingNumbers', 'nullNumbers', 'missing', 'nulls', 'unknownValues', 'empty'])(
   'never reports an account with balances as empty while servers respond with %s',
   async (kind) => {
-    await sandbox.turn('answers', { kind });
+    await sandbox.simulate('responses', { kind });
     const result = await firstValueFrom(queryOpenBalances('en')).catch(() => 'unknown');
     expect(result).not.toEqual([]);
   },

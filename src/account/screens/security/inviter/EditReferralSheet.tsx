@@ -20,7 +20,7 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const [input, setInput] = useState('');
   /** The error that the user has already responded to by editing the code. */
   const [dismissedParams, setDismissedParams] = useState<typeof params>();
-  const error = params === dismissedParams ? undefined : params?.refusal;
+  const error = params === dismissedParams ? undefined : params?.rejection;
   const code = input.trim();
 
   useEffectOnce(() => {

@@ -46,7 +46,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
         ProgressHud.dismiss();
         setBusy(false);
         const errorText = AccountManager.parseInviteError(st, error);
-        navigation.popTo('editReferrals', { code: entered, refusal: errorText });
+        navigation.popTo('editReferrals', { code: entered, rejection: errorText });
       },
     });
   };

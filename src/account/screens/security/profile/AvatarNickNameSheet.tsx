@@ -36,7 +36,7 @@ export default function AvatarNickNameSheet() {
         appSheet.dismissAll();
         toast(st('profile_saved'));
       },
-      onRefused: (error) => setErrorText(error ? parseErrorTips(st, error) : st('profile_unknown')),
+      onRejected: (error) => setErrorText(error ? parseErrorTips(st, error) : st('profile_unknown')),
     });
   };
   return (

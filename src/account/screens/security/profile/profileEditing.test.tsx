@@ -21,19 +21,19 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
   dispatch(AccountAction.init, { userId: '1', nickname: 'Demo' });
   const { result } = renderHook(useChangeNickName);
   const change = async (nickname: string) => {
-    const callbacks = { onChanged: vi.fn(), onRefused: vi.fn() };
+    const callbacks = { onChanged: vi.fn(), onRejected: vi.fn() };
     act(() => result.current.changeNickName(nickname, callbacks));
     await waitFor(() => expect(result.current.isBusy).toBe(false));
     return callbacks;
   };
   const rejectedChange = await change('a name that is much too long');
-  expect(rejectedChange.onRefused).toHaveBeenCalledOnce();
+  expect(rejectedChange.onRejected).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Demo');
   const takenName = await change('Grace');
   expect(takenName.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Grace');
 
-  sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostAnswer', times: 1 });
+  sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostResponse', times: 1 });
   const user = { uid: 1, user_id: '1', accounts: [], nickname: 'Ada', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue(user);
   const changeResult = await change('Ada');

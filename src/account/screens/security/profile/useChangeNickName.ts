@@ -10,7 +10,7 @@ import { sendNickname } from './profileRequests';
 interface Outcome {
   onChanged: () => void;
   /** `error` is undefined if the outcome is unknown. */
-  onRefused: (error?: unknown) => void;
+  onRejected: (error?: unknown) => void;
 }
 
 const lockKey = 'account/nickname';
@@ -24,7 +24,7 @@ const findNickname = (nickname: string) =>
 /** Changes the user's nickname. Allows one request at a time. */
 export const useChangeNickName = () => {
   const isBusy = useBusy(lockKey);
-  const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>
+  const changeNickName = (nickname: string, { onChanged, onRejected }: Outcome) =>
     void change({
       lockKey,
       kind: 'account.nickname',
@@ -36,11 +36,11 @@ export const useChangeNickName = () => {
           () => findNickname(choice.nickname),
         ),
       onOutcome: (outcome) => {
-        if (outcome.end === 'accepted') {
+        if (outcome.status === 'accepted') {
           dispatch(AccountAction.refreshInfo, { nickname });
           onChanged();
-        } else if (outcome.end === 'refused') onRefused(outcome.error);
-        else if (outcome.end === 'unknown') onRefused();
+        } else if (outcome.status === 'rejected') onRejected(outcome.error);
+        else if (outcome.status === 'unknown') onRejected();
       },
     });
   return { isBusy, changeNickName };

@@ -18,7 +18,7 @@ export interface AccountInputHandle {
   /** The current text, valid or not, to prefill another page. */
   typed: () => Pick<SignParams, 'account' | 'accountCode' | 'countryInfo'>;
   /** Shows why the address was rejected. */
-  refuse: (reason: string) => void;
+  reject: (reason: string) => void;
 }
 
 interface Props {
@@ -50,18 +50,18 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
     focusedCode.current = accountCode;
   }, [accountCode]);
 
-  const refuse = (reason: string) => {
+  const reject = (reason: string) => {
     setError({ accountCode, text: reason });
     field.current?.focus();
   };
   useImperativeHandle(ref, () => ({
     read: () => {
       const entry = readAccountEntry(text, accountCode, country);
-      if (!entry) refuse(isPhone ? st('account_input_wrong_phone') : st('account_input_wrong_email'));
+      if (!entry) reject(isPhone ? st('account_input_wrong_phone') : st('account_input_wrong_email'));
       return entry;
     },
     typed: () => ({ account: text.trim() || undefined, accountCode, countryInfo: country }),
-    refuse,
+    reject,
   }));
 
   const chooseCountry = () =>

@@ -26,7 +26,7 @@ export default function SignUpPage() {
   const accountInput = useRef<AccountInputHandle>(null);
   const [start] = useState(() => readStartEntry(params, SignType.signUp));
   const [accountCode, setAccountCode] = useState(start.accountCode);
-  const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.refuse(reason));
+  const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.reject(reason));
 
   const submit = () => {
     const entry = accountInput.current?.read();

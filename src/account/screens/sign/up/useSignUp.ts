@@ -150,15 +150,15 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       withCodePage(
         {
           ...sessionDependencies(),
-          requestPassword: (answer, refusal) => {
-            if (refusal === undefined) return answer(password);
+          requestPassword: (answer, rejection) => {
+            if (rejection === undefined) return answer(password);
             session.cancel();
             return handleFailure(failure, attempt);
           },
           onSuccess: () => handleSuccess(attempt),
           // If the account doesn't exist, report the original error.
-          onError: (refusal) =>
-            handleFailure(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
+          onError: (rejection) =>
+            handleFailure(readFailure(rejection).code === unknownAccount ? failure : rejection, attempt),
           onCancel: finish,
         },
         { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
@@ -174,14 +174,14 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
-        requestPassword: (answer, refusal) => {
+        requestPassword: (answer, rejection) => {
           attempt.hasLeftForm = true;
           SignUpStatistics.setPassword();
           askNewPassword({
             account,
             isSignUp: true,
             chosen: newPasswordRef.current,
-            refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
+            rejection: rejection === undefined ? undefined : parseChanceError(st, rejection),
             answer: (newPassword) => {
               newPasswordRef.current = newPassword;
               lastSentAccount.current = account;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
 import { type DisplayedStep, saveSendState } from './displayedStep';
-import type { CodeRejection } from './refusal';
+import type { CodeRejection } from './rejection';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
 export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => {

@@ -88,7 +88,7 @@ export const AdjustOptionsSheet = ({
     if (!mayHaveSucceeded(outcome)) return;
     const investmentAfter = info?.quote_investment_after;
     // The grid's own record is a number, so it has fewer digits than the response.
-    if (outcome.end === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
+    if (outcome.status === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
       recordInvestmentChange(order.id);
     onDone();
   };

@@ -70,7 +70,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       ),
     onOutcome: (outcome) => {
       const sheetData = closedBot;
-      if (outcome.end !== 'accepted' || !sheetData) return reportClosing(outcome);
+      if (outcome.status !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(
         ({ showClosed }) => showClosed(sheetData),

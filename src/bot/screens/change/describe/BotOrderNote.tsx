@@ -38,8 +38,8 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   const save = async () => {
     if (!orderType) return;
     const leave = createGoBack();
-    const { end } = await writeNote({ id: orderId, orderType }, note, newNote, modifyNote);
-    if (end !== 'accepted') return;
+    const { status } = await writeNote({ id: orderId, orderType }, note, newNote, modifyNote);
+    if (status !== 'accepted') return;
     onSuccess?.({ orderId, contentValue: newNote });
     leave();
   };

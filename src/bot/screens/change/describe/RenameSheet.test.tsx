@@ -7,7 +7,7 @@ import RenameSheet from './RenameSheet';
 
 vi.mock('@/bot/change/describe/nameAndNote', async (load) => ({
   ...(await load<object>()),
-  renameBot: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+  renameBot: vi.fn(() => Promise.resolve({ status: 'accepted' })),
 }));
 
 test('the enter key submits a name only if the button is enabled', async () => {

@@ -24,8 +24,8 @@ export default function RenameSheet({ bot, onDone }: Props) {
   const send = async () => {
     // The enter key also calls this.
     if (!isChanged || isBusy) return;
-    const { end } = await renameBot(bot, newName);
-    if (end === 'accepted') onDone();
+    const { status } = await renameBot(bot, newName);
+    if (status === 'accepted') onDone();
   };
   return (
     <SheetFrame

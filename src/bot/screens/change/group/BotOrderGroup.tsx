@@ -68,8 +68,8 @@ const GroupForm = ({ group, onDone }: Props) => {
         existingMembers.find(({ hm_order_id }) => hm_order_id === id)?.hm_order_type;
       return type ? [{ hm_order_id: id, hm_order_type: type }] : [];
     });
-    const { end } = await saveGroup({ name: name.trim(), order_list }, group);
-    if (end === 'accepted') onDone();
+    const { status } = await saveGroup({ name: name.trim(), order_list }, group);
+    if (status === 'accepted') onDone();
   };
   return (
     <SheetFrame

@@ -47,8 +47,8 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
 
   const reinvest = async () => {
     const outcome = await commitReinvestment(order, risk !== undefined);
-    if (outcome.end === 'unknown') onDone();
-    if (outcome.end !== 'accepted') return;
+    if (outcome.status === 'unknown') onDone();
+    if (outcome.status !== 'accepted') return;
     const { failReason, reinvestmentInfo } = outcome.reply;
     if (failReason === null) {
       if (!outcome.isEarlier) toast($st('running_reinvest_done'));

@@ -15,12 +15,12 @@ vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
 
 const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', received: '5', details: '' };
 const acceptedTransfer = (state: TransferResult['state']): ChangeOutcome<TransferResult> => ({
-  end: 'accepted',
+  status: 'accepted',
   reply: { state },
 });
 // `done` is the number of requests that were accepted before.
-const unanswered: ChangeOutcome<TransferResult> = { end: 'unknown', done: 0 };
-const rejected: ChangeOutcome<TransferResult> = { end: 'refused', error: undefined, done: 0 };
+const unanswered: ChangeOutcome<TransferResult> = { status: 'unknown', done: 0 };
+const rejected: ChangeOutcome<TransferResult> = { status: 'rejected', error: undefined, done: 0 };
 
 test.each([
   { outcomes: [acceptedTransfer('done'), acceptedTransfer('underWay')], closesSheet: true },

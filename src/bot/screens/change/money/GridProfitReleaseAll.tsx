@@ -54,10 +54,10 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
   );
   void queries.refresh(withdrawableProfits.key);
   const done = outcomes.filter(
-    (outcome) => outcome.end === 'accepted' && outcome.reply.state === 'done',
+    (outcome) => outcome.status === 'accepted' && outcome.reply.state === 'done',
   ).length;
-  const rejectedOutcome = outcomes.find(({ end }) => end === 'refused');
-  const unansweredOutcome = outcomes.find(({ end }) => end === 'unknown');
+  const rejectedOutcome = outcomes.find(({ status }) => status === 'rejected');
+  const unansweredOutcome = outcomes.find(({ status }) => status === 'unknown');
   if (unansweredOutcome) reportOutcome()(unansweredOutcome);
   else if (rejectedOutcome && !done) reportOutcome()(rejectedOutcome);
   else toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);

@@ -116,7 +116,7 @@ const HedgeMoney = ({
       }
       blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
-      refused={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
+      rejected={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),

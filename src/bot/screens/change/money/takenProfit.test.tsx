@@ -19,7 +19,7 @@ import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Fields } from '@/network/request/requests';
 
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(() => {
   const symbols = ['BTC.PERP/USDT', 'BTC/USDT'].map((name) => pairForTests(name, { amount: 6 }));
   SymbolDataProvider.data$.next({
@@ -66,11 +66,11 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
     // Each rise and fall of the price lets the grid earn a profit.
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
-      await turn('price', { coin: 'BTC', factor });
-      await turn('clock', { shift: 2000 });
+      await simulate('price', { coin: 'BTC', factor });
+      await simulate('clock', { shift: 2000 });
     }
     // Freezes the clock, as a trade between two responses would change the profit.
-    await turn('clock', { isFrozen: true });
+    await simulate('clock', { isFrozen: true });
     const read = async () => {
       const bot = await firstValueFrom(readBot({ id, orderType }));
       if (!bot) throw new Error('It is gone');
@@ -94,7 +94,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const [profitText = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
     expect(profitText).toMatch(enteredAmount ? /^1\.23 / : /^\d+\.\d\d /);
     await userEvent.click(button);
-    await turn('clock', { isFrozen: false });
+    await simulate('clock', { isFrozen: false });
     await screen.findByRole('heading', { name: `${profitText} is in your account` });
     act(discardSheets);
     cleanup();
@@ -116,10 +116,10 @@ test('does not request profit that another device has taken out', async () => {
   };
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
   for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
-    await turn('price', { coin: 'BTC', factor });
-    await turn('clock', { shift: 2000 });
+    await simulate('price', { coin: 'BTC', factor });
+    await simulate('clock', { shift: 2000 });
   }
-  await turn('clock', { isFrozen: true });
+  await simulate('clock', { isFrozen: true });
   const bot = await firstValueFrom(readBot({ id, orderType }));
   if (!bot) throw new Error('The bot was not created');
   render(
@@ -137,7 +137,7 @@ test('does not request profit that another device has taken out', async () => {
   await userEvent.click(await profitButton());
   await waitFor(() => expect(toasts.current.at(-1)?.text).toContain('Something changed'));
   await waitFor(async () => expect((await profitButton()).textContent).not.toBe(initialLabel));
-  await turn('clock', { isFrozen: false });
+  await simulate('clock', { isFrozen: false });
   await userEvent.click(await profitButton());
   await screen.findByRole('heading', { name: /is in your account/ });
   act(discardSheets);

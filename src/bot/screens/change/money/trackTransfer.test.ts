@@ -28,7 +28,7 @@ const startTransfer = () => {
     close,
     celebrate,
     report: onOutcome,
-    end: (state: TransferResult['state']) => onOutcome({ end: 'accepted', reply: { state } }),
+    end: (state: TransferResult['state']) => onOutcome({ status: 'accepted', reply: { state } }),
   };
 };
 
@@ -50,11 +50,11 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
   // `done` is the number of requests that were accepted before.
-  unanswered.report({ end: 'unknown', done: 0 });
+  unanswered.report({ status: 'unknown', done: 0 });
   expect(unanswered.close).toHaveBeenCalledTimes(1);
   expect(unanswered.celebrate).not.toHaveBeenCalled();
   failed.end('failed');
-  rejected.report({ end: 'refused', error: undefined, done: 0 });
+  rejected.report({ status: 'rejected', error: undefined, done: 0 });
   vi.advanceTimersByTime(minute);
   expect(failed.close).not.toHaveBeenCalled();
   expect(rejected.close).not.toHaveBeenCalled();
@@ -83,7 +83,7 @@ test('reports an earlier request that succeeded instead of a second transfer', (
     failed: 'It is back',
   };
   trackTransfer(texts as Parameters<typeof trackTransfer>[0], close).onOutcome({
-    end: 'accepted',
+    status: 'accepted',
     reply: { state: 'done' },
     isEarlier: true,
   });
@@ -97,7 +97,7 @@ test('shows the reason of a failed withdrawal, in a dialog if it concerns margin
   const messages = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
   for (const type of ['profit', 'margin'] as const)
     trackTransfer({ ...messages, type }, vi.fn()).onOutcome({
-      end: 'accepted',
+      status: 'accepted',
       reply: { state: 'failed', reason },
     });
   const reasonText = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;

@@ -45,8 +45,8 @@ const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string
 
 /** Reports the outcome of a transfer. */
 const reportTransfer = (texts: TransferTexts) => (outcome: ChangeOutcome<TransferResult>) => {
-  if (outcome.end === 'refused') return showRejection(outcome.error, texts);
-  if (outcome.end !== 'accepted') return reportOutcome()(outcome);
+  if (outcome.status === 'rejected') return showRejection(outcome.error, texts);
+  if (outcome.status !== 'accepted') return reportOutcome()(outcome);
   const { state, reason } = outcome.reply;
   if (state === 'failed') return showFailure(texts, reason);
   // Nothing was transferred again: the user has to know in case a second transfer was intended.
@@ -57,7 +57,7 @@ const reportTransfer = (texts: TransferTexts) => (outcome: ChangeOutcome<Transfe
 
 /** Returns true if repeating the transfer could move the money twice. */
 export const mayHaveTransferred = (outcome: ChangeOutcome<TransferResult>): boolean =>
-  mayHaveSucceeded(outcome) && !(outcome.end === 'accepted' && outcome.reply.state === 'failed');
+  mayHaveSucceeded(outcome) && !(outcome.status === 'accepted' && outcome.reply.state === 'failed');
 
 /** Milliseconds after which the sheet closes while the transfer is still pending. */
 const waitLimit = 10_000;
@@ -80,7 +80,7 @@ export const trackTransfer = (texts: TransferTexts, close: () => void) => {
     },
     onOutcome: (outcome: ChangeOutcome<TransferResult>) => {
       closeTimer.unsubscribe();
-      const hasArrived = outcome.end === 'accepted' && outcome.reply.state === 'done';
+      const hasArrived = outcome.status === 'accepted' && outcome.reply.state === 'done';
       if (mayHaveTransferred(outcome)) close();
       if (hasArrived && !outcome.isEarlier && !isSheetClosed && texts.celebrate) texts.celebrate();
       else reportTransfer(texts)(outcome);

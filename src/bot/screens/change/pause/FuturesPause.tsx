@@ -85,8 +85,8 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   );
   const pause = () =>
     pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
-      const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
-      if (outcome.end === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
+      const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
+      if (outcome.status === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
       reportPause(outcome);
     });
   const priceField = (side: keyof PausePrices, label: string) => (

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
-import { refusedFor } from '@/bot/change/reasons';
+import { rejectedFor } from '@/bot/change/reasons';
 import type { PreviewInfo, PreviewResult } from '@/bot/change/useChangePreview';
 import type { Note } from '@/bot/screens/components/Notes';
 
 /** Warnings if the check for pausing or resuming failed, or was negative. */
 export const previewWarnings = ({ error, info }: PreviewResult<PreviewInfo>): Note[] => [
   ...(error === undefined ? [] : [{ text: $st('running_check_failed'), isWarning: true }]),
-  ...(info?.check_result === false ? [{ text: refusedFor(info.reason), isWarning: true }] : []),
+  ...(info?.check_result === false ? [{ text: rejectedFor(info.reason), isWarning: true }] : []),
 ];

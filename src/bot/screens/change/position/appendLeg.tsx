@@ -70,7 +70,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       // The request is the same as for a new bot, with the id of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };
       return tools.send(
-        (once) => createOrder({ gridProParam }, once).pipe(map(() => true as const)),
+        (requestId) => createOrder({ gridProParam }, requestId).pipe(map(() => true as const)),
         () =>
           ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
       );

@@ -21,12 +21,13 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
 const reportTriggerChange = (outcome: ChangeOutcome) => {
   // Errors found by the app itself are more specific.
-  if (outcome.end === 'refused' && isRefusal(outcome.error)) toast($st('grid_futures_edit_trigger_on_fail'));
+  if (outcome.status === 'rejected' && isRejection(outcome.error))
+    toast($st('grid_futures_edit_trigger_on_fail'));
   else reportOutcome($st('grid_futures_edit_trigger_on_success'))(outcome);
 };
 

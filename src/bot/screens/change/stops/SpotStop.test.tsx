@@ -10,7 +10,7 @@ import SpotStop from './SpotStop';
 
 vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
   ...(await load<object>()),
-  changeGridStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+  changeGridStop: vi.fn(() => Promise.resolve({ status: 'accepted' })),
 }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 

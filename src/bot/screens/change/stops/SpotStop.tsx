@@ -91,14 +91,14 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
-    const { end } = await changeGridStop(
+    const { status } = await changeGridStop(
       initialOrder,
       type,
       { price: newPrice, direction, delay },
       done,
       problemNow,
     );
-    if (end !== 'accepted') return;
+    if (status !== 'accepted') return;
     if (canWait && type === stopLoss && newPrice) saveDelay(delaySettings);
     onDone();
   };

@@ -23,7 +23,7 @@ interface Props
     stop: StopResult,
     done: string,
     problemNow: Validation['problemNow'],
-  ) => Promise<Pick<ChangeOutcome, 'end'>>;
+  ) => Promise<Pick<ChangeOutcome, 'status'>>;
 }
 
 /** Sheet for a stop of a running bot, which closes when the change is accepted. */
@@ -32,8 +32,8 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const hasPrice = useHasPrice(order);
   const { kind, level, high } = fields.initial;
   const submit = async (...changeArguments: Parameters<typeof onChange>) => {
-    const { end } = await onChange(...changeArguments);
-    if (end === 'accepted') onDone();
+    const { status } = await onChange(...changeArguments);
+    if (status === 'accepted') onDone();
   };
   return (
     <GridFuturesTPSLSetContainer

@@ -56,8 +56,8 @@ export const StopLevelSheet = (props: Props) => {
   // Reads the latest state, as the view updates with a delay.
   const problemNow = () => problemOf(botWithProfit(order.id).read());
   const send = async (sentLevel: string) => {
-    const { end } = await onSend(sentLevel, problemNow);
-    if (end === 'accepted') onDone();
+    const { status } = await onSend(sentLevel, problemNow);
+    if (status === 'accepted') onDone();
   };
   return (
     <SheetFrame

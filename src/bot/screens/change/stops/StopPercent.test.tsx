@@ -11,7 +11,7 @@ const { liveBot } = vi.hoisted(() => ({ liveBot: vi.fn<() => ExchangeOrder | und
 
 vi.mock('@/bot/change/stops/percentStops', async (load) => ({
   ...(await load<object>()),
-  changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+  changePercentStop: vi.fn(() => Promise.resolve({ status: 'accepted' })),
 }));
 vi.mock('@/bot/live/botsWithProfit', () => ({
   useBotWithProfit: liveBot,

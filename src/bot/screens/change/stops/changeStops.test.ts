@@ -24,7 +24,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { createMarket } from '../../../../../sandbox/market/market';
 
-const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
 // Generates the same prices as the sandbox.
 const market = createMarket(1);
@@ -36,8 +36,8 @@ const priceOf = (symbol: string) => {
 };
 const movePrice = async (factor: number) => {
   market.stepCoin('BTC', factor, now());
-  await turn('price', { coin: 'BTC', factor });
-  await turn('clock', { shift: 2000 });
+  await simulate('price', { coin: 'BTC', factor });
+  await simulate('clock', { shift: 2000 });
 };
 
 const spot = { base: 'BTC', quote: 'USDT' };
@@ -143,7 +143,7 @@ const noProblem = () => undefined;
 const createStop = (side: StopSide, kind: StopKind, value: string, trend: GridFuturesTrend = 'long') =>
   stopResult({ ...emptyDraft(side), kind, level: { ...emptyLevel, value } }, { side, trend });
 
-type Change = (bot: ExchangeOrder, value: string) => Promise<{ end: string }>;
+type Change = (bot: ExchangeOrder, value: string) => Promise<{ status: string }>;
 const changeSpotGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
@@ -174,7 +174,7 @@ const changePercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
     changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, noProblem);
-const setOnCreation: Change = () => Promise.resolve({ end: 'accepted' });
+const setOnCreation: Change = () => Promise.resolve({ status: 'accepted' });
 
 /** Displayed values of a bot at current prices, in the unit of its stop. */
 const displayedValues = {
@@ -387,7 +387,7 @@ test.each(cases)('%s ends at its stop', async (_, testCase) => {
   const price = priceOf(bot.symbol);
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p: price, u: price, c: 0 }]);
   const level = isPrice(as) ? Number((displayedValues[as](bot) * value).toFixed(1)) : value;
-  expect(await change(bot, String(Math.abs(level)))).toMatchObject({ end: 'accepted' });
+  expect(await change(bot, String(Math.abs(level)))).toMatchObject({ status: 'accepted' });
 
   let [before, after] = [0, 0];
   for (let moves = 0; moves < 60 && !hasEnded(bot, of); moves += 1) {
@@ -409,7 +409,7 @@ test("a stop-loss can secure a part of a martingale's profit", async () => {
   const bot = await read({ id, orderType: kinds.martingale });
   const currentPercent = async () => displayedValues.percent(withProfit(await read(bot)));
   for (let moves = 0; moves < 20 && (await currentPercent()) < 2; moves += 1) await movePrice(1.01);
-  expect(await changePercentStop(bot, 'stopLoss', '1', noProblem)).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '1', noProblem)).toMatchObject({ status: 'accepted' });
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
   expect((await read(bot)).isRunning).toBe(true);
   for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await movePrice(0.995);
@@ -459,8 +459,8 @@ test('reports a changed delay only if the server has received it', async () => {
       noProblem,
     );
   // The server processes the request, but its response is lost.
-  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  expect(await after('10')).toMatchObject({ end: 'accepted' });
-  await turn('faults', { path, kind: 'brokenJson', times: 1 });
-  expect(await after('30')).toMatchObject({ end: 'unknown' });
+  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
+  expect(await after('10')).toMatchObject({ status: 'accepted' });
+  await simulate('faults', { path, kind: 'brokenJson', times: 1 });
+  expect(await after('30')).toMatchObject({ status: 'unknown' });
 });

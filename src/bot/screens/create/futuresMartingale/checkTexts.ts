@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { martingaleRefusal } from '@/bot/create/checks/martingaleRefusal';
+import { martingaleRejection } from '@/bot/create/checks/martingaleRejection';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
@@ -25,7 +25,7 @@ export const reportRemovedSettings = (
 
 /** Shows why the server rejected the check. */
 export const reportCheckError = (error: unknown) => {
-  const rejectionText = martingaleRefusal(error);
+  const rejectionText = martingaleRejection(error);
   if (rejectionText) toast($st(rejectionText));
   else showErrorToast(error);
 };

@@ -79,7 +79,7 @@ export default function LeadBotPage() {
       },
     );
     // The response was lost: a second tap in this form could start another bot.
-    if (outcome.end === 'unknown') page.leave();
+    if (outcome.status === 'unknown') page.leave();
   };
   return (
     <View style={style.page}>

@@ -27,7 +27,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
         refreshKycData({ origin: 'bonus' });
         showExplanation({ title: st('warning'), content: st('KYC_loading_please_wait') });
         // `done` is the number of requests that were accepted.
-        return { end: 'stopped', done: 0 };
+        return { status: 'stopped', done: 0 };
       }
       showDialog(presentInSheet(), ({ answer, leave }) => (
         <SheetFrame
@@ -47,7 +47,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
           />
         </SheetFrame>
       ));
-      return { end: 'stopped', done: 0 };
+      return { status: 'stopped', done: 0 };
     };
   };
 };

@@ -22,7 +22,9 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     const runningBots = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
     const [leader] = (await firstValueFrom(runningBots)).orders;
     if (!leader) throw new Error(`No ${type} runs`);
-    expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
+    expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({
+      status: 'accepted',
+    });
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));
     if (!bot) throw new Error('Nobody can copy it');
     expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).least)).toBeGreaterThan(0);

@@ -56,8 +56,8 @@ export default function GridOrderStuckReportPage() {
       return;
     }
     const leave = createGoBack();
-    const { end } = await reportStuckOrder(report);
-    if (end !== 'accepted') return;
+    const { status } = await reportStuckOrder(report);
+    if (status !== 'accepted') return;
     onGoBack?.();
     leave();
   };

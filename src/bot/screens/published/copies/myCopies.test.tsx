@@ -25,7 +25,9 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   SymbolDataProvider.init();
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
-  expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
+  expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({
+    status: 'accepted',
+  });
   const bot = await firstValueFrom(from(publishedBot(leader).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };

@@ -22,7 +22,7 @@ import HomeLockFund from './home/HomeLockFund';
 import { ProfitCard } from './home/ProfitCard';
 import { LockFund } from './LockFund';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 /** Reads a bot that a sandbox user has published: "Long haul" is a lock-fund grid, "Calm waters" a regular one. */
 const findPublished = async (name: string) => {
@@ -78,7 +78,7 @@ test.each([
 
 test('omits hidden and unavailable data, and everything for other kinds of grids', async () => {
   const path = '/CONFIG_HOST/eb_profit_probability.json';
-  await turn('faults', { path, kind: 'errorCode', code: 404, times: 99 });
+  await simulate('faults', { path, kind: 'errorCode', code: 404, times: 99 });
   const bot = await findPublished('Long haul');
   const { originOrderData } = bot.order;
   const data = Object.assign({}, originOrderData.hm_order_data, { parameter_hidden: true });
@@ -95,7 +95,7 @@ test('omits hidden and unavailable data, and everything for other kinds of grids
 test('offers a retry if the history fails to load', async () => {
   const bot = await findPublished('Long haul');
   const path = '/kolTApi/trading_bot/history_chart';
-  await turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
+  await simulate('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
   render(<LockFund bot={bot} />);
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
   expect(await screen.findByRole('img', { name: 'Profit over time' })).toBeTruthy();

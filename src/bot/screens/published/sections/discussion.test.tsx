@@ -51,7 +51,12 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
 
   await pressButton('Close');
   await pressButton('Keep writing');
-  await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'errorCode', code: 40300920, times: 1 });
+  await server.simulate('faults', {
+    path: '/kolFApi/order_feed?',
+    kind: 'errorCode',
+    code: 40300920,
+    times: 1,
+  });
   await pressButton('Send');
   await pressButton('Send');
   expect(field).toHaveProperty('value', 'A calm start');
@@ -70,7 +75,7 @@ test('lets the leader explain the publication once, and shows the text next to i
   await last('button', 'Tell others why');
   const [action] = await firstValueFrom(from(unexplainedActions(reference).queryFn()));
   // The server processes the request, but its response is lost.
-  await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
+  await server.simulate('faults', { path: '/kolFApi/order_feed?', kind: 'lostResponse', times: 1 });
   await act(() => postComment(reference, 'It was time', { about: action?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');

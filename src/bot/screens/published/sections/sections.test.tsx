@@ -14,7 +14,7 @@ import { BotFeedListView, LatestActions } from './actions';
 import { BotInvestAmountRankView, TopCopiers } from './copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './leaderRecords';
 
-const { turn } = exchangeForTests();
+const { simulate } = exchangeForTests();
 
 const get = <Value,>(source: ObservableInput<Value>) => firstValueFrom(from(source));
 
@@ -60,7 +60,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
 
 test('shows changes with their values and daily trades, unless the settings are hidden', async () => {
   // Enough time for the grid to complete some pairs of trades.
-  await turn('clock', { shift: 3 * day });
+  await simulate('clock', { shift: 3 * day });
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const ownBot = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
   if (!ownBot) throw new Error('No grid has earned anything');

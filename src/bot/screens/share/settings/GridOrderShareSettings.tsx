@@ -146,8 +146,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
-    const { end } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(texts.done));
-    if (end === 'accepted') setPublished(edits);
+    const { status } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(texts.done));
+    if (status === 'accepted') setPublished(edits);
   };
   return (
     <AccountFormPage

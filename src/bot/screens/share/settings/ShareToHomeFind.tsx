@@ -88,10 +88,11 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms must be valid before the post announces the bot.
-      if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).end !== 'accepted') return;
+      if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).status !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);
-      if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
+      if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).status !== 'accepted')
+        return;
       toast(st('share_post_done'));
       setSent(true);
     } catch (error) {

@@ -73,7 +73,7 @@ test('a one-click position is never called a bot, also after it is published', a
     mode: 'Market',
   } as const;
   const outcome = await openOneClick({ ...positionRequest, available: '1000' }, () => {});
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { user } = await openSettings({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
   await screen.findAllByText('Others can open the same position now');
@@ -99,7 +99,7 @@ test('sends a share that was changed while the previous one was being sent', asy
 });
 
 test('the terms of a copy are read-only, and a failed load offers a retry', async () => {
-  await sandbox.turn('faults', {
+  await sandbox.simulate('faults', {
     path: '/kolFApi/fetch_or_create_trading_bot_order_v2',
     kind: 'errorCode',
     times: 1,

@@ -31,7 +31,7 @@ test('publishes the bot only after the upload, and shows that it is public if th
   const isPublished = () => postSpy.mock.calls.some(([{ url }]) => url.endsWith('/trading_bot_order'));
 
   const postWithError = async (path: string) => {
-    await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
+    await sandbox.simulate('faults', { path, kind: 'errorCode', times: 1 });
     await user.click(post);
   };
   await postWithError('/kolApiHost/image');

@@ -79,7 +79,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     if (confirmedTotal === undefined || confirmedPayout === undefined) return;
     const outcome = await redeemDualBot(bot, confirmedTotal, { confirmedPayout, of: userPayoutOf });
     // This sheet only knows the round that it was opened for.
-    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
+    if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (
     <SheetFrame

@@ -30,7 +30,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   const send = async () => {
     const outcome = await adjustDualBot(bot, inputs);
     // This sheet only knows the settings with which it was opened.
-    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
+    if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (
     <SheetFrame

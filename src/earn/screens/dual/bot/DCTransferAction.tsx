@@ -63,7 +63,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
-        <PageLoadingOrError question={limitsQuery} />
+        <PageLoadingOrError query={limitsQuery} />
       </SheetFrame>
     );
 
@@ -83,7 +83,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
     if (!isValid) return;
     const outcome = await transferDualBot(direction, bot, amount);
     // This sheet only knows the round that it was opened for.
-    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
+    if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   const end = currentRoundEnd(bot);
   return (

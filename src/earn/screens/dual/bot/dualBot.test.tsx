@@ -15,7 +15,7 @@ import { queries } from '@/network/query/queries';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { DualBotDetail } from './DualBotDetail';
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
@@ -47,7 +47,7 @@ const startBounded = async () => {
   if (!product) throw new Error('There is no product');
   await startDualBot({ ...choice, product }, () => {});
   act(discardSheets);
-  await turn('clock', { shift: minute });
+  await simulate('clock', { shift: minute });
   await queries.refresh(dualBots.key);
 };
 
@@ -82,8 +82,8 @@ test('new settings and transfers are shown as pending, and apply from the next r
     bot.auto_static?.investment,
   ]);
   // The price rises, so the bot keeps its USDT and reinvests it.
-  await turn('price', { coin: 'BTC', factor: 1.1 });
-  await turn('clock', { time: endOf(bot) + minute });
+  await simulate('price', { coin: 'BTC', factor: 1.1 });
+  await simulate('clock', { time: endOf(bot) + minute });
   expect(await latest()).toMatchObject({ hm_order_conf: { price_limit_bound: '0.02' } });
 });
 
@@ -96,7 +96,7 @@ test('a pending close can be cancelled', async () => {
     await screen.findByText(/^This bot ends on/);
   };
   await end();
-  await turn('clock', { shift: minute });
+  await simulate('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
   await screen.findByText('The bot goes on investing');
   expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
@@ -143,9 +143,9 @@ test('a copied bot can be redeemed although the leader’s share is unknown', as
   expect(screen.getByRole('button', { name: /^Leave with \d/ })).toHaveProperty('disabled', false);
 });
 
-test('early redemption is refused in the last hour of an investment', async () => {
+test('early redemption is rejected in the last hour of an investment', async () => {
   const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
-  await turn('clock', { time: end - 30 * minute });
+  await simulate('clock', { time: end - 30 * minute });
   syncServerTime(end - 30 * minute);
   const { user, choose } = await openBot((bot) => endOf(bot) === end);
   await choose('Leave early');

@@ -113,7 +113,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const createReport = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
     // The user may have opened another page.
     const wasPageFocused = navigation.isFocused();
-    if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
+    if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
       reportsOf(kind, product).soldOut?.();
       reportStep('warning', choice, 'sold_out');
       const notice = {
@@ -132,7 +132,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       );
       return;
     }
-    if (outcome.end === 'refused') {
+    if (outcome.status === 'rejected') {
       showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
       return;
     }

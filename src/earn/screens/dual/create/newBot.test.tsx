@@ -16,7 +16,7 @@ import DualStrategyConfirmPage from './DualStrategyConfirmPage';
 import DualStrategyPage from './DualStrategyPage';
 import type { StrategyStart } from './routes';
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const Main = () => 'Main';
@@ -52,10 +52,10 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
   expect(screen.getByText(/^Your money is locked until then.*until you close the bot/)).toBeTruthy();
 
-  await turn('clock', { shift: hour });
+  await simulate('clock', { shift: hour });
   await user.click(start);
   const agree = await screen.findByLabelText('Invest anyway');
-  await turn('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostAnswer', times: 1 });
+  await simulate('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostResponse', times: 1 });
   await user.click(agree);
   await screen.findByText('The bot has started with 500 USDT');
   const botsAfter = await bots();
@@ -140,7 +140,7 @@ test.each([
   await screen.findByRole('radio', { checked: true });
   const nextButton = screen.getByLabelText('Next');
   expect(nextButton).toHaveProperty('disabled', false);
-  await turn('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code });
+  await simulate('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code });
   // As happens when the app returns to the foreground.
   await act(() => queries.refresh(['earnDual', 'forStrategy']));
   await screen.findByText(text);

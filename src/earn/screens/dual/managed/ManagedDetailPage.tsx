@@ -142,7 +142,7 @@ const Content = ({
   const currentProduct = data?.products.find((product) => product.product_id === product_id);
   const product = data ? currentProduct : initialProduct;
   if (product) return <Detail page={page} product={product} />;
-  return <PageLoadingOrError question={productsQuery} text={data && st('dual_product_no_found')} />;
+  return <PageLoadingOrError query={productsQuery} text={data && st('dual_product_no_found')} />;
 };
 
 /** A managed product with the user's investment and its history. */

@@ -28,8 +28,8 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
     .map((kind) => ({ kind, orders: collectable?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
     .filter(({ orders }) => orders.length);
   const collect = async () => {
-    const { end } = await collectDual(collectable ?? []);
-    if (end !== 'refused') onDone();
+    const { status } = await collectDual(collectable ?? []);
+    if (status !== 'rejected') onDone();
   };
   return (
     <SheetFrame

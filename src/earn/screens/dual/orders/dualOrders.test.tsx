@@ -16,7 +16,7 @@ import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
   discardSheets();
@@ -106,7 +106,7 @@ test('trial money can be invested once, and its profit is collected', async () =
   };
   await expect(firstValueFrom(DCMV2.investActivity(again))).rejects.toMatchObject({ code: 40300100 });
 
-  await turn('clock', { shift: day });
+  await simulate('clock', { shift: day });
   await refreshDualStructureOrderOnList();
   await user.click(await screen.findByRole('button', { name: 'Collect' }));
   await screen.findByText(/^[\d.]+ USDT is yours$/);
@@ -124,7 +124,7 @@ test('ended investments can’t be selected for a post', async () => {
   };
   await loadTexts('earn');
   expect(await countChoices()).toBeGreaterThan(0);
-  await turn('clock', { shift: 60 * day });
+  await simulate('clock', { shift: 60 * day });
   syncServerTime(noon + 60 * day);
   await refreshDualStructureOrderOnList();
   expect(await countChoices()).toBe(0);

@@ -14,7 +14,7 @@ import { queries } from '@/network/query/queries';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Starts at noon: products end in the morning, and stop accepting investments an hour before.
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
   discardSheets();
@@ -37,7 +37,7 @@ test('a link opens its product once, or reports that it is no longer offered', a
   await screen.findByText('This product is no longer offered');
 });
 
-test('a refused investment keeps its sheet open, and a new rate has to be confirmed', async () => {
+test('a rejected investment keeps its sheet open, and a new rate has to be confirmed', async () => {
   const user = await openWith();
   const [firstInvestButton] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
   if (!firstInvestButton) throw new Error('There is no product');
@@ -46,10 +46,10 @@ test('a refused investment keeps its sheet open, and a new rate has to be confir
   await user.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
-  await turn('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
+  await simulate('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
   await screen.findByText('Please add an e-mail address to your account first.');
-  await turn('clock', { shift: hour });
+  await simulate('clock', { shift: hour });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
@@ -70,7 +70,7 @@ test('a bot that was closed in the list makes no further investment', async () =
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
   await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
-  await turn('clock', { shift: bot.current_invest.expire_time - noon + hour });
+  await simulate('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
   await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });
   const endedBot = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
@@ -78,7 +78,7 @@ test('a bot that was closed in the list makes no further investment', async () =
 });
 
 test('shows an error instead of an empty list if the products fail to load', async () => {
-  await turn('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
+  await simulate('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });
   await user.click(screen.getByRole('tab', { name: 'Past' }));

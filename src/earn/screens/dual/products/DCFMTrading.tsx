@@ -37,11 +37,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
   const createReporter = (amount: string) => (outcome: ChangeOutcome) => {
-    if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
+    if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setProductGone(true);
-    } else if (outcome.end === 'refused')
+    } else if (outcome.status === 'rejected')
       showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
     else
       reportOutcome({
@@ -50,7 +50,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(outcome);
     // Also closes after the user has rejected a new rate, to select another product.
-    if (outcome.end !== 'refused') onDone();
+    if (outcome.status !== 'rejected') onDone();
   };
   const invest = (amount: string) => {
     report(`${event}_confirm`);

@@ -10,7 +10,7 @@ import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
 import { HotProductList } from './HotProductList';
 
-const { turn } = sandboxAtNoonForTests();
+const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const openList = (params?: object) =>
@@ -37,7 +37,7 @@ test('the payout equals the one shown before investing, on either side of the st
     await invest(/^69,900, .*Sell BTC at.* in 1 day/, '0.01'),
     await invest(/^68,600, .*Buy BTC at.* in 1 day/, '100'),
   ];
-  await turn('clock', { shift: day });
+  await simulate('clock', { shift: day });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
   const outcomes = ['69900', '68600'].map((strike) => {
     const order = records.find((record) => record.strike === strike);
@@ -84,8 +84,8 @@ test('a product that buys above the market price shows that in the list and in i
   const user = await openList();
   await shownProducts();
   expect(screen.queryByText(/above the market price$/)).toBeNull();
-  await turn('price', { coin: 'BTC', factor: 0.95 });
-  await turn('clock', { shift: 5000 });
+  await simulate('price', { coin: 'BTC', factor: 0.95 });
+  await simulate('clock', { shift: 5000 });
   const [row] = await screen.findAllByRole('button', { name: /Buys \d.*% above the market price/ });
   if (row) await user.click(row);
   const sheet = await screen.findByRole('dialog');
@@ -97,15 +97,15 @@ test('popular products disappear after the market price has passed their strike 
   const sales = () => screen.queryAllByRole('button', { name: /Invest: Sell BTC/ });
   const purchases = () => screen.queryAllByRole('button', { name: /Invest: Buy BTC/ });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([3, 3]));
-  await turn('price', { coin: 'BTC', factor: 1.05 });
-  await turn('clock', { shift: 5000 });
+  await simulate('price', { coin: 'BTC', factor: 1.05 });
+  await simulate('clock', { shift: 5000 });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([0, 3]), { timeout: 8000 });
   screen.getByText(/^There is nothing to choose from/);
 });
 
 test('shows maintenance as a notice, not as an error', async () => {
   const path = '/FM_HOST/dual/products/';
-  await turn('faults', { path, kind: 'errorCode', code: 50321498 });
+  await simulate('faults', { path, kind: 'errorCode', code: 50321498 });
   await openList();
   await screen.findByText(/^Dual investments are under maintenance/);
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();

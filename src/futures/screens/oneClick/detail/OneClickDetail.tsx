@@ -11,7 +11,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
-import { isRefusal } from '@/network/request/isRefusal';
+import { isRejection } from '@/network/request/isRejection';
 import { OrderParams } from './OrderParams';
 import { FundingRecords, MarginRecords, StepRecords, ExitRecords, type TabProps } from './recordTabs';
 import { useOneClickRecord } from './useOneClickRecord';
@@ -64,7 +64,7 @@ const Position = ({ id }: { id: string }) => {
       isLoading={!error}
       error={error}
       onRetry={refetch}
-      text={isRefusal(error) ? st('one_click_detail_unknown') : undefined}
+      text={isRejection(error) ? st('one_click_detail_unknown') : undefined}
     />
   );
 };

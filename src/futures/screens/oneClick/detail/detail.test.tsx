@@ -32,7 +32,7 @@ const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
   const outcome = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, noop);
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const read = () => firstValueFrom(OneClickAPI.getOrder(outcome.reply));
   return { sandbox, id: outcome.reply.hm_order_id, read };
 };
@@ -52,7 +52,7 @@ test('the detail page shows the values of the card, and the final values after c
   await closeOneClick(await read(), noop);
   await waitFor(() => expect(result.current.page).toMatchObject({ status: 'canceled', is_settling: true }));
   expect(result.current.card).toBeUndefined();
-  await sandbox.turn('clock', { shift: 3000 });
+  await sandbox.simulate('clock', { shift: 3000 });
   await waitFor(() => expect(result.current.page?.is_settling).toBe(false));
 });
 

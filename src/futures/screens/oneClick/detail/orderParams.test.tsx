@@ -56,7 +56,7 @@ test('the page of a pair knows about its pending opening', async () => {
   const money = { investInfo: { invest: '100' }, available: '1000' };
   const newPosition = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
   const outcome = await openOneClick(newPosition, () => {});
-  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { result } = renderHook(() => useOneClickPositionsOf(symbol));
   await waitFor(() =>
     expect(result.current).toMatchObject([

@@ -78,8 +78,8 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
       // `speed` is the limit that the user entered last, even if it is turned off.
       onSave: async (next, speed) => {
-        const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
-        if (end !== 'accepted') return false;
+        const { status } = await changeSlippage({ hm_order_id, slippage: next, status: step });
+        if (status !== 'accepted') return false;
         DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
           speed,
           position_id: hm_order_id,

@@ -65,8 +65,8 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
     });
   };
   const cancel = async () => {
-    const { end } = await cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled')));
-    if (end === 'accepted') onCancelled?.();
+    const { status } = await cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled')));
+    if (status === 'accepted') onCancelled?.();
   };
   return (
     <OneClickTradeCard

@@ -23,7 +23,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
-const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 /** Orders of earlier tests. */
 let earlierIds: readonly unknown[] = [];
 /** Open orders and those that have already filled. */
@@ -138,7 +138,7 @@ test('rejects the order if the leverage was changed on another device meanwhile'
   const { user, button } = await fillForm();
   await user.click(button);
   const { yes } = await findConfirmation();
-  await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
   await screen.findByText(changed);
   expect(await newOrders()).toEqual([]);
@@ -182,9 +182,9 @@ test.each([
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   await user.click(await readyButton());
   const { yes } = await findConfirmation();
-  await turn('price', { coin: 'BTC', factor });
+  await simulate('price', { coin: 'BTC', factor });
   // The exchange reacts to the new price a moment later.
-  await turn('clock', { shift: 2000 });
+  await simulate('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(changed);
   expect(await newOrders()).toEqual([]);

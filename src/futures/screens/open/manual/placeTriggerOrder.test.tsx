@@ -72,7 +72,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
     check: () => true,
     onOutcome: () => {},
   });
-  expect(outcome).toMatchObject({ end: 'accepted', isEarlier: true, reply: { trigger_id } });
+  expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true, reply: { trigger_id } });
   expect(await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol))).toHaveLength(1);
 });
 
@@ -104,14 +104,14 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   const waiting = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
-  await waitForReport({ end: 'unknown', done: 0 });
+  await waitForReport({ status: 'unknown', done: 0 });
   expect(setExits).not.toHaveBeenCalled();
 
   waiting.mockRestore();
   const reply = { trigger_id: expect.any(String) };
-  await waitForReport({ end: 'accepted', reply });
+  await waitForReport({ status: 'accepted', reply });
   expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
   vi.useRealTimers();
-  expect(await place()).toEqual({ end: 'accepted', reply });
+  expect(await place()).toEqual({ status: 'accepted', reply });
   expect(setExits.mock.calls[1]).not.toEqual(setExits.mock.calls[0]);
 });

@@ -67,8 +67,10 @@ export const placeTriggerOrder = (
       });
       await tools.check(() => check(form, prices));
       // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
-      if (confirm && !tools.isRefused()) await tools.askUser(confirm(request));
-      const followUp = createStep?.(order, (foundOrder) => onOutcome({ end: 'accepted', reply: foundOrder }));
+      if (confirm && !tools.isRejected()) await tools.askUser(confirm(request));
+      const followUp = createStep?.(order, (foundOrder) =>
+        onOutcome({ status: 'accepted', reply: foundOrder }),
+      );
       const created = await sendTriggerOrder(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         followUp,

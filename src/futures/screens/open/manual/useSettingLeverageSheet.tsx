@@ -35,11 +35,11 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     const startTime = now();
     const needsConfirmation = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
     if (needsConfirmation && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
-    const { end } = await updateFutureLeverageV2(
+    const { status } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
       reportOutcome(st('change_success_tip')),
     );
-    if (end === 'accepted')
+    if (status === 'accepted')
       DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {
         duration: now() - startTime,
       });

@@ -75,9 +75,9 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
     (outcome: ChangeOutcome<Reply>) => {
       // Clears the amount, so that a second tap can't place the order again.
-      if (outcome.end === 'unknown' && latestAmount.current === entry.amount)
+      if (outcome.status === 'unknown' && latestAmount.current === entry.amount)
         change({ amount: '', share: 0 });
-      if (outcome.end === 'unknown' && exits.isSet)
+      if (outcome.status === 'unknown' && exits.isSet)
         showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
       else reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
@@ -112,8 +112,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
 
   /** Switches the pair to the one-click form. */
   const switchToOneClick = async () => {
-    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
-    if (end !== 'accepted') return;
+    const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (status !== 'accepted') return;
     // Starts with the user's own funds, as in this form.
     chooseFunding(own);
     SetAppPreferences('orderType', 'OneClick');
@@ -191,7 +191,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         onOutcome: reportWith(reportOrderOutcome(st('order_submit_success'))),
       },
     );
-    if (outcome.end === 'accepted') onPlaced();
+    if (outcome.status === 'accepted') onPlaced();
   };
 
   const placeGrid = async () => {

@@ -170,8 +170,8 @@ export const OpeningFooter = (props: Props) => {
     slippageOf,
     // If the investment stays in the form, so do its exits, as the next tap opens the same position again. After an unknown
     // outcome, both are cleared.
-    empty: ({ end }: ChangeOutcome) => {
-      if (end === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
+    empty: ({ status }: ChangeOutcome) => {
+      if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
       change({ share: 0 });
     },

@@ -32,7 +32,7 @@ test.each([
   ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],
   ['moves the candles to the side', { deltaX: 9 }, 1000, 1],
   ['zooms if the page does not scroll', {}, 100, 1],
-])('the mouse wheel %s', (_, turn, pageHeight, eventCount) => {
+])('the mouse wheel %s', (_, simulate, pageHeight, eventCount) => {
   const page = document.body.appendChild(document.createElement('div'));
   page.style.overflowY = 'auto';
   Object.defineProperties(page, { clientHeight: { value: 100 }, scrollHeight: { value: pageHeight } });
@@ -42,6 +42,6 @@ test.each([
   const onWheel = vi.fn();
   chart.addEventListener('wheel', onWheel);
   const event = new Event('wheel', { bubbles: true });
-  chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...turn }));
+  chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...simulate }));
   expect(onWheel).toHaveBeenCalledTimes(eventCount);
 });

@@ -59,7 +59,7 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
     return (
       <View style={style.page}>
         <PageHeader title="" />
-        <PageLoadingOrError question={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError query={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       </View>
     );
   const { maker_info: trader, holding, trade } = data;

@@ -75,7 +75,7 @@ const Packet = ({ token }: { token: string }) => {
         <Content packet={packet} />
       ) : (
         <View style={[style.content, style.card]}>
-          <PageLoadingOrError question={packetQuery} />
+          <PageLoadingOrError query={packetQuery} />
         </View>
       )}
     </ScrollView>

@@ -26,7 +26,7 @@ import {
   packetStateOf,
 } from '@/rewards/redPackets/openPacket';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
-import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/refusals';
+import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/rejections';
 import { amountFontSize } from '@/rewards/screens/redPackets/components/amountFontSize';
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
@@ -230,9 +230,9 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
     });
   const open = () =>
     void openPacket(redPacketToken, (outcome) => {
-      setOutcomeUnknown(outcome.end === 'unknown');
-      if (outcome.end === 'accepted') setOpenedPacket(outcome.reply);
-      if (outcome.end === 'refused') RedPacketParseError(st, outcome.error);
+      setOutcomeUnknown(outcome.status === 'unknown');
+      if (outcome.status === 'accepted') setOpenedPacket(outcome.reply);
+      if (outcome.status === 'rejected') RedPacketParseError(st, outcome.error);
     });
   const retryLoading = () => {
     setOutcomeUnknown(false);

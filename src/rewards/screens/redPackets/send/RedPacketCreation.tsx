@@ -118,9 +118,9 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     if (kycData && kycData.kycLevel < 1) requestLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
-      const { end } = await submitPacket(request, { value, limitInfo });
-      // Keeps the form after a refusal. Otherwise clears it, so that a second tap can't send the same packet again.
-      if (end !== 'accepted' && end !== 'unknown') return;
+      const { status } = await submitPacket(request, { value, limitInfo });
+      // Keeps the form after a rejection. Otherwise clears it, so that a second tap can't send the same packet again.
+      if (status !== 'accepted' && status !== 'unknown') return;
       form.clear();
       setSubmitted(false);
     }

@@ -64,7 +64,7 @@ test('verifies and sends the request that was confirmed', async () => {
   const end = submit(packetRequest);
   await screen.findByText('50 USDT');
   await press('Send it');
-  expect(await end).toMatchObject({ end: 'accepted', reply: 'CALMWATERS22' });
+  expect(await end).toMatchObject({ status: 'accepted', reply: 'CALMWATERS22' });
   const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(biz_params).toEqual({ ...packetRequest, client_order_id: expect.any(String) });
   expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ ...(biz_params as object), txn_id: 't1' }]);
@@ -90,7 +90,7 @@ test.each([
   await press('Send it');
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
-  expect(await end).toMatchObject({ end: expected });
+  expect(await end).toMatchObject({ status: expected });
   expect(post).toHaveBeenCalledOnce();
   expect(navigate.mock.calls).toEqual(opened);
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
@@ -121,7 +121,7 @@ test('a packet whose response was lost can be entered again, although it exceeds
   const end = submit({ ...packetRequest, total_amount: '54' });
   await press('Send it');
   await act(() => vi.advanceTimersByTimeAsync(12_000));
-  expect(await end).toMatchObject({ end: 'unknown' });
+  expect(await end).toMatchObject({ status: 'unknown' });
   const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;
   const { result } = renderHook(() => usePacketForm([row]));
   const problemOf = async (amount: string) => {
@@ -136,11 +136,11 @@ test.each([
   [40301003, /outside the limits/],
   ['40301004', /more than you can send in one day/],
   [40301002, /needs identity level 1/],
-])('shows the reason of a refusal, also without known limits: %s', async (code, expectedText) => {
+])('shows the reason of a rejection, also without known limits: %s', async (code, expectedText) => {
   mockPacketService(() => throwError(() => ({ code, message: 'no' })));
   const end = submit({ ...packetRequest, total_amount: '53' });
   await press('Send it');
-  expect(await end).toMatchObject({ end: 'refused' });
+  expect(await end).toMatchObject({ status: 'rejected' });
   await screen.findByText(expectedText);
   expect(navigate).not.toHaveBeenCalled();
 });

@@ -11,7 +11,7 @@ import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { getDaysFromMilliseconds, PeriodRange } from '@/rewards/redPackets/packetForm';
 import { packetsKey } from '@/rewards/redPackets/packets';
-import { RedPacketParseError, type SenderLimitInfo } from '@/rewards/redPackets/refusals';
+import { RedPacketParseError, type SenderLimitInfo } from '@/rewards/redPackets/rejections';
 import { findPacket, type PacketRequest, sendPacket } from '@/rewards/redPackets/sendPacket';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { ReConfirm } from './ReConfirm';
@@ -58,13 +58,13 @@ export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_ty
 /** Confirms, verifies and sends a packet, and opens the page with its link. */
 export const submitPacket = (request: PacketRequest, { value, limitInfo }: PacketContext) => {
   const reportPacketOutcome = (outcome: ChangeOutcome<string>) => {
-    if (outcome.end === 'stopped') return;
+    if (outcome.status === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(packetsKey);
-    if (outcome.end === 'accepted') {
+    if (outcome.status === 'accepted') {
       if (outcome.isEarlier) toast($st('change_earlier'), 6000);
       navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
-    } else if (outcome.end === 'refused')
+    } else if (outcome.status === 'rejected')
       RedPacketParseError($st, outcome.error, { limitInfo, invitationCode: request.invitation_code });
     else showUnknownOutcome();
   };

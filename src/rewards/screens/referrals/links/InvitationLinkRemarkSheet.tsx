@@ -17,8 +17,8 @@ const RemarkForm = ({ code, onDone }: Props) => {
   const isBusy = useBusy(codeLockKey(code.share_code));
   const remark = text.trim();
   const save = async () => {
-    const { end } = await updateShareCode(code, { remark });
-    if (end === 'accepted') onDone();
+    const { status } = await updateShareCode(code, { remark });
+    if (status === 'accepted') onDone();
   };
   return (
     <SheetFrame

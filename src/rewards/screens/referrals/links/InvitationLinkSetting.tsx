@@ -43,10 +43,10 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
     splits.map(({ shareField, friendsShare }) => [shareField, friendsShare]),
   );
   const send = async () => {
-    const { end } = code
+    const { status } = code
       ? await updateShareCode(code, selectedShares)
       : await createShareCode({ ...selectedShares, remark: remark.trim(), ...(isDefault && { default: 1 }) });
-    if (end === 'accepted') onDone();
+    if (status === 'accepted') onDone();
   };
   return (
     <SheetFrame

@@ -10,7 +10,7 @@ import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { ProfitRecord } from './fundRecords';
 
-const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const type = 'future_grid_v4';
 const grid = {
   type,
@@ -47,8 +47,8 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   const id = await createGrid(leader);
   // Each rise and fall of the price lets the grid earn a profit.
   for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
-    await turn('price', { coin: 'BTC', factor });
-    await turn('clock', { shift: 2000 });
+    await simulate('price', { coin: 'BTC', factor });
+    await simulate('clock', { shift: 2000 });
   }
   const outcome = await withdrawProfit(await read(id), '2', undefined, () => {});
   expect(outcome).toMatchObject({ reply: { state: 'done' } });

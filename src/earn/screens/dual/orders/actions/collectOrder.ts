@@ -28,7 +28,7 @@ const collectTrial = async (order: DualOrder) => {
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
   if (white_region === false) return explainUnavailable();
   await collectDual([order], (outcome) => {
-    if (outcome.end !== 'accepted') return reportCollected(outcome);
+    if (outcome.status !== 'accepted') return reportCollected(outcome);
     openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order });
   });
 };

@@ -112,7 +112,7 @@ export default function DualIntroPage() {
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageLoadingOrError question={productQuery} text={st('dual_product_no_found')} />
+        <PageLoadingOrError query={productQuery} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

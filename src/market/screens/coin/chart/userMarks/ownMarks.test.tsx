@@ -134,7 +134,7 @@ test('updates the lines of a one-click position with its take-profit, and remove
     { symbol, side: 'BUY', leverage: 10, investInfo, available: '1000', mode: 'Market' },
     noop,
   );
-  if (opened.end !== 'accepted') throw new Error('No position was opened');
+  if (opened.status !== 'accepted') throw new Error('No position was opened');
   const { hm_order_id } = opened.reply;
   const loadOrder = () => firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
   const order = await loadOrder();

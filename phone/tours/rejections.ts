@@ -50,13 +50,13 @@ const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(tex
 const errorText = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
 /**
- * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `refused` has the
+ * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `rejected` has the
  * endpoints that other pages have already tested, and gets the new ones.
  */
 export const failEachEndpoint = async (
   phone: Phone,
   page: ButtonPath,
-  refused: Set<string>,
+  rejected: Set<string>,
   report: (text: string) => void,
 ) => {
   const openNormally = async () => {
@@ -91,9 +91,9 @@ export const failEachEndpoint = async (
     const loops = (await findEndless(asked)).map((endpoint) => `requests ${endpoint} again and again`);
     return [...(await findPersistent(phone, findGaps)), ...loops];
   };
-  const endpoints = [...new Set(normal.asked)].filter((endpoint) => !refused.has(endpoint));
+  const endpoints = [...new Set(normal.asked)].filter((endpoint) => !rejected.has(endpoint));
   for (const name of normal.asked.length ? [...endpoints, everything] : []) {
-    if (name !== everything) refused.add(name);
+    if (name !== everything) rejected.add(name);
     phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {

@@ -1,4 +1,4 @@
-import type { RecoveryActions } from '@/base/error/refusalTexts';
+import type { RecoveryActions } from '@/base/error/rejectionTexts';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
@@ -13,7 +13,7 @@ const wayTo = (name: PlainMessageId, openPage: () => void) => {
     openPage();
   };
   return (content: string) =>
-    void showPersistentNotice({ content, next: { text: $st(name), open } }, 'refusal');
+    void showPersistentNotice({ content, next: { text: $st(name), open } }, 'rejection');
 };
 
 const deposit = wayTo('word_deposit', () => navigate('Deposit'));

@@ -3,8 +3,8 @@ import { isRecord } from '@/network/values';
 
 const notOpenCode = 40_000_300;
 
-/** Text id for refusals that only futures martingales have. Undefined for all others. */
-export const martingaleRefusal = (error: unknown): PlainMessageId | undefined => {
+/** Text id for rejections that only futures martingales have. Undefined for all others. */
+export const martingaleRejection = (error: unknown): PlainMessageId | undefined => {
   if (!isRecord(error)) return undefined;
   if (Number(error.code) === notOpenCode) return 'bot.mtg.futures.check.error.not.open';
   return error.reason === 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER'

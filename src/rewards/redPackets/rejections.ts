@@ -1,9 +1,9 @@
-import { recoveryActionOf } from '@/base/error/refusalTexts';
+import { recoveryActionOf } from '@/base/error/rejectionTexts';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { requestLevelOne } from './levelOne';
 
 /** Daily limit for sending packets, in USD. */
@@ -40,7 +40,7 @@ export const packetErrorText = (
     return st('red_packet_error_invalid_invitation_code', { code: enteredCode });
   if (code === dayLimitReachedCode && limitInfo?.day_left)
     return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
-  return refusalText(error, st);
+  return rejectionText(error, st);
 };
 
 /** Shows why the server rejected a request about a packet. */

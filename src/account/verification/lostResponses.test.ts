@@ -2,7 +2,7 @@ import { defer, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerAsUser } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
-import { outcomeUnknown } from '@/account/errors/lostAnswer';
+import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import type { FaultKind } from '../../../sandbox/core/faults';
@@ -68,16 +68,16 @@ test('a change with a lost response succeeds without asking the user again', asy
   const account = 'lost@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
-  expect(await bindOtp(account, 'lostAnswer')).toEqual([]);
+  expect(await bindOtp(account, 'lostResponse')).toEqual([]);
 
   sandbox.clock.shift(61_000);
-  const onRefused = vi.fn();
-  hmAccount.onRefused = onRefused;
+  const onRejected = vi.fn();
+  hmAccount.onRejected = onRejected;
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
   // The authenticator's code is the second and last answer.
   const path = '/account/account_bind';
-  expect(await runSession(account, close, { count: 2, path, kind: 'lostAnswer' })).toEqual([]);
-  expect(onRefused).not.toHaveBeenCalled();
+  expect(await runSession(account, close, { count: 2, path, kind: 'lostResponse' })).toEqual([]);
+  expect(onRejected).not.toHaveBeenCalled();
 });
 
 test("a change that hasn't reached the server continues with the same step", async () => {
@@ -93,7 +93,7 @@ test("reports an unknown outcome if the server can't be asked", async () => {
   sandbox.clock.shift(61_000);
   // For the first request and two retries.
   sandbox.faults.add({ path: '/accountHost/otp/query', kind: 'serverError', times: 3 });
-  expect(await bindOtp(account, 'lostAnswer')).toEqual([outcomeUnknown]);
+  expect(await bindOtp(account, 'lostResponse')).toEqual([outcomeUnknown]);
 });
 
 test('errors of the first request are not reported as unknown, as it changes nothing', async () => {

@@ -5,7 +5,7 @@ import { withTimeout } from '@/network/withTimeout';
 /** What the user can do to resolve an error. */
 export type RecoveryAction = 'verify' | 'topUp' | 'addEmail';
 
-export interface Refusal {
+export interface Rejection {
   text: PlainMessageId;
   action?: RecoveryAction;
 }
@@ -13,44 +13,46 @@ export interface Refusal {
 /** Functions that show an error message together with the action. */
 export type RecoveryActions = Readonly<Record<RecoveryAction, (message: string, error: unknown) => void>>;
 
-interface RefusalTable {
-  refusals: Readonly<Record<string, Refusal>>;
+interface RejectionTable {
+  rejections: Readonly<Record<string, Rejection>>;
   recoveryActions?: RecoveryActions;
 }
 
-// The table of errors, `change/refusals`, is loaded with the first error.
+// The table of errors, `change/rejections`, is loaded with the first error.
 
-let load: (() => Promise<RefusalTable>) | undefined;
-let refusalTable: RefusalTable | undefined;
+let load: (() => Promise<RejectionTable>) | undefined;
+let rejectionTable: RejectionTable | undefined;
 
 /** Called once at start. */
-export const registerRefusals = (source: () => Promise<RefusalTable>) => {
+export const registerRejections = (source: () => Promise<RejectionTable>) => {
   load = source;
-  refusalTable = undefined;
+  rejectionTable = undefined;
 };
 
 /** Milliseconds to wait for the table. After that, the message of the service is shown. */
 const waitLimit = 3000;
 
 /** Loads the table. Undefined if it has already loaded. */
-export const loadRefusalTexts = (): Promise<void> | undefined =>
-  refusalTable || !load
+export const loadRejectionTexts = (): Promise<void> | undefined =>
+  rejectionTable || !load
     ? undefined
     : withTimeout(
         load().then((loaded) => {
-          refusalTable = loaded;
+          rejectionTable = loaded;
         }),
         waitLimit,
       ).catch(() => undefined);
 
-export const refusalOf = (error: unknown): Refusal | undefined => {
+export const rejectionOf = (error: unknown): Rejection | undefined => {
   const code = errorCodeOf(error);
-  return refusalTable && Object.hasOwn(refusalTable.refusals, code) ? refusalTable.refusals[code] : undefined;
+  return rejectionTable && Object.hasOwn(rejectionTable.rejections, code)
+    ? rejectionTable.rejections[code]
+    : undefined;
 };
 
 /** Returns a function that shows the error with its action. Undefined if there is none. */
 export const recoveryActionOf = (error: unknown): ((message: string) => void) | undefined => {
-  const recoveryAction = refusalOf(error)?.action;
-  const showError = recoveryAction && refusalTable?.recoveryActions?.[recoveryAction];
+  const recoveryAction = rejectionOf(error)?.action;
+  const showError = recoveryAction && rejectionTable?.recoveryActions?.[recoveryAction];
   return showError && ((message) => showError(message, error));
 };

@@ -39,22 +39,22 @@ const limitNames = {
 } as const;
 const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 
-/** Reason to refuse a purchase, if any. */
-export const refusalOf = (
+/** Reason to reject a purchase, if any. */
+export const rejectionOf = (
   card: Card,
   { country = '', isCash = false, pin }: Purchase,
   cost: Money,
   free: Money,
   spent: ReturnType<typeof cardSpendingOf>,
-): Pick<Payment, 'refusal' | 'closedCountry'> | undefined => {
+): Pick<Payment, 'rejection' | 'closedCountry'> | undefined => {
   const status = reasonsByStatus[card.status];
-  if (status) return { refusal: status };
+  if (status) return { rejection: status };
   if (Object.hasOwn(closedCountries, country))
-    return { refusal: 'This card cannot be used in this country.', closedCountry: country };
-  if (isCash && !card.pin) return { refusal: 'This card has no PIN yet.' };
-  if (isCash && pin !== card.pin) return { refusal: 'The PIN was wrong.' };
+    return { rejection: 'This card cannot be used in this country.', closedCountry: country };
+  if (isCash && !card.pin) return { rejection: 'This card has no PIN yet.' };
+  if (isCash && pin !== card.pin) return { rejection: 'The PIN was wrong.' };
   const exceededPeriod = periods.find((period) => spent[period] + cost > money(card.limits[period]));
-  if (exceededPeriod) return { refusal: `This is above ${limitNames[exceededPeriod]}.` };
-  if (cost > free) return { refusal: 'The balance is too low.' };
+  if (exceededPeriod) return { rejection: `This is above ${limitNames[exceededPeriod]}.` };
+  if (cost > free) return { rejection: 'The balance is too low.' };
   return undefined;
 };

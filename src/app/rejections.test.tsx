@@ -7,7 +7,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import ofAll from '@/base/error/texts/de.json';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
@@ -15,9 +15,9 @@ import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { startBot } from '@/bot/create/startBot';
-import { recoveryActions } from '@/change/refusals/recoveryActions';
-import { refusals } from '@/change/refusals/refusals';
-import ofRefusals from '@/change/refusals/texts/de.json';
+import { recoveryActions } from '@/change/rejections/recoveryActions';
+import { rejections } from '@/change/rejections/rejections';
+import ofRejections from '@/change/rejections/texts/de.json';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as alerts from '@/component/alert/showPersistentNotice';
 import * as questions from '@/component/alert/showQuestion';
@@ -39,7 +39,7 @@ import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
 import { TransferForm } from '@/wallet/screens/transfer/TransferForm';
 import { submitWithdrawal } from '@/wallet/screens/withdrawal/submitWithdrawal';
 import { resolveDWCoins } from '@/wallet/terms';
-import { refusalText } from '@/wallet/withdrawal/refusalText';
+import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
@@ -57,11 +57,11 @@ beforeAll(async () => {
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
   });
   SetAppPreferences('spotTradeOrder', false);
-  await sandbox.turn('verification', { steps: [['passkey']] });
+  await sandbox.simulate('verification', { steps: [['passkey']] });
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
   await loadAllTexts();
-  registerRefusals(async () => ({ refusals, recoveryActions }));
-  await loadRefusalTexts();
+  registerRejections(async () => ({ rejections, recoveryActions }));
+  await loadRejectionTexts();
 });
 afterAll(() => sandbox.close());
 
@@ -91,8 +91,8 @@ beforeEach(() => {
   vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
 });
 
-const german: Partial<Record<string, string>> = { ...ofAll, ...ofRefusals };
-const wordsFor = (code: string) => german[refusals[code]?.text ?? ''];
+const german: Partial<Record<string, string>> = { ...ofAll, ...ofRejections };
+const wordsFor = (code: string) => german[rejections[code]?.text ?? ''];
 
 const noop = () => {};
 const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> = {
@@ -185,14 +185,19 @@ test.each(Object.entries(requests))(
   async (_, attempt) => {
     for (const code of general) {
       shownTexts = [];
-      await sandbox.turn('faults', { path: attempt.path, kind: 'errorCode', code: Number(code), times: 1 });
-      expect(await attempt.go()).toMatchObject({ end: 'refused' });
+      await sandbox.simulate('faults', {
+        path: attempt.path,
+        kind: 'errorCode',
+        code: Number(code),
+        times: 1,
+      });
+      expect(await attempt.go()).toMatchObject({ status: 'rejected' });
       await vi.waitFor(() => expect(`${code}: ${shownTexts.join()}`).toContain(wordsFor(code)));
       expect(shownTexts.join()).not.toContain('sandbox');
     }
     shownTexts = [];
-    await sandbox.turn('faults', { path: attempt.path, kind: 'tooMany', times: 1 });
-    expect(await attempt.go()).toMatchObject({ end: 'refused' });
+    await sandbox.simulate('faults', { path: attempt.path, kind: 'tooMany', times: 1 });
+    expect(await attempt.go()).toMatchObject({ status: 'rejected' });
     await vi.waitFor(() => expect(shownTexts.join()).toContain(german['error_code_429']));
   },
 );
@@ -202,11 +207,11 @@ test.each([
   { code: -10, message: 'HCaptcha cancel' },
 ])('a cancelled captcha has the same text in the wallet and at sign-in (%j)', (error) => {
   const text = 'Bitte bestätigen Sie, dass Sie ein Mensch sind.';
-  expect([refusalText(error, $st), parseErrorTips($st, error)]).toEqual([text, text]);
+  expect([rejectionText(error, $st), parseErrorTips($st, error)]).toEqual([text, text]);
 });
 
 test("redemptions don't ask the user to deposit funds", async () => {
-  reportEarnOutcome('Redeem', '')({ end: 'refused', error: { code: 50020299, message: 'no' }, done: 0 });
+  reportEarnOutcome('Redeem', '')({ status: 'rejected', error: { code: 50020299, message: 'no' }, done: 0 });
   expect(shownTexts).toEqual([german['error_code_503']]);
 });
 
@@ -217,12 +222,12 @@ test('a futures account without sufficient balance suggests a transfer instead o
     ['trader', 'transfer_button_title'],
     ['bot', 'word_deposit'],
   ] as const) {
-    await sandbox.turn('faults', { path, kind: 'errorCode', code: -2010, times: 1 });
+    await sandbox.simulate('faults', { path, kind: 'errorCode', code: -2010, times: 1 });
     const change = changeFutures('/symbol_config/leverage', {}, { accountType });
     showErrorToast(await firstValueFrom(change).catch((error: unknown) => error));
     expect(alert).toHaveBeenLastCalledWith(
       expect.objectContaining({ next: expect.objectContaining({ text: $st(buttonText) }) }),
-      'refusal',
+      'rejection',
     );
   }
   alert.mockRestore();
@@ -232,9 +237,9 @@ test('each error has its own text, and the form keeps its input', async () => {
   render(<TransferForm coin="USDT" />);
   const field = await screen.findByRole<HTMLInputElement>('textbox');
   fireEvent.change(field, { target: { value: '12.5' } });
-  for (const code of Object.keys(refusals)) {
+  for (const code of Object.keys(rejections)) {
     shownTexts = [];
-    await sandbox.turn('faults', {
+    await sandbox.simulate('faults', {
       path: '/balanceApiHost/transfer/',
       kind: 'errorCode',
       code: Number(code),

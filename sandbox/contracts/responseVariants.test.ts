@@ -10,7 +10,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 const ask = async (kind: string, path: string, query: string) => {
-  await sandbox.turn('answers', { kind });
+  await sandbox.simulate('responses', { kind });
   const response = await fetch(`${sandbox.origin}/${path}?${query}`, {
     headers: demoAuthHeaders('GET', path),
   });
@@ -20,14 +20,14 @@ const askRebates = (kind: string) =>
   ask(kind, 'rebateHost/v2/commission/rebates', 'commission_type=rebate&limit=500');
 
 test('changes the format of responses, and restores it', async () => {
-  const { rebates, next_page_token } = await askRebates('asEver');
+  const { rebates, next_page_token } = await askRebates('unchanged');
   expect(next_page_token).toBe('');
   // The cursor of the last page is "0" instead of "".
-  expect((await askRebates('endsWith0')).next_page_token).toBe('0');
+  expect((await askRebates('lastCursor0')).next_page_token).toBe('0');
   // Decimal texts are sent as numbers.
-  expect((await askRebates('swapped')).rebates[0].value).toBe(Number(rebates[0].value));
+  expect((await askRebates('swappedTypes')).rebates[0].value).toBe(Number(rebates[0].value));
   expect((await askRebates('empty')).rebates).toEqual([]);
-  expect(await askRebates('asEver')).toEqual({ rebates, next_page_token });
+  expect(await askRebates('unchanged')).toEqual({ rebates, next_page_token });
 });
 
 const isEmpty = (value: unknown) =>
@@ -45,16 +45,16 @@ test.each([
   ['futureApiHostV2/orders/active', 'limit=20'],
   ['walletApiHost/transactions/', 'exchange=VIZEDIR2&code=&tx_type=WITHDRAW&start_time=0&version=v2'],
 ])('%s only changes the notation of empty values', async (path, query) => {
-  const originalResponse = await ask('asEver', path, query);
+  const originalResponse = await ask('unchanged', path, query);
   // Empty values are sent as null, "" or 0 instead.
-  const changedResponse = await ask('nones', path, query);
+  const changedResponse = await ask('emptyNotations', path, query);
   expect(changedResponse).not.toEqual(originalResponse);
   expect(withoutEmptyValues(changedResponse)).toEqual(withoutEmptyValues(originalResponse));
 });
 
 test('each connection receives only the changed fields of a bot', async () => {
   const { results } = await ask(
-    'pieces',
+    'partialUpdates',
     'tradingBotApiHost/orders/',
     'status=running&hm_order_types=grid_v5',
   );
@@ -80,9 +80,9 @@ test('each connection receives only the changed fields of a bot', async () => {
 });
 
 test('accepts ids that were sent as numbers', async () => {
-  const { results } = await ask('numberIds', 'tradingBotApiHost/orders/', 'status=running');
+  const { results } = await ask('numericIds', 'tradingBotApiHost/orders/', 'status=running');
   const { hm_order_id: id, hm_order_type: type } = results.at(-1);
   expect(id).toBeTypeOf('number');
-  const bot = await ask('numberIds', `tradingBotApiHost/${type}/${id}/`, '');
+  const bot = await ask('numericIds', `tradingBotApiHost/${type}/${id}/`, '');
   expect(bot.hm_order_id).toBe(id);
 });

@@ -56,40 +56,41 @@ const restoreIds = (requestPart: unknown): unknown =>
     : requestPart;
 
 const kinds = {
-  asEver: (value) => value,
+  unchanged: (value) => value,
   /** Without optional and assumed fields. */
   missing: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? undefined : value),
   /** Without assumed fields, except for lists of objects and pairs. */
-  promised: (value, name, field) =>
+  noAssumedFields: (value, name, field) =>
     field?.isAssumed && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
       ? undefined
       : value,
   nulls: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? null : value),
   /** Without numbers that are optional or assumed. */
-  noFigures: (value, name, field) => (isUncertainNumber(value, name, field) ? undefined : value),
-  nullFigures: (value, name, field) => (isUncertainNumber(value, name, field) ? null : value),
+  missingNumbers: (value, name, field) => (isUncertainNumber(value, name, field) ? undefined : value),
+  nullNumbers: (value, name, field) => (isUncertainNumber(value, name, field) ? null : value),
   /** Swaps numbers and texts. */
-  swapped: (value) => (typeof value === 'number' ? String(value) : isFigure(value) ? Number(value) : value),
+  swappedTypes: (value) =>
+    typeof value === 'number' ? String(value) : isFigure(value) ? Number(value) : value,
   /** Replaces states, types and similar values by unknown ones. */
-  newWords: (value, name, field) => (isChoice(value, name, field) ? `new_${String(value)}` : value),
+  unknownValues: (value, name, field) => (isChoice(value, name, field) ? `new_${String(value)}` : value),
   empty: (value) => (Array.isArray(value) ? [] : isObject(value) ? {} : value),
   moreFields: (value) =>
     isObject(value) && !Array.isArray(value) ? { ...value, new_field: { numericIds: [1] } } : value,
-  endsWith0: replaceLastCursor('0'),
-  endsWithBlank: replaceLastCursor(''),
-  endsWithNull: replaceLastCursor(null),
-  numberIds: (value, name, field) =>
+  lastCursor0: replaceLastCursor('0'),
+  lastCursorBlank: replaceLastCursor(''),
+  lastCursorNull: replaceLastCursor(null),
+  numericIds: (value, name, field) =>
     isId(name) && typeof value === 'string' && value && field?.definition !== 'ownId'
       ? numericIdOf(value)
       : value,
 } satisfies Record<string, Change>;
 /** `nones` varies the notation of empty values, `pieces` only sends changed fields. Both depend on earlier responses. */
-const contextualKinds = ['nones', 'pieces'] as const;
-type AnswerKind = keyof typeof kinds | (typeof contextualKinds)[number];
+const contextualKinds = ['emptyNotations', 'partialUpdates'] as const;
+type ResponseVariant = keyof typeof kinds | (typeof contextualKinds)[number];
 
-/** Changes the format of all responses from now on: `POST /sandbox/answers { "kind": "missing" }`. */
-export const createOtherAnswers = () => {
-  let kind: AnswerKind = 'asEver';
+/** Changes the format of all responses from now on: `POST /sandbox/responses { "kind": "missing" }`. */
+export const createResponseVariants = () => {
+  let kind: ResponseVariant = 'unchanged';
   const schema = {
     body: {
       type: 'object',
@@ -101,8 +102,8 @@ export const createOtherAnswers = () => {
   /** Sent values of each socket, as clients only know those of their own connection. */
   const allSocketUpdates = new Set<PartialUpdates>();
   const changeOf = (socket?: PartialUpdates): Change => {
-    if (kind === 'nones') return varyEmptyValues();
-    if (kind === 'pieces') return socket?.removeUnchanged ?? kinds.asEver;
+    if (kind === 'emptyNotations') return varyEmptyValues();
+    if (kind === 'partialUpdates') return socket?.removeUnchanged ?? kinds.unchanged;
     const changeValue: Change = kinds[kind];
     // Missing fields stay missing.
     return (value, name, field) => (value === undefined ? value : changeValue(value, name, field));
@@ -110,7 +111,7 @@ export const createOtherAnswers = () => {
   const change = (line: string | undefined, response: unknown, socket?: PartialUpdates) => {
     const fullResponse: unknown = JSON.parse(JSON.stringify(response));
     const changedResponse = changeFields(line, fullResponse, changeOf(socket));
-    if (kind === 'pieces')
+    if (kind === 'partialUpdates')
       for (const { rememberSent } of socket ? [socket] : [sentResponses, ...allSocketUpdates])
         rememberSent(fullResponse);
     return changedResponse;
@@ -120,7 +121,7 @@ export const createOtherAnswers = () => {
     /** Call this before all other hooks that read requests. */
     readRequests: (app: FastifyInstance) => {
       app.addHook('preValidation', async (request) => {
-        if (kind !== 'numberIds') return;
+        if (kind !== 'numericIds') return;
         request.body = restoreIds(request.body);
         request.query = restoreIds(request.query);
         request.params = restoreIds(request.params);
@@ -128,12 +129,12 @@ export const createOtherAnswers = () => {
     },
     /** Call this after all other hooks that read responses. */
     register: (app: FastifyInstance) => {
-      app.post<{ Body: { kind: AnswerKind } }>('/sandbox/answers', { schema }, ({ body }) => {
+      app.post<{ Body: { kind: ResponseVariant } }>('/sandbox/responses', { schema }, ({ body }) => {
         ({ kind } = body);
         return body;
       });
       app.addHook('preSerialization', async (request, _reply, payload) => {
-        if (kind === 'asEver' || request.url.startsWith('/sandbox/') || !isObject(payload)) return payload;
+        if (kind === 'unchanged' || request.url.startsWith('/sandbox/') || !isObject(payload)) return payload;
         const line = rowOf(addressOf(request))?.gives;
         if (!('code' in payload && 'data' in payload)) return change(line, payload);
         return isObject(payload.data) ? { ...payload, data: change(line, payload.data) } : payload;
@@ -146,7 +147,7 @@ export const createOtherAnswers = () => {
         allSocketUpdates.add(socketUpdates);
         socket.on('close', () => allSocketUpdates.delete(socketUpdates));
         socket.send = (text: string) => {
-          const message = kind === 'asEver' ? undefined : parse(text);
+          const message = kind === 'unchanged' ? undefined : parse(text);
           const row = rowOf(`${address}#${message?.channel ?? message?.action}`) ?? rowOf(address);
           send(message ? JSON.stringify(change(row?.pushes, message, socketUpdates)) : text);
         };

@@ -1,14 +1,14 @@
-import type { Refusal } from '@/base/error/refusalTexts';
+import type { Rejection } from '@/base/error/rejectionTexts';
 
-const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', action: 'verify' };
-const insufficientBalance: Refusal = { text: 'wallet_refused_balance', action: 'topUp' };
-const underMaintenance: Refusal = { text: 'refused_maintenance' };
+const unverified: Rejection = { text: 'fm_arbitrage_error_40300991', action: 'verify' };
+const insufficientBalance: Rejection = { text: 'wallet_refused_balance', action: 'topUp' };
+const underMaintenance: Rejection = { text: 'refused_maintenance' };
 
 /**
  * Error messages by server code, with an action for the user where there is one. Pages override codes that mean something else to
  * them, or that they can explain better. The table loads with the first error, which keeps its texts out of the first page.
  */
-export const refusals: Readonly<Record<string, Refusal>> = {
+export const rejections: Readonly<Record<string, Rejection>> = {
   '-2010': insufficientBalance,
   '-2011': { text: 'refused_changed' },
   '-2020': { text: 'refused_nothing_to_reduce' },

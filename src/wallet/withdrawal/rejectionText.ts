@@ -4,7 +4,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 
-/** Error codes with a special meaning in the wallet service. For others, see `change/refusals`. */
+/** Error codes with a special meaning in the wallet service. For others, see `change/rejections`. */
 const texts = {
   '-3002': 'wallet_refused_parameter',
   '-3003': 'wallet_refused_closed',
@@ -18,7 +18,7 @@ const texts = {
 } as const;
 
 /** Explains an error of the wallet service. */
-export const refusalText = (error: unknown, st: Translate): string => {
+export const rejectionText = (error: unknown, st: Translate): string => {
   if (isLocked(error)) return lockedText(st, error);
   const code = errorCodeOf(error);
   const textId = Object.entries(texts).find(([errorCode]) => errorCode === code)?.[1];
