@@ -192,7 +192,7 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
   await expect(simulate('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
   await simulate('refund', { id });
   const records = jsonObjectsIn((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
-  // Both the original and the billed amounts add up to the payment.
+  // Both the original amounts in EUR and the billed ones in USD add up to the payment. A dollar costs 0.86 EUR.
   expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
     ['REFUND', '6.67', '7.76'],
     ['REFUND', '3.33', '3.86'],

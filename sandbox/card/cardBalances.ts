@@ -23,6 +23,7 @@ interface CardCoin {
 export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
   const balances = new Map<string, CardCoin>();
   for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
+    // For example "1/card/7000101/held", or without the last part for the card's free balance.
     const [, kind, , part] = ledgerAccount.split('/');
     const issuer = issuers.find((candidate) => candidate === kind);
     if (!issuer) continue;

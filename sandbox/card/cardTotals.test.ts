@@ -195,6 +195,7 @@ test('a debt above the spot balance freezes the whole balance', async () => {
   shops.settle(buy(100), money(400));
   // The debt is 102, but only 20 remain in the spot account.
   expect(frozen()).toMatchObject([{ amount: '20', state: 1 }]);
+  // 20 in the spot account and 300 on the card, minus the payment of 400 and its fee of 2.
   expect(totals()).toEqual(['-82']);
   ledger.move(houseAccount, spot, 'USDT', money(102), 'deposit');
   cardMoney.transferIn(card, '0', { amount: money(102) });

@@ -46,6 +46,7 @@ export const playDemoCardUse = (
       address: { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12 AB34' },
     });
     ledger.move(houseAccount, `${friendId}/spot`, cardCoin, money('2500'), 'purchase', vip.id);
+    // Source "0" is the spot account.
     cardMoney.transferIn(vip, '0', { amount: money('2500') });
     const pay = (merchant: string, amount: string) => () =>
       shops.buy(vip, { merchant, amount: money(amount), currency: 'EUR' });

@@ -52,6 +52,7 @@ export const playDemoCards = (
     const card = cards.add({ ...ownerDetails, ...details });
     // Deposits the money first, so that the user's free balance doesn't change.
     ledger.move(houseAccount, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
+    // Source "0" is the spot account.
     cardMoney.transferIn(card, '0', { amount: money(amount) });
     tellBalance(userId);
     return card;

@@ -38,6 +38,7 @@ export const pairService: Service = {
       const pair = market.find(symbol);
       return pair ? ok(stateOf(pair)) : fail(-1, `There is no ${symbol}`);
     });
+    // Coins that can be transferred between spot and futures.
     app.get('/spot_futures_coins/', () => {
       const perpetuals = market.pairs.filter(({ kind }) => kind === 'perpetual');
       return ok({

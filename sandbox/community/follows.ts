@@ -9,6 +9,7 @@ export const follows = (context: PublicRequestContext, expertId: string): boolea
 
 /** Assumed followers besides the sandbox accounts. */
 const earlierFollowers = (userId: string) =>
+  // Only the ids of sandbox accounts start with a digit.
   /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);
 
 export const followerCountOf = (context: PublicRequestContext, expertId: string): number =>
@@ -23,6 +24,7 @@ export const canSeeContentOf = (
 ): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
+  // These experts share their posts with everyone, but not their bots. All others with a type share both with followers.
   if (publish_type === 'postAndNotShowOrder') return contentType === 'posts';
   return publish_type === undefined || follows(context, expertId);
 };

@@ -84,7 +84,10 @@ const kinds = {
       ? numericIdOf(value)
       : value,
 } satisfies Record<string, Change>;
-/** `nones` varies the notation of empty values, `pieces` only sends changed fields. Both depend on earlier responses. */
+/**
+ * `emptyNotations` varies the notation of empty values, `partialUpdates` only sends changed fields. Both depend on earlier
+ * responses.
+ */
 const contextualKinds = ['emptyNotations', 'partialUpdates'] as const;
 type ResponseVariant = keyof typeof kinds | (typeof contextualKinds)[number];
 

@@ -3,6 +3,7 @@ import { assumedRow, type Rows } from './row';
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
 // fields, and `assumed` paths that are assumed as a whole.
 
+/** A field with only one value. The notation needs the "|" to tell a value from a type. */
 const always = (text: string) => `${text}|${text}`;
 
 // Flags are true, 1, "1" or "true". A missing precision is unknown, not 0.

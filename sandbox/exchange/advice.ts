@@ -38,6 +38,7 @@ const adviceFor = (
     high: high.toFixed(pair.decimals),
     low: low.toFixed(pair.decimals),
     grid_count: count,
+    // Each trade uses one of `count` equal parts of the investment.
     annualized: roundFraction(Math.max(0, (dailyTrades * (step - feeRate) * 365) / count)),
     max_draw_down: roundFraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,

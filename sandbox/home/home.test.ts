@@ -124,6 +124,7 @@ test('watches a bot for a single period, and keeps it in the list after it has e
         return row.is_user_follow;
       }),
     );
+  // The second value, whether the bot is watched for the week, must not change.
   const [, unreadBefore] = await watchedByPeriod();
   await ask('POST', 'kolPApi/homepage/rota_follow', { hm_order_id, hm_order_type, rota_period: day });
   expect(await watchedByPeriod()).toEqual([true, unreadBefore]);

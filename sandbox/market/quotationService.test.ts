@@ -57,6 +57,7 @@ test('a subscription is answered immediately, followed by changes, and replaced 
   send('subscribe', 'tickers.price', []);
   send('ping', 'ping', {});
   expect(await next()).toEqual({ channel: 'heartbeat', data: { client_id: expect.any(String) } });
+  // Without a subscription, advancing the clock sends nothing, so the next message is the response to the ping.
   const [onlyPong] = [next(), advance(), send('ping', 'ping', {})];
   expect((await onlyPong).channel).toBe('heartbeat');
 });

@@ -21,6 +21,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
   const start = events.now();
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   const [usdt, usdc, link] = [requireTokenOf('USDT'), requireTokenOf('USDC'), requireTokenOf('LINK')];
+  // Tokens that aren't traded on the exchange have their address instead of a coin.
   const meme = chainTokens.find(({ coin, address }) => coin === address) ?? link;
   const wallet = onchain.walletOf(userId);
 

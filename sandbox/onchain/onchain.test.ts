@@ -170,6 +170,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
     token_address: usdc,
     amount: '200000001',
   });
+  // Long enough for the exchange to confirm the deposit.
   chain.passSeconds(300);
   expect(onChain - chain.balance('USDC')).toBe(money('200.000001'));
   expect(free('USDC') - atExchange).toBe(money('200.000001'));
@@ -188,6 +189,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
     address: displayedAddress,
     tag: '',
   });
+  // Long enough for the withdrawal to be confirmed.
   chain.passSeconds(300);
   expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
   const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };

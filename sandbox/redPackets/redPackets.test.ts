@@ -178,6 +178,7 @@ describe('over HTTP, checked against the contracts', () => {
       packet.is_own,
       packet.settle_state,
     ]);
+    // The newest first. Packets without a state are still open.
     expect(states).toEqual([
       [true, undefined],
       [true, 'received'],

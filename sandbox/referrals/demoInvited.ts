@@ -15,7 +15,10 @@ interface TradingServices {
   holdings: ReturnType<typeof createHoldings>;
 }
 
-/** Users invited by the demo user. `joined` is in days after its account began to trade, `deposit` in USDT. */
+/**
+ * Users invited by the demo user. `joined` is in days after its account began to trade, `deposit` in USDT. The code "V" means
+ * the demo user's default code.
+ */
 const invitedUsers: [nickname: string, code: string, joined: number, deposit?: string][] = [
   ['Amelie', 'FRIENDS', 1, '4000'],
   ['Bao Nguyen', 'FRIENDS', 2.5, '3000'],
@@ -105,6 +108,7 @@ export const playDemoInvited = (
         if (bot.status === 'open') holdings.act(idOf(2), bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
       });
     });
+  // "fsa" is futures arbitrage, "futures_lite" a one-click position.
   runBot('fsa', { base: 'BTC', leverage: '2', investment: '1500' }, [5, 7]);
   const position = { base: 'ETH.PERP', side: 'BUY', mode: 'Market', leverage: '3', quote_invest: '800' };
   runBot('futures_lite', position, [26.5, 27]);

@@ -46,7 +46,8 @@ const contractOf = (coin: string, chain: ChainName) => {
   return knownContracts[coinAndChain] ?? `0x${createHash('sha1').update(coinAndChain).digest('hex')}`;
 };
 
-const coinsWithoutMovement = {
+/** Codes of coins for which each of these operations is disabled. */
+const disabledCodes = {
   canDeposit: new Set(['USDT_SOL', 'AVAX_AVAX']),
   canWithdraw: new Set(['USDC_SOL', 'AVAX_AVAX']),
 };
@@ -61,8 +62,8 @@ const onChain = (coin: string, chain: ChainName, fee: string, decimals = 8): Cha
     leastDeposit: fee,
     leastWithdrawal: formatMoney(money(fee) * 10n),
     decimals,
-    canDeposit: !coinsWithoutMovement.canDeposit.has(code),
-    canWithdraw: !coinsWithoutMovement.canWithdraw.has(code),
+    canDeposit: !disabledCodes.canDeposit.has(code),
+    canWithdraw: !disabledCodes.canWithdraw.has(code),
     isInMaintenance: code === 'AVAX_AVAX',
     contract: contractOf(coin, chain),
   };

@@ -175,6 +175,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
     const [arrivingAmount, why] = [amount - fee, 'withdrawal'];
     if (!token) return ledger.move(ledgerAccount, houseAccount, entry.coin, arrivingAmount, why, id);
+    // "all" creates the exchange's own address on the chain.
     const from = { ledgerAccount, address: entry.chain.addressFor('all') };
     chain.deliver({ from, to: address, token, amount: arrivingAmount, hash: `0x${txid}`, why, of: id });
   };

@@ -40,6 +40,7 @@ const apiNames: Record<
     id: 'txn_id',
     type: 'txn_type',
     related: 'related_txn_id',
+    // "C" is a payment, "R" a refund, "A" an adjustment and "D" a credit.
     kinds: {
       payment: 'C',
       atm: 'C',

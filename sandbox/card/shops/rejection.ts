@@ -26,6 +26,7 @@ export const cardSpendingOf = (payments: readonly Payment[], card: Card, now: nu
     );
   const date = new Date(now);
   return {
+    // The limit for one payment doesn't include earlier ones.
     TRANSACTION: 0n,
     DAY: since(utcDayStart(now)),
     MONTH: since(Date.UTC(date.getUTCFullYear(), date.getUTCMonth())),

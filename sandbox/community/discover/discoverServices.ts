@@ -15,6 +15,7 @@ const feed = (context: PublicRequestContext) => {
   const { sort = '' } = context.query;
   const entriesOf = Object.hasOwn(feeds, sort) ? feeds[sort] : undefined;
   if (!entriesOf) throw new RejectedRequestError(-1, 'unknown feed');
+  // Entries are functions, so that only those of the requested page are converted.
   const { results, next_page_token } = pageOf(entriesOf(context), context.query);
   return { list: results.map((show) => show()), next_page_token };
 };

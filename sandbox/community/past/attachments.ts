@@ -42,6 +42,7 @@ export const attachDualOrder = ({ exchange }: CommunityContext, time: number): I
     strike: String(Number((price * 0.96).toPrecision(3))),
     invest_tag: 'dualCoin',
     dual_type: 'DUAL_CURRENCY',
+    // The dollar of index prices, which isn't a coin.
     dual_quote: 'USDXO',
   };
   return {

@@ -77,6 +77,7 @@ test('rejects outdated rates, low amounts and terms that end within an hour', ()
   expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
   jump(hour);
   expect(create(request)).toThrow('something else');
+  // It is 07:30 (UTC) now, and the term ends at 08:00.
   jump(6.5 * hour);
   expect(create(request)).toThrow('no longer offered');
 });

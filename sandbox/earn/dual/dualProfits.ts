@@ -27,9 +27,11 @@ export const dualProfitsOf = ({
     if (holding.kind !== dualInvestment) return [];
     const order = recordOf(holding);
     const time = Number(order.expire_time);
+    // Investments that were redeemed early earn no interest.
     if (time > events.now() || order.redeem_state) return [];
     const rate = parseMoney(order.base_settle_ratio) ?? 0n;
     return ['base', 'currency'].flatMap((side) => {
+      // Includes the interest.
       const payout = parseMoney(order[`${side}_settlement`]) ?? 0n;
       return payout
         ? [{ coin: String(order[side]), time, amount: divide(multiply(payout, rate), money(1) + rate) }]

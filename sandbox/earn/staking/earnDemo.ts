@@ -8,6 +8,7 @@ import { productOf } from './products';
 /** Duration of the demo account's history in earn products. */
 export const earnPastDuration = 120 * day;
 
+/** Ids of staking products start with 1, savings with 2, arbitrage with 3 and fixed deposits with 4. */
 type Step = [day: number, action: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
 
 const steps: Step[] = [

@@ -16,6 +16,7 @@ const orderOf = (id: string, amount: string, details: Partial<Order> = {}): Orde
 test.each([
   // Interest of one day at 5.2% on 1000, then on 600: 0.14246575 and 0.08547945.
   { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.2279452' },
+  // At 0.9%: 0.000012328 on 0.5, then 0.000007397 on 0.3. The sum is rounded down.
   { id: '203', coin: 'BTC', amounts: ['0.5', '0.2', '0.3'], left: '1.00001972' },
   // Interest of 0.16438356 + 0.09863013, minus early redemption fees of 0.5%: 2 and 3.
   { id: '401', coin: 'USDT', amounts: ['1000', '400', '600'], left: '99995.26301369' },
@@ -57,6 +58,7 @@ test('accumulates interest that is too small to be paid', () => {
 test('rebalances a portfolio towards higher yields without losses', () => {
   const { exchange, jump } = openExchange();
   const { staking } = exchange.earn;
+  // A portfolio that is rebalanced every eight hours. The product 322 is its first part.
   const parts = partsOf(productOf('321'));
   staking.invest(user, [orderOf('322', '1000')]);
   jump(8 * hour);

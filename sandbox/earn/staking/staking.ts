@@ -235,6 +235,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
         since: now,
         end: lockDays ? now + lockDays * day : undefined,
         isRepeated,
+        // Investments earn from the next full hour.
         paidTo: Math.ceil(now / hour) * hour,
       };
       stakes.push(stake);

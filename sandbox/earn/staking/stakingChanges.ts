@@ -60,6 +60,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   post('/unstake', ({ exchange, userId, body }) => exchange.earn.staking.redeem(userId, [toOrder(body)]));
   post('/unstake_batch', ({ exchange, userId, body }) => {
     const requests = jsonObjectsIn(body.unstake_requests);
+    // Limits how often a portfolio can be changed within a day.
     checkChanges(exchange.earn.staking, userId, exchange.events.now());
     exchange.earn.staking.redeem(
       userId,

@@ -18,9 +18,9 @@ const toWorkingRow = ({ coin, amount, gain }: CoinBalance) => ({
 });
 
 /** Prices of the given coins, and always of BTC and USDT, in which totals are shown. */
-export const pricesOf = (books: BalanceSources, coins: Iterable<string>) => {
-  const { market, events } = books;
-  const bitcoin = usdPriceOf(books, 'BTC');
+export const pricesOf = (sources: BalanceSources, coins: Iterable<string>) => {
+  const { market, events } = sources;
+  const bitcoin = usdPriceOf(sources, 'BTC');
   const changeOf = (coin: string) => {
     const pair = market.find(`${coin}/USDT`);
     return pair ? market.ticker(pair, events.now()).change : 0;
@@ -30,8 +30,8 @@ export const pricesOf = (books: BalanceSources, coins: Iterable<string>) => {
       coin,
       {
         full_name: coinNames.get(coin) ?? coin,
-        price_in_usd: formatMoney(usdPriceOf(books, coin)),
-        price_in_btc: formatMoney(divide(usdPriceOf(books, coin), bitcoin)),
+        price_in_usd: formatMoney(usdPriceOf(sources, coin)),
+        price_in_btc: formatMoney(divide(usdPriceOf(sources, coin), bitcoin)),
         change_24h_in_usd: String(changeOf(coin)),
         change_24h_in_btc: ((1 + changeOf(coin)) / (1 + changeOf('BTC')) - 1).toFixed(6),
       },
@@ -62,20 +62,20 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
 const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
 
 /** The user's balances by group. The spot group is always included, others only if they have rows. */
-const groupsOf = (books: BalanceSources, userId: string, language: string) => {
-  const spot = spotRowsOf(books.ledger, userId).map((row) => ({
+const groupsOf = (sources: BalanceSources, userId: string, language: string) => {
+  const spot = spotRowsOf(sources.ledger, userId).map((row) => ({
     row,
-    value: multiply(usdPriceOf(books, row.coin), money(row.assets)),
+    value: multiply(usdPriceOf(sources, row.coin), money(row.assets)),
   }));
-  const bots = botsOf(books, userId).toReversed();
-  const cards = cardGroupsOf(books.ledger, userId);
+  const bots = botsOf(sources, userId).toReversed();
+  const cards = cardGroupsOf(sources.ledger, userId);
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },
     { type: 'snar_low', title: 'Meme coins', rows: spot.filter(({ row }) => isMeme(row)) },
     ...cards.map(({ type, title, coins: held }) => ({
       type,
       title,
-      rows: held.map(({ row, amount }) => ({ row, value: multiply(usdPriceOf(books, row.coin), amount) })),
+      rows: held.map(({ row, amount }) => ({ row, value: multiply(usdPriceOf(sources, row.coin), amount) })),
     })),
     ...Object.entries(titles).map(([type, title]) => ({
       type,
@@ -83,11 +83,11 @@ const groupsOf = (books: BalanceSources, userId: string, language: string) => {
       rows: bots.filter(({ group }) => group === type),
     })),
   ];
-  const futures = futuresBalancesOf(books, userId);
+  const futures = futuresBalancesOf(sources, userId);
   const position: Group = {
     type: 'position',
     title: 'Futures',
-    rows: futures.map((held) => ({ row: toWorkingRow(held), value: worthOf(books, [held]) })),
+    rows: futures.map((held) => ({ row: toWorkingRow(held), value: worthOf(sources, [held]) })),
   };
   const coins = [
     ...spot.map(({ row }) => row.coin),
@@ -118,27 +118,27 @@ export type BalancePart = (typeof balanceParts)[number];
  * simulate services that don't respond in time.
  */
 export const fullBalancesOf = (
-  books: BalanceSources,
+  sources: BalanceSources,
   userId: string,
   late: readonly BalancePart[] = [],
   language = 'en',
 ) => {
-  const { groups: allGroups, position, coins } = groupsOf(books, userId, language);
+  const { groups: allGroups, position, coins } = groupsOf(sources, userId, language);
   const groups = late.includes('bot_account') ? [] : allGroups;
   const futures = late.includes('trader_account') ? [] : [position];
   const total = valueOf([...groups, ...futures]);
   return {
     total_in_usdt: formatMoney(total),
-    total_in_btc: formatMoney(divide(total, usdPriceOf(books, 'BTC'))),
+    total_in_btc: formatMoney(divide(total, usdPriceOf(sources, 'BTC'))),
     // Parts that are missing in the response.
     circuit_breaker_tag: late,
-    prices: pricesOf(books, coins),
+    prices: pricesOf(sources, coins),
     bot_account: {
       total_in_usdt: formatMoney(valueOf(groups)),
       // The spot group is not paged, as each message of the stream also contains all spot coins.
       detail: groups.map((group) =>
         group.type === 'spot'
-          ? { ...toPage(group, { limit: Infinity }), timestamp: books.stamp() }
+          ? { ...toPage(group, { limit: Infinity }), timestamp: sources.stamp() }
           : toPage(group),
       ),
     },
@@ -152,21 +152,21 @@ export const fullBalancesOf = (
 
 /** Another page of a group; empty if the user has nothing of this type. */
 export const balanceGroupOf = (
-  books: BalanceSources,
+  sources: BalanceSources,
   userId: string,
   { type = '', page_token = '0', app_lang = 'en' }: Record<string, string>,
 ) => {
-  const { groups, position } = groupsOf(books, userId, app_lang);
+  const { groups, position } = groupsOf(sources, userId, app_lang);
   const group = [...groups, position].find((candidate) => candidate.type === type);
   return toPage(group ?? { type, title: '', rows: [] }, { page_token });
 };
 
 /** All balances of an account with one row for each coin, wherever the coins are. */
-export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
-  const spot = spotRowsOf(books.ledger, userId);
+export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
+  const spot = spotRowsOf(sources.ledger, userId);
   const botBalances = mergeByCoin([
-    ...botsOf(books, userId).flatMap(({ held }) => held),
-    ...cardBalancesOf(books.ledger, userId),
+    ...botsOf(sources, userId).flatMap(({ held }) => held),
+    ...cardBalancesOf(sources.ledger, userId),
   ]);
   const spotRows = new Map(spot.map((row) => [row.coin, row]));
   const botRows = new Map(botBalances.map((held) => [held.coin, held]));
@@ -179,14 +179,14 @@ export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
       free: row?.free ?? '0',
     };
   });
-  const futures = futuresBalancesOf(books, userId);
+  const futures = futuresBalancesOf(sources, userId);
   const toSection = (title: string, held: CoinBalance[]) => ({
     title,
-    total_in_usdt: formatMoney(worthOf(books, held)),
+    total_in_usdt: formatMoney(worthOf(sources, held)),
   });
   return {
     prices: pricesOf(
-      books,
+      sources,
       [...all.map(({ held }) => held), ...futures].map(({ coin }) => coin),
     ),
     bot_account: {

@@ -102,7 +102,7 @@ export interface TradingDesk {
   /** Trails the highest or lowest price, and acts when the price has moved back by `share` of it. */
   trail: (direction: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
   /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
-  whenTotalValue: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
+  whenTotalValue: (side: 'below' | 'above', level: Money, act: () => void) => () => void;
   /**
    * Runs `startWatch` now and again after each trade, until its `stopWatching` is called. Use it for conditions on all
    * holdings.

@@ -96,7 +96,7 @@ export const openTradingDesk = (
     for (const restart of watches) restart();
   };
 
-  const note: TradingDesk['recordTrade'] = (details) => {
+  const addTrade: TradingDesk['recordTrade'] = (details) => {
     const botTrade = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
     history.trades.push(botTrade);
     restartWatches();
@@ -122,13 +122,13 @@ export const openTradingDesk = (
     pairOf,
     trade: (side, amount, price, { pair: tradedPair = pair, rate, ...details } = {}) => {
       const order = { side, amount, price: price ?? priceOf(tradedPair), rate };
-      return note({
+      return addTrade({
         ...trade(ledger, tradedPair, order, { from: ledgerAccount, of: id }),
         ...details,
         pair: tradedPair,
       });
     },
-    recordTrade: note,
+    recordTrade: addTrade,
     recordProfit: (amount) => {
       for (const account of [history, above?.history]) account?.earned.push({ time: events.now(), amount });
     },

@@ -38,7 +38,7 @@ export interface FuturesRequest extends Pick<FuturesOrder, RequestField> {
   isSliced?: boolean;
 }
 
-/** Names of order types in requests and responses. */
+/** Names of order types in requests and responses. Only triggers can have the type CLOSE, which closes the whole position. */
 export const typeNames = {
   LIMIT: 'limit',
   POST: 'post',

@@ -59,8 +59,10 @@ export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, pos
 
   positions.onCost((position, reason, cost) => {
     const [userId, type] = [userOf(position.owner), eventTypes[reason]];
+    // Funds only pay for manual positions, not for those of bots.
     if (!type || position.pair.quote !== trialCoin || position.owner !== futuresLedgerAccount(userId)) return;
     const runningFunds = runningOf(userId);
+    // All running funds have the same rate, as one with another rate ends the earlier ones.
     let remainingCost = multiply(cost, runningFunds[0]?.rate ?? 0n);
     for (const fund of runningFunds) {
       const payment = minOf(remainingCost, fund.left);

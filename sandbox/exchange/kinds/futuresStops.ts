@@ -67,6 +67,7 @@ export const createFuturesStops = (
   const watchTradeCount = (count: number) =>
     watches.push(
       desk.watchHoldings(() =>
+        // Trades of the grid itself have no tag.
         desk.trades.filter(({ tag }) => !tag).length >= count
           ? desk.at(desk.now(), () => finish('profit_stop'))
           : undefined,

@@ -60,6 +60,7 @@ export const openPositionBook = (
   /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
   let settledProfit = 0n;
   const currentPosition = () => positionsOfBot.findLast(({ ended }) => !ended);
+  /** Realized profit after fees and funding. */
   const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -settledProfit);
   const gain = (price = desk.price(pair)) => {
     const position = currentPosition();
@@ -137,6 +138,7 @@ export const openPositionBook = (
     entry: () => currentPosition()?.entry ?? 0n,
     /** Received funding; negative if more was paid. */
     funding: () => positionsOfBot.reduce((sum, position) => sum + position.funding, 0n),
+    /** Number of funding payments. */
     payments: () => positionsOfBot.reduce((sum, position) => sum + position.payments, 0),
     ids: () => positionsOfBot.map(({ id }) => id),
     positionId: () => positionsOfBot.at(-1)?.id,

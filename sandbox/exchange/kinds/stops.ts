@@ -101,7 +101,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
       const name = stopTypeOf(type);
       if (!name) return false;
-      // Missing fields keep their value.
+      // Missing fields keep their value, null removes it.
       const level = entry.price === undefined ? entry.value : entry.price;
       if (level !== undefined) settings[name] = level ?? '';
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;

@@ -35,6 +35,7 @@ const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings 
     const isForWholeBot = action === 'cancel' || leader.bot.actions?.[action] || !strategy;
     holdings.act(userId, isForWholeBot ? leader.id : strategy.id, action, body);
   };
+  // Copy bots call the investment "invest", all other bots "investment".
   const move = (direction: 'in' | 'out') =>
     act('transfer', { type: kind.type === 'copy_bot' ? 'invest' : 'investment', direction, amount });
   if (does === 'add') {

@@ -114,6 +114,7 @@ const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Publ
     return parseMoney(isJsonObject(limit) ? limit[field] : undefined) ?? 0n;
   };
   const decimals = Number(isJsonObject(precision) ? precision.amount : undefined) || 0;
+  // Rounded up to the precision of the amount.
   const minByCost = roundDown(divide(limitOf('cost', 'min'), lowest) + smallestStep(decimals) - 1n, decimals);
   const [minAmount, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
   const min = minByCost > minAmount ? minByCost : minAmount;

@@ -33,7 +33,10 @@ export interface Deal {
 /** Proceeds per coin after the fee. */
 export const proceedsPerCoin = ({ value, fee, amount }: Deal): Money => divide(value - fee, amount);
 
-/** Exchanges coins with the house at a price. Takes them from one ledger account, and adds the result to another one. */
+/**
+ * Exchanges coins with the house at a price. Takes them from one ledger account, and adds the result to another one. `of` is the
+ * id of the order or bot that the ledger's entries belong to.
+ */
 export const trade = (
   ledger: Ledger,
   pair: Pair,

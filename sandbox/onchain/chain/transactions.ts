@@ -12,6 +12,7 @@ export type ChainAction =
       token: ChainToken;
       amount: Money;
       bought: ChainToken;
+      /** The amount quoted when the swap was sent; `result` is the received one. */
       promised: Money;
       result?: Money;
       router: string;

@@ -15,6 +15,7 @@ const toMoney = (value: number): Money => money(textOfNumber(value));
 const impactOf = (market: Market, tokens: ChainToken[], dollars: number) =>
   1 -
   tokens.reduce(
+    // Half of the liquidity is in the token itself.
     (remaining, token) => remaining / (1 + dollars / Math.max(1, liquidityOf(market, token) / 2)),
     1,
   );

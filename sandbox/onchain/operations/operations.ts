@@ -88,6 +88,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     checkGas(gas, gasFor.swap(token, bought));
     const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
     if (promised < least) throw new RejectedRequestError(40010900, 'this price has run out');
+    // In the token's smallest unit. Amounts in the ledger have 18 decimals.
     const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
     if (token !== eth && allowanceOf(userId, token) < units)
       throw new RejectedRequestError(40010900, 'the router may not take this much');

@@ -31,6 +31,7 @@ const names: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
     'The Trader Who Could Never Decide on a Shorter Name',
   ],
   vc: ['Northgate Ventures', 'Third Harbour Capital', 'Lantern Fund', 'Quiet Oak Partners', 'Basalt Group'],
+  // Anonymous traders have an empty name.
   smart_degen: ['gm_otter', 'tinfoilbaker', 'zeroslip', 'paperlantern', 'moss', '', '', '', '', '', '', ''],
 };
 const stakes = { kol: 2400, vc: 16_000, smart_degen: 900 };

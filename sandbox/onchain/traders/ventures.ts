@@ -81,6 +81,7 @@ const planVenture = (
     id: `${traderIndex}-${slot}-${count}`,
     token,
     stake: Math.round(trader.stake * (0.3 + 2.2 * chance(18) ** 2)),
+    // All purchases are in the first half of the venture, all sales in the second.
     steps: [...steps('buy', 0.02, 5), ...steps('sell', 0.54, 10)],
   };
 };

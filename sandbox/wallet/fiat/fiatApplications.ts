@@ -78,6 +78,7 @@ export const applyForAch = (context: RequestContext) => {
   const application: Application = { status: 'PENDING' };
   achIn(world).set(userId, application);
   exchange.events.at(exchange.events.now() + reviewTime, () => {
+    // A postal code of zeros simulates a rejection.
     application.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
   });
   return achState(context);
@@ -98,6 +99,7 @@ export const saveBankAddress = (context: RequestContext) => {
   const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
   addressesIn(world).set(userId, information);
   exchange.events.at(exchange.events.now() + reviewTime, () => {
+    // A postal code of zeros simulates a rejection.
     information.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
   });
   return bankInformationOf(context);

@@ -29,23 +29,29 @@ interface Case {
 }
 const cases: Case[] = [
   { kind: 'cycle_buy', conf: { buy_price: '96', sell_price: '107' }, buys: '95', sells: '108' },
-  // Doesn't sell below its purchase price.
+  // No strike price is at 80 or below. Without a `sell_price`, the bot doesn't sell below its purchase price.
   { kind: 'cycle_buy', conf: { buy_price: '80' }, sells: '105' },
+  // Buys at least 2% below the market price of 100, and sells at least 5% above the purchase price.
   {
     kind: 'adv_cycle_buy',
     conf: { buy_bound_min: '0.02', change_bound_min: '0.05' },
     buys: '97.5',
     sells: '112',
   },
+  // Both limits apply to purchases: at most 98 and 93.
   { kind: 'adv_cycle_buy', conf: { buy_bound_min: '0.02', buy_price: '93' }, buys: '92', sells: '105' },
+  // The same limit for both sides. The purchase price is ignored.
   { kind: 'price_limit', conf: { price_limit: '97' }, buys: '95', sells: '101' },
+  // At least 4% from the market price. `price_limit` is only for purchases.
   {
     kind: 'price_limit_market_bound',
     conf: { bound_min: '0.04', price_limit: '94' },
     buys: '92',
     sells: '105',
   },
+  // The strike prices closest to 91 and 109.
   { kind: 'price_limit_bound', conf: { price_limit_bound: '0.09' }, buys: '92', sells: '108' },
+  // The same, but at most 6% from the market price.
   {
     kind: 'price_limit_bound',
     conf: { price_limit_bound: '0.09', bound_min: '0.01', bound_max: '0.06' },

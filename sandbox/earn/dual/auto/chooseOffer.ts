@@ -19,9 +19,9 @@ type OptionalPrice = Money | undefined;
 /** Criteria for the next product. Undefined limits are ignored. */
 interface Criteria {
   /** The strike price must be at or above these prices for selling, at or below them for buying. */
-  minStrikes?: OptionalPrice[];
+  strikeLimits?: OptionalPrice[];
   /** The strike price must not be farther away than this price. */
-  maxDistanceStrike?: OptionalPrice;
+  farthestStrike?: OptionalPrice;
   /** The product closest to this value is chosen. By default, the one with the highest yield. */
   target?: { measure: (offer: DualOffer) => Money; value: OptionalPrice };
 }
@@ -35,27 +35,27 @@ type Rule = (setting: (name: string) => OptionalPrice, situation: Situation) => 
 /** Criteria by type of bot. `setting` reads a setting; empty and missing ones are undefined. */
 const rules = {
   cycle_buy: (setting, { isSelling, boughtAt }) => ({
-    minStrikes: [isSelling ? (setting('sell_price') ?? boughtAt) : setting('buy_price')],
+    strikeLimits: [isSelling ? (setting('sell_price') ?? boughtAt) : setting('buy_price')],
   }),
   adv_cycle_buy: (setting, situation) => ({
-    minStrikes: situation.isSelling
+    strikeLimits: situation.isSelling
       ? [priceAtDistance(situation.boughtAt ?? situation.price, setting('change_bound_min') ?? 0n, situation)]
       : [priceAtDistance(situation.price, setting('buy_bound_min'), situation), setting('buy_price')],
   }),
   target_return: (setting, { now }) => ({
     target: { measure: (offer) => annualYieldOf(offer, now), value: setting('target_return') },
   }),
-  price_limit: (setting) => ({ minStrikes: [setting('price_limit')] }),
+  price_limit: (setting) => ({ strikeLimits: [setting('price_limit')] }),
   price_limit_bound: (setting, situation) => ({
-    minStrikes: [priceAtDistance(situation.price, setting('bound_min'), situation)],
-    maxDistanceStrike: priceAtDistance(situation.price, setting('bound_max'), situation),
+    strikeLimits: [priceAtDistance(situation.price, setting('bound_min'), situation)],
+    farthestStrike: priceAtDistance(situation.price, setting('bound_max'), situation),
     target: {
       measure: ({ strike }) => strike,
       value: priceAtDistance(situation.price, setting('price_limit_bound'), situation),
     },
   }),
   price_limit_market_bound: (setting, situation) => ({
-    minStrikes: [
+    strikeLimits: [
       priceAtDistance(situation.price, setting('bound_min'), situation),
       // Highest purchase price.
       situation.isSelling ? undefined : setting('price_limit'),
@@ -81,7 +81,7 @@ export const chooseOffer = (
   const { isSelling, now } = situation;
   const setting = (name: string) => parseMoney(conf[name]);
   const rule: Rule = rules[kind];
-  const { minStrikes = [], maxDistanceStrike, target } = rule(setting, situation);
+  const { strikeLimits = [], farthestStrike, target } = rule(setting, situation);
   const [minYield, maxYield, maxDays] = [
     setting('target_min'),
     setting('target_max'),
@@ -97,10 +97,10 @@ export const chooseOffer = (
     (offer) =>
       (offer.type === 'DUAL_BASE') === isSelling &&
       (!maxDays || offer.expireTime - now <= maxDays * day) &&
-      minStrikes.every((limit) => isAtOrBeyond(offer.strike, limit)) &&
-      (maxDistanceStrike === undefined ||
-        offer.strike === maxDistanceStrike ||
-        !isAtOrBeyond(offer.strike, maxDistanceStrike)) &&
+      strikeLimits.every((limit) => isAtOrBeyond(offer.strike, limit)) &&
+      (farthestStrike === undefined ||
+        offer.strike === farthestStrike ||
+        !isAtOrBeyond(offer.strike, farthestStrike)) &&
       hasRequestedYield(offer),
   );
   const { measure = (offer: DualOffer) => annualYieldOf(offer, now), value } = target ?? {};

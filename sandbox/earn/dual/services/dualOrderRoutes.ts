@@ -51,6 +51,7 @@ const countUncollected = (context: RequestContext) => {
   const uncollected = holdingsOf(context, manualKinds, false)
     .map(recordOf)
     .filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  // Investments that were converted to the other coin at the strike price.
   const countPaidIn = (from: string, coin: 'base' | 'currency') =>
     uncollected.filter(
       ({ dual_type, [`${coin}_settlement`]: amount }) => dual_type === from && Number(amount) > 0,

@@ -122,6 +122,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         swap_open_price: formatMoney(book.entry()),
         swap_init_margin: formatMoney(desk.botBalance(pair.quote)),
         spot_realized_pnl: formatMoney(spotProfit),
+        // Without fees and funding, which have fields of their own.
         swap_realized_pnl: formatMoney(book.settled() + futuresFees - book.funding()),
         spot_fee: formatMoney(spotFees),
         swap_fee: formatMoney(futuresFees),
@@ -174,6 +175,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         },
         interrupt: () => {
           const { way, amount } = halves.interrupt();
+          // Returns the money that is not invested yet.
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
       },

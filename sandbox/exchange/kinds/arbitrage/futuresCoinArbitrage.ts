@@ -181,6 +181,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         },
         interrupt: () => {
           const { way, amount } = halves.interrupt();
+          // Returns the money that is not invested yet.
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
         auto_settlement: ({ auto_settlement }) => {

@@ -88,14 +88,14 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
-  /** `once` is the amount for each strategy, if the user has fixed it. */
+  /** `amountPerStrategy` is 0 unless the user has fixed it. */
   const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
     const investment = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
     const leader = copy_from === undefined ? undefined : leaderOf(copy_from);
     if (leader && (!isRunning(leader) || leader.kind.type !== 'copy_bot'))
       throw new RejectedRequestError(-1, 'this bot can not be followed');
-    return { leader, investment, isFixed, once: isFixed ? (parseMoney(once_amount) ?? 0n) : 0n };
+    return { leader, investment, isFixed, amountPerStrategy: isFixed ? (parseMoney(once_amount) ?? 0n) : 0n };
   };
   return {
     type: 'copy_bot',
@@ -106,25 +106,25 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
       return { ...request, base, quote, copy_type: 'copy_trade' };
     },
     terms: (botRequest, pair, core) => {
-      const { leader, investment, once, isFixed } = parseRequest(botRequest);
+      const { leader, investment, amountPerStrategy, isFixed } = parseRequest(botRequest);
       const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
         const minInvestment = minInvestmentOf(strategy, core);
         return isFixed ? minInvestment : divide(minInvestment, ratioOf(strategy));
       });
       const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
-      if ((isFixed ? once : investment) < minimum) throw belowMinimumError(minimum);
-      if (investment < once) throw belowMinimumError(once);
+      if ((isFixed ? amountPerStrategy : investment) < minimum) throw belowMinimumError(minimum);
+      if (investment < amountPerStrategy) throw belowMinimumError(amountPerStrategy);
       return { funds: [[pair.quote, investment]], minInvestment: minimum };
     },
     start: (desk, botRequest) => {
-      const { leader, isFixed, once } = parseRequest(botRequest);
+      const { leader, isFixed, amountPerStrategy } = parseRequest(botRequest);
       const { quote } = desk.pair;
       const createTime = desk.now();
       const running = () => desk.parts.filter(isRunning);
       /** The copy's strategies by the id of the leader's strategy. */
       const copies = new Map<string, Holding>();
       const copyStrategy = (strategy: Holding) => {
-        const investment = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
+        const investment = isFixed ? amountPerStrategy : multiply(desk.invested(), ratioOf(strategy));
         const request = requestLike(strategy, formatMoney(minOf(investment, desk.botBalance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };

@@ -58,6 +58,7 @@ test.each([
   const sides = () => copy.history.trades.map(({ side }) => side);
   const cash = () => Number(formatMoney(ledger.balance(copy.ledgerAccount, 'USDT')));
   jump(day);
+  // Rises until the signal starts and the bot buys.
   while (sides().length % 2 === 0) step(1.05);
   const round = roundsOf(copy).length;
   const count = sides().length;

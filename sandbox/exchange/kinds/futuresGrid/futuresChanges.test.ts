@@ -125,7 +125,7 @@ test.each(
         Number(preview[`estimate_liquidation_price_${direction}_after`]),
         bot.pair.decimals - 2,
       );
-    // Only fees are paid.
+    // Only fees are paid, which are below 0.003 BTC or 30 USDT.
     const fees = factor * 0.003;
     expect(totalValueOf(setup) - before.worth).toBeLessThan(fees * 1e-6);
     expect(totalValueOf(setup) - before.worth).toBeGreaterThan(-fees);

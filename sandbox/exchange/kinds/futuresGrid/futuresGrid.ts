@@ -30,7 +30,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
         ...leg.record(),
         ...liquidationPricesToWire(leg.after().lastPrices),
         ...record(),
-        // Locked grids are counted in dollars and have a field of their own for them.
+        // Locked grids share their profit with charity, and are counted in dollars. They have a field of their own for them.
         ...(conversion &&
           (request.locked_order === true
             ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(conversion.dollars) }
@@ -40,6 +40,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
         stopListening();
         leg.close();
         if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
+        // "false": futures grids are never converted to the base coin.
         const { quote } = convertAllCoins(desk, close_sell_model, false);
         conversion = { quote, dollars: desk.botBalance('USDT') };
       },

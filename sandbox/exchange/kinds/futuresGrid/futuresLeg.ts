@@ -164,6 +164,7 @@ export const openLeg = (
     hasStarted: () => orders.grid() !== undefined,
     isPaused: () => isPaused,
     leverage: () => leverage,
+    /** Applies a change to the running grid. The caller moves the money. */
     make: (change: Change) => {
       const { isGridReplaced } = after(change);
       legMoney.change(change);

@@ -27,7 +27,9 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
 
   /** Balance of the grid without unrealized profit. */
   const balance = () => investment + extraMargin + book.settled() - withdrawn;
+  /** The part of the balance that the position doesn't need as margin. */
   const spare = () => book.spareOf(balance());
+  /** Total profit including unrealized profit, without what was withdrawn or reinvested. */
   const gained = () => book.gainedAt(desk.price()) - withdrawn;
   const availableProfit = () => gridProfit - withdrawn - reinvested;
   /** Investment and margin after a change. */
@@ -51,6 +53,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     change: (change: MoneyChange) => {
       const newAmounts = after(change);
       if (change.isReinvesting) {
+        // From now on, the reinvested profit counts as investment.
         const totalProfit = gained();
         desk.adjustInvested(totalProfit);
         book.carry(totalProfit);

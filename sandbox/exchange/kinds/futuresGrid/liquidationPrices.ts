@@ -20,6 +20,7 @@ const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): 
   const newSize = size + sizeChange;
   const fee = multiply(multiply(line, amount), futuresFee.maker);
   simulatedGrid.size = newSize;
+  // The order opens or increases the position.
   if (size === 0n || size > 0n === isDown) {
     simulatedGrid.entry = newSize ? divide(multiply(entry, size) + multiply(line, sizeChange), newSize) : 0n;
     return -fee;

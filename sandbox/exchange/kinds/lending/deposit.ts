@@ -62,6 +62,7 @@ export const flexibleDeposit: Kind = {
     return {
       record: () => ({ coin, amount: formatMoney(principal()), accrued: formatMoney(accrued) }),
       close: () => {
+        // All interest is paid out with the balance.
         accrued = 0n;
       },
       actions: {

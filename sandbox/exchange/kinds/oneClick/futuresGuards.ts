@@ -40,6 +40,7 @@ export const watchPositionStops = (
   /** Price at which closing the position has this profit after the fee. */
   const priceFor = (profit: Money) => {
     const size = book.size();
+    // Solves: balance + size × (price - entry) - fee × price = net deposits + profit.
     const fee = multiply(absolute(size), futuresFee.taker);
     return divide(profit + put() + multiply(size, book.entry()) - balance(), size - fee);
   };

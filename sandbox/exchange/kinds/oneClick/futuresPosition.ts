@@ -75,6 +75,7 @@ export const futuresPosition = (
     let [invest, transferIn, transferOut] = [investmentOf(request), extraMarginOf(request), 0n];
     let endTime = 0;
 
+    /** Deposits minus withdrawals, without any profit. */
     const put = () => invest + transferIn - transferOut;
     const balance = () => put() + book.settled();
     const spare = () => book.spareOf(balance());

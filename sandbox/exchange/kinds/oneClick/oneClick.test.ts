@@ -68,6 +68,7 @@ test('each market step waits at its slippage until the user raises it', () => {
   expect(position.status).toBe('open');
   raiseSlippage('close');
   expect(position).toMatchObject({ status: 'canceled', reason: 'user_cancel', last: { is_settling: true } });
+  // A position counts as being settled for two seconds after its end.
   jump(3 * second);
   expect(position.last).toMatchObject({ is_settling: false });
   expect(list('position_records').map(({ type }) => type)).toEqual([
@@ -176,6 +177,7 @@ test('funding payments have timestamps in milliseconds', () => {
   const { exchange, jump, open } = openPositions();
   const startTime = exchange.events.now();
   const { list } = open({}, 'futures_smart_trade');
+  // Funding is paid every eight hours.
   jump(9 * 3600 * second);
   const times = list('incomes').map(({ timestamp }) => Number(timestamp));
   expect(times.length).toBeGreaterThan(0);

@@ -81,6 +81,7 @@ export const plannedTrade = (type: string): Kind => ({
 
     const sell = (price: Money, reason?: string) => {
       const sale = desk.trade('sell', desk.botBalance(pair.base), price);
+      // Without a purchase, the profit is relative to the requested selling price.
       profit = sale.value - sale.fee - (entry ? purchaseCost : multiply(exit?.price ?? 0n, plannedAmount));
       desk.recordProfit(profit);
       desk.end(reason);

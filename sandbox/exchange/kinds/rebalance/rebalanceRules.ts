@@ -21,6 +21,7 @@ export const readRule = ({
   rebalance_param: param,
 }: Item) => {
   if (rebalance_enabled === false || !type) return undefined;
+  // Periodic rules use `interval`, all others `limit`.
   if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };
   const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
   return {

@@ -53,7 +53,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
   expect(Number(formatMoney(loan))).toBe(expectedLoan);
   jump(day);
   checkBooks(exchange);
-  // 25 payments: the first one is due at the start.
+  // 0.001% an hour, rounded down to 8 decimals. 25 payments, as the first one is due at the start.
   const hourlyInterest = loan / 100_000n;
   const interest = (hourlyInterest - (hourlyInterest % money('0.00000001'))) * 25n;
   expect(debt(coin)).toBe(loan + interest);

@@ -23,7 +23,7 @@ const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): P
   return data;
 };
 const futures = (path: string, body?: Item, method?: string) => ask(`futureApiHostV2/${path}`, body, method);
-const switchTo = (path: string, body: Item) =>
+const callSwitch = (path: string, body: Item) =>
   fetch(`${sandbox.origin}/sandbox/${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -71,8 +71,8 @@ test('the stops of an order protect its position, and both are in the history', 
   expect(await futures('smart_trigger/active')).toMatchObject({ triggers: [] });
 
   // The price falls below the stop-loss.
-  await switchTo('price', { coin: 'BTC', factor: 0.95 });
-  await switchTo('clock', { shift: 5000 });
+  await callSwitch('price', { coin: 'BTC', factor: 0.95 });
+  await callSwitch('clock', { shift: 5000 });
   expect(await futures('account')).toMatchObject({ positions: [] });
   expect(await futures(`positions/${position_id}/orders`)).toMatchObject({
     orders: [
@@ -136,6 +136,7 @@ test('opens the futures account on request, and all hosts return the same fees',
   expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
     records: [{ direction: 'bot-trader', amount: '4000' }],
   });
+  // "vujzxy" stands for demo money.
   await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
   expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });
   // Demo money has no value.
@@ -170,9 +171,9 @@ test('opens, increases and closes a one-click position', async () => {
 
 test('changes the leverage and closes a position as if on another device', async () => {
   await place({ ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
-  await switchTo('futures/leverage', { symbol, leverage: 20 });
+  await callSwitch('futures/leverage', { symbol, leverage: 20 });
   expect(await futures('account')).toMatchObject({ positions: [{ symbol, leverage: '20' }] });
-  await switchTo('futures/close', { symbol });
+  await callSwitch('futures/close', { symbol });
   expect(await futures('account')).toMatchObject({ positions: [] });
 });
 
@@ -188,18 +189,18 @@ test('a funded stage pays for positions, and their result counts for the stage',
       },
     });
   await expect(open('100')).rejects.toThrow('no stage');
-  await switchTo('futures/stage', { funds: '1000' });
+  await callSwitch('futures/stage', { funds: '1000' });
   await expect(open('1001')).rejects.toThrow('-2010');
   const { hm_order_id } = await open('500');
-  await switchTo('price', { coin: 'BTC', factor: 0.99 });
-  await switchTo('clock', { shift: 2000 });
+  await callSwitch('price', { coin: 'BTC', factor: 0.99 });
+  await callSwitch('clock', { shift: 2000 });
   const { tracking } = await readStage();
   // A position of 5000 loses 1%, which is 50. Divided by 10 to allow for fees.
   expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
     ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
   ).rejects.toThrow("can't add_position");
-  await switchTo('futures/close', { hm_order_id });
+  await callSwitch('futures/close', { hm_order_id });
   const closed = await readStage();
   expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
   // The loss of 50, and fees of 0.05% for opening and closing.

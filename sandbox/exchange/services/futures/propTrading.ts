@@ -60,6 +60,7 @@ export const stageLoanFor = (context: RequestContext, request: Item): Loan | und
   const amount = parseMoney(request.quote_invest) ?? 0n;
   if (request.reverse_margin || amount > stage.funds + totalProfitOf(context, stage) - usedFunds)
     throw new RejectedRequestError(-2010, 'insufficient balance');
+  // With `isAllBack`, the profit also goes to the exchange at the end.
   return { coin: pair.quote, amount, isAllBack: true };
 };
 
