@@ -94,6 +94,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
     if (isFunding(income)) return amountText(investmentAmount, countsIn);
     const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
     if (direction === 'transfer_in') return `${$st(direction)} ${size}`;
+    // The text `transfer_out` ends with a space.
     return direction ? `${$st(direction)}${size}` : amountText(amount, coin);
   };
   const percent = () => {

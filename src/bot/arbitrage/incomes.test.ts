@@ -25,6 +25,7 @@ test.each([
   [expected, '2'],
   [{ ...expected, rate: undefined }, ''],
   [{ ...expected, price: 0 }, ''],
+  // The position is worth 100 × 40,000 ÷ 50,000 at the current price.
   [{ ...inCoin, openPrice: 40_000 }, '0.008'],
   [inCoin, ''],
 ])('with %j, expects a payment of %s', (terms, amount) =>

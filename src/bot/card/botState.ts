@@ -18,7 +18,7 @@ export const botData = ({ originOrderData }: ExchangeOrder): Data =>
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;
 
-/** Only then does it matter whether the price is in the range. */
+/** False for bots that are paused or wait for their trigger price: their range is not compared with the price. */
 export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 

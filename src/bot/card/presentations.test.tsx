@@ -230,6 +230,7 @@ test('a portfolio shows no profit until the prices of all its coins are loaded',
   setDependenciesForTests('http://127.0.0.1:9');
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
+  /** Pushes a price of 60. `WireTicker` explains the field names. */
   const push = (base: string) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
   const total = () => {

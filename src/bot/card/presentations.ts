@@ -18,7 +18,7 @@ import {
 } from './presentations/singleTrades';
 import { gridWithChart, spotGrid } from './presentations/spotGrids';
 
-/** Display definitions by bot type. A missing type is a compile error. */
+/** Display definitions by bot type. `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const presentations = byKind<BotPresentation>({
   grid: spotGrid,
   gridClassic: spotGrid,

@@ -189,6 +189,7 @@ test('a grid waits for its trigger price, which can be changed', async () => {
     quote_total_investment: '1000',
   });
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
+  // The price is already below this one.
   const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
   await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
   advance(5000);

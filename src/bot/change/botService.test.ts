@@ -57,6 +57,7 @@ test('reads a dual investment bot from its own service, and keeps the fields of 
   const [bot] = (await get(botOrders.ask(queryAllBotOrdersV5(asked)))).orders;
   if (!bot) throw new Error('There is no such bot');
   const { id, exchange, base, quote, timestamp, exchangeFinancialOrder: data } = bot;
+  // Requests to the service of all other bots would fail.
   await simulate('faults', { path: '/TRADE_HOST/orders/dual_auto/', kind: 'errorCode', times: 1 });
   const exchangeFinancialOrder = { hm_order_id: id, round: data?.round };
   expect(await get(readBot(bot))).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
@@ -90,7 +91,7 @@ test('a group replaces its bots in the list until it is dissolved', async () => 
 test.each([
   ['success', -100],
   ['error', 0],
-])('a slow transfer ends with the status %s', async (end, transferStatus) => {
+])('a slow transfer ends with the status %s', async (end, balanceChange) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
   await simulate('bots/transfer', { delay: minute, end });
   const before = await availableUsdt();
@@ -100,7 +101,7 @@ test.each([
   expect(await availableUsdt()).toBe(before);
   await simulate('clock', { shift: 61_000 });
   expect(await state()).toMatchObject({ transfer_id, status: end });
-  expect((await availableUsdt()) - before).toBeCloseTo(transferStatus, 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(balanceChange, 6);
 });
 
 test('a bonus funds a whole futures grid, is returned when the grid closes, and can be used once', async () => {

@@ -32,6 +32,7 @@ exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
 
 const ignoreOutcome = () => {};
+/** Pushes the price of a pair. `WireTicker` explains the field names. */
 const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
 const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
@@ -175,6 +176,7 @@ tryAllPrices(
 );
 
 test.each([
+  // The app sends the request, and the sandbox rejects it.
   ['inside', {}, 'no round waits'],
   ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
   ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],

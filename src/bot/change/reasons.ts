@@ -10,7 +10,7 @@ export interface Rejection {
   error?: unknown;
 }
 
-/** Text for reasons without a translation, and for rejections without a reason. */
+/** Text for previews: contains the reason as sent by the server, if there is one. For translated reasons, see `reasonText`. */
 export const rejectedFor = (reason?: string): string =>
   reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
 

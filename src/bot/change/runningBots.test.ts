@@ -346,6 +346,7 @@ test.each(['spot', 'perpFutures'])(
       if (!latest?.exchangeSCOrder) throw new Error('It is gone');
       return { latest, records, position: copiedPosition(latest, records[0]) };
     };
+    // The signal buys after the price has risen.
     for (let i = 0; i < 5 && !(await read()).position; i += 1) {
       await simulate('price', { coin: bot.base.replace('.PERP', ''), factor: 1.1 });
       await simulate('clock', { shift: 3000 });
@@ -355,11 +356,11 @@ test.each(['spot', 'perpFutures'])(
     if (!position || !bought) throw new Error('It has bought nothing');
     const { amount, average, margin } = position;
     const { quoteOriginalInvestment = 0, profit: earlier = 0 } = holder.exchangeSCOrder ?? {};
-    const underIt = Number(quoteOriginalInvestment) + Number(earlier) - Number(bought.fee);
+    const expectedMargin = Number(quoteOriginalInvestment) + Number(earlier) - Number(bought.fee);
     expect([amount, average]).toEqual([Number(bought.amount), expect.closeTo(Number(bought.price), 6)]);
     expect(margin === undefined).toBe(market === 'spot');
     // Funding of the perpetual changes its margin slightly.
-    expect((margin ?? underIt) / underIt).toBeCloseTo(1, 2);
+    expect((margin ?? expectedMargin) / expectedMargin).toBeCloseTo(1, 2);
 
     const path = `/tradingBotApiHost/smart_copy/${bot.id}/liquidate/`;
     await simulate('faults', { path, kind: 'lostResponse', times: 1 });

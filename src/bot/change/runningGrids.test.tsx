@@ -611,6 +611,7 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes, status: 'running' }));
   const [bot] = orders;
   if (!bot) throw new Error('There is no hedge');
+  // The previews below need a price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
   const before = await availableUsdt();
   expect(

@@ -17,6 +17,7 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
   const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
   // Other types of stops refer to the profit of the copy itself.
   if (!loss_stop_type || isPriceStop(loss_stop_type))
+    // The upper stop-loss of a neutral grid works like that of a short grid.
     stops.push(['sl', trend !== short, grid.stop], ['sl', false, futures?.stopHigh]);
   // The take-profit of a neutral grid is a number of trades.
   if (trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type)))

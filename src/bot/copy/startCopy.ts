@@ -80,6 +80,7 @@ export const startCopy = (
         if (hasRisk && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
+        // Only describes the copy for the checks: `create` sends `orders`.
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [

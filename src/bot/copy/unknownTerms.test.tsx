@@ -42,6 +42,7 @@ test('rejects a copy while the distribution among coins is unknown', async () =>
 test('splits the investment correctly if numbers and texts are swapped', async () => {
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const amounts = copyOrders(await read('Breakouts', 'swappedTypes'), choice).map(({ amount }) => amount);
+  // The shares of the coins are 50%, 30% and 20%.
   expect(amounts).toEqual(['450', '270', '180']);
 });
 
@@ -49,6 +50,7 @@ test('rejects to copy a futures grid while its liquidation price is unknown', as
   const bot = await read('Uphill', 'unchanged');
   const { base: b, quote: q } = bot.order;
   const p = Number(await get(queryCurrentPrice(b, q)));
+  // Without a price, the copy would be rejected for that reason.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
   await simulate('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };

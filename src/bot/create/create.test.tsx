@@ -31,6 +31,7 @@ vi.mock('./checks/marketQueries', () => ({
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
 vi.mock('@/component/alert/showQuestion', () => ({
+  // Chooses the second answer: the form with a price limit.
   alertWithChoices: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,
   showQuestion: (_place: object, withLimit: object) => {
     answers.asked += 1;
@@ -114,6 +115,7 @@ test.each<[Partial<GridForm>, number]>([
   [{ invest: '50000' }, 0],
   [{ openPriceLimit: '0.01' }, 0],
   [{ useAllCoins: true }, 0],
+  // The threshold for bitcoin is 1.
   [{ earnCoin: 'BTC', invest: '1.1' }, 1],
 ])('with %j, a limit is offered %s times', async (change, times) => {
   await firstValueFrom(checkChangeSlippageControl({ ...form, ...change }));

@@ -25,7 +25,7 @@ const grid: FormTerms = { ...defaultTerms, lines: { maxLevels: 150, maxForNewUse
 const newerGrid: FormTerms = { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 250 } };
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
-/** A missing type is a compile error. */
+/** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const terms = byKind<FormTerms>({
   grid,
   gridClassic: grid,

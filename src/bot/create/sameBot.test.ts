@@ -80,6 +80,7 @@ test('finds the bot of a lost request after a restart if its investment has left
   const first = press(1000);
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).status).toBe('unknown');
+  // Clears the state in memory, like a restart.
   notifyUserChange();
   started.bot = { ...bot, orderType: 'gridLeverageShort' };
   const second = press(0);

@@ -53,6 +53,7 @@ test('a limit order is filled at its price and reported; a pending one can be ca
   const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(onResult);
   const near = await placeOrder('40000');
   const far = await placeOrder('1000');
+  // The price falls below the limit of the first order.
   await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.simulate('clock', { shift: 5000 });
   await vi.waitFor(async () => {
@@ -154,7 +155,7 @@ test('finds a lost market purchase by its amount among those of other devices', 
   const { orderId } = await buy('120');
   await buy('50');
   expect(await find('120')).toMatchObject({ id: orderId });
-  // A market order can be filled partly, if there are too few sellers.
+  // A market order can be filled partly, so the purchase for 50 could be this one.
   await expect(find('60')).rejects.toThrow('does not show yet');
 });
 

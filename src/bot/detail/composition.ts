@@ -77,6 +77,7 @@ export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] 
         coin: base,
         name: baseDisplay,
         amount: new SafeDecimal(initBaseAmount),
+        // Coins with a trigger price were bought at that price.
         price: base === quote ? 1 : triggerTime ? condition : initPrice,
       })),
     quote,

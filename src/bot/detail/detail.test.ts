@@ -188,7 +188,7 @@ test('a partial sale does not change the average price of the remaining coins', 
 });
 
 test.each([
-  // Each further order is twice as large as the first.
+  // Price and average price of each step. Each further order is twice as large as the first.
   ['buy', [waiting('buy', 70), waiting('sell', 110), waiting('buy', 80)], '100:100 110:- 80:87 70:80'],
   ['sell', [waiting('sell', 130), waiting('sell', 120)], '100:100 120:113 130:120'],
 ])(

@@ -72,6 +72,7 @@ const botWithProfit = (bot: Holding) => {
   for (const { base: b, quote: q } of OrderUtils.getPricePairs(order)) {
     const latest = priceOf(b, q);
     prices.set(`${b}/${q}`, { latest });
+    // `WireTicker` explains the field names.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: latest, u: latest, c: 0 }]);
   }
   return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);

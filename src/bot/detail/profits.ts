@@ -48,7 +48,7 @@ const grid: Profit = { ...defaultProfit, earnsBy: 'trades' };
 const purchases: Profit = { ...defaultProfit, total: planProfitOf };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
-/** A missing type is a compile error. */
+/** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const profits = byKind<Profit>({
   grid,
   gridClassic: grid,

@@ -38,8 +38,8 @@ const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
 export const parseCreateOrderError = (
   orderType: ExchangeOrderType,
   error: unknown,
-  amountText: string,
-  quoteText: string,
+  baseCoin: string,
+  quoteCoin: string,
   t: Translate,
 ): string => {
   const errorRecord = recordOf(error);
@@ -51,9 +51,10 @@ export const parseCreateOrderError = (
   if (cause) return cause;
   if (textOf(reason).includes('create failed low')) {
     const { lowAmount, lowPrice, lowQuoteAmount } = CreateOrderFailedReason;
-    if (code === lowAmount) return TradeErrorConstants.lowAmount(`${textOf(msg)} ${amountText}`, t);
+    // `msg` contains only the limit, such as "0.001".
+    if (code === lowAmount) return TradeErrorConstants.lowAmount(`${textOf(msg)} ${baseCoin}`, t);
     if (code === lowPrice) return TradeErrorConstants.priceTooLow(textOf(msg), t);
-    if (code === lowQuoteAmount) return TradeErrorConstants.lowCost(`${textOf(msg)} ${quoteText}`, t);
+    if (code === lowQuoteAmount) return TradeErrorConstants.lowCost(`${textOf(msg)} ${quoteCoin}`, t);
   }
   const text = parseTradeError(error, t);
   if (text) return text;

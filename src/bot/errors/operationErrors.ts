@@ -36,13 +36,16 @@ export const getTransferErrorMessage = (
   quote = 'USDT',
 ): string => {
   switch (error.code) {
+    // Insufficient funds.
     case -20002:
       if (type === profit) return t('transfer_profit_error_20002');
       if (type !== investment) return withServerMessage(error, t);
       return t(direction === 'in' ? 'fsa_order_add_position_20002' : 'fsa_order_reduce_position_20002');
+    // Transfers aren't allowed now, or another one is still running.
     case -30002:
     case -30003:
       return t(`transfer_profit_error_${-error.code}`);
+    // Invalid amount.
     case -30004:
       return exceededAmountText(error, type, t, direction, quote);
     default:

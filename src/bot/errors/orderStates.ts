@@ -60,7 +60,7 @@ export const queryOrderErrorMessageLocal = (
   return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 
-/** Id of the text for the state of a bot. */
+/** Id of the app's own text for the state of a bot. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. */
 export const queryOrderErrorMessage = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,

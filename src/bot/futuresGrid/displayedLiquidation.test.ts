@@ -14,6 +14,7 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
   ['100', '90', '-0.1'],
+  // "0" means that the grid can't be liquidated, "" that the price is unknown.
   ['0', '90', undefined],
   ['100', '0', undefined],
   ['', '', undefined],
@@ -26,6 +27,7 @@ test.each([
   ['long', { loss_stop: 90 }, { up: '0', down: '0' }, false],
   ['short', { loss_stop: 210 }, { up: '209', down: '' }, true],
   ['no_trend', { loss_stop_high: 210 }, { up: '209', down: '95' }, true],
+  // A stop at a return has no price that could be compared.
   ['long', { loss_stop: 0.9, loss_stop_type: 'profit_ratio' }, { up: '0', down: '90' }, false],
 ])(
   'checks whether a %s grid with %o and liquidation at %o misses its stop: %s',

@@ -23,7 +23,7 @@ export const isPureCMModeByOrder = (order: Order): boolean => {
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;
 
-/** Whether a grid's debt always equals its coins, so that only its trades earn a profit. */
+/** Whether a grid's short position covers all of its coins. Such a grid never trades. */
 export const isFullyHedgingByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.cate_type === CateType.FULLY_HEDGING;
 

@@ -50,6 +50,7 @@ test('shows the stop-loss when margin is withdrawn', () => {
   const upper = gridOf({ loss_stop_type: 'price_limit', loss_stop_limit_high_price: 5 });
   expect(stopLossRow(upper, false)).toEqual({ showStopLoss: true, stopLossHeight: 18 });
   expect(stopLossRow(upper, true).showStopLoss).toBe(false);
+  // 36 pixels for the lower price, and 18 for the upper one.
   expect(stopLossRow(gridOf({ loss_stop: 5, loss_stop_high: 9 }), false).stopLossHeight).toBe(54);
 });
 

@@ -29,7 +29,10 @@ export const AdjustParamsCheckReason = stringEnum(
   'PRICE_RANGE_INVAILD',
 );
 
-/** Options for applying a new range. */
+/**
+ * Options for applying a new range. `ProfitDirect` pays out the profit, `ProfitWithInvestment` reinvests it. `WithInvestment`
+ * and `WithInvestmentAndMargin` add missing funds. `NoResetDirect` keeps the original investment in spite of a loss.
+ */
 export const AdjustParamsActionType = stringEnum(
   'Direct',
   'NoResetDirect',
@@ -60,7 +63,7 @@ export const LeverageSettingCheckReason = stringEnum(
   'INSUFFICIENT_BALANCE',
 );
 
-/** Tabs of the page for new futures grids. */
+/** Tabs of the page for new futures grids. `fully_hedging` is no tab, but a suggestion whose short position covers all coins. */
 export const GridV4FuturesCreatedOrderTrendTab = stringEnum(
   'long',
   'short',

@@ -11,6 +11,7 @@ export const queryGridV3MaxCount = (
 ): number => {
   const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
   if (configured) return configured;
+  // Market makers.
   if (vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
   const isNewUser = vipLevel === 'none' || vipLevel === 'vip0';
   return isNewUser ? (formTermsOf(botType).lines?.maxForNewUsers ?? 250) : 500;

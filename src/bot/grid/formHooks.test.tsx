@@ -73,7 +73,7 @@ test('a grid that uses both coins shows the missing amount', async () => {
   );
   await waitFor(() => expect(result.current.tip).toMatch(/^Buy 0.04\d* BTC first/));
   expect(result.current.needBase).toBeGreaterThan(0);
-  // Eight of the ten levels are above the trigger price.
+  // Eight of the ten levels are above the trigger price, and one is below it: at 45,000.
   const waiting = renderHook(() =>
     useRequiredBalance({
       ...bothCoinsForm,

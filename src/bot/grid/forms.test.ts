@@ -146,6 +146,7 @@ test.each([
   [{ base: 3, quote: 0 }, 'grid_balance_buy_tip'],
   [{ base: 4, quote: 399 }, 'grid_balance_sell_tip'],
   [{ base: 4, quote: 400 }, undefined],
+  // At this price, the balance is worth 800 dollars, as much as the grid needs.
   [{ base: 3, quote: 500, price: 100 }, 'grid_balance_buy_tip'],
   [{ base: 3, quote: 499, price: 100 }, undefined],
 ])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (balance, tip) => {
@@ -167,7 +168,7 @@ test.each([
 });
 
 test.each([
-  // Four coins are sold at 200.
+  // Four coins are sold at 200, in addition to 370 + 30 dollars.
   [200, '200'],
   // Four more are bought at 100: 8 × 90.
   [90, '-280'],

@@ -39,6 +39,7 @@ test('calculates the maximum and recommended number of levels', () => {
   expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
   expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
   const criteria = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };
+  // (200 × 0.999 − 100 × 1.001) ÷ 1% of 150.
   expect(recommendedGridCount({ ...criteria, price: 150, minGrids: 2, maxGrids: 250 })).toBe('66');
   expect(recommendedGridCount({ ...criteria, price: '', minGrids: 2, maxGrids: 250 })).toBeUndefined();
 });

@@ -22,6 +22,7 @@ export interface GridForm {
   quoteAvailable?: Numeric;
   currentPrice: Numeric;
   triggerPrice?: string;
+  /** "1": the price must rise to the trigger price. "-1": it must fall. */
   conditionDirection?: string | number;
   /** For closed markets: the bot waits until the price is at least as good as now. */
   enableCloseMarketPreset?: boolean;
@@ -37,6 +38,7 @@ export interface GridForm {
   takeProfitPrice?: string;
   takeProfitLimitPrice?: string;
   tpStopType?: GridStopType;
+  /** Payout coins after the take-profit and the stop-loss, see `StopSellModel`. */
   closeSellModelProfitStop?: string;
   closeSellModelLossStop?: string;
   shareProfitType?: string;

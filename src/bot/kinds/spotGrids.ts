@@ -39,6 +39,7 @@ export const gridV5 = {
   curve: 'total_profit',
   leavesGroup: true,
   profitBatch: 'SPOT_GRID',
+  // Public links contain "/a/" before the id.
   sharedUnder: 'a',
 } satisfies Kind;
 export const gridV4 = {

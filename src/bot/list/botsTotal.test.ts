@@ -100,6 +100,7 @@ test('the total profit equals the sum of all cards, also after a month and after
   expect(paid.totalProfit).toBeCloseTo(paid.onCards, 1);
 
   const hedges = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: ['future_hedge_grid'] }));
+  // Closes only the short grid of a hedge.
   const short = { convert_into_earn_coin: true };
   for (const { id, orderType } of hedges) await firstValueFrom(cancelStrategyOrder(id, orderType, { short }));
   const half = await compared();

@@ -45,12 +45,13 @@ test.each([
   expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
 });
 
-// Here, the token of the next page is a number.
+// The token of the next page is a number, so it is missing, too: only the first page is loaded.
 test.each(['missingNumbers', 'nullNumbers'])('%s: an unreadable bot hides no others', async (kind) => {
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 
 test('does not return an empty list if fields are missing', async () => {
+  // Only this variant sends empty lists. The others omit fields.
   await expect(answering('empty', runningBots)).resolves.toEqual([]);
   for (const kind of ['missing', 'nulls'])
     await expect(answering(kind, runningBots)).resolves.toHaveLength((await runningBots()).length);

@@ -48,6 +48,7 @@ test('applies push messages after an earlier response, and drops responses after
   asking.unsubscribe();
 });
 
+/** Pushes the price of a coin. `WireTicker` explains the field names. */
 const push = (b: string, p: number) =>
   getTickerSocket().handleTickerData([
     { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
@@ -67,6 +68,7 @@ test('values a bot at the latest prices, also after it has bought other coins', 
   const profit = () => liveBot.read()?.exchangeSROrder?.totalProfit;
   const listener = vi.fn();
   const stop = liveBot.follow(listener);
+  // 2 × 60 − 100.
   expect(profit()).toBe(20);
   push('ETH', 70);
   expect(listener).not.toHaveBeenCalled();
@@ -92,6 +94,7 @@ test('values a bot at the latest prices, also after it has bought other coins', 
 test('ignores stored prices when calculating a profit', async () => {
   setDependenciesForTests('http://127.0.0.1');
   const socket = getTickerSocket();
+  // Like a restart: the prices are stored, removed from memory and loaded again.
   push('SOL', 60);
   socket.recordTickerMap();
   socket.dataCache.getData().clear();

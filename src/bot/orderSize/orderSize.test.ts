@@ -28,6 +28,7 @@ test('accepts the displayed minimum, also for pairs whose prices have more decim
     expect.objectContaining({ message: 'trade_error_low_cost' }),
   );
   const priced = { ...pair, limit: { price: { max: '100' } } } as unknown as ExchangeSymbol;
+  // Only the parser for orders excludes the maximum itself.
   expect(checkPrice('100', priced)).toBe(true);
   expect(() => parsePriceSupportTrading('100', priced)).toThrow(
     expect.objectContaining({ message: 'trade_error_price_too_high' }),
@@ -36,6 +37,7 @@ test('accepts the displayed minimum, also for pairs whose prices have more decim
 
 test.each([0, '0.00000000'])('a maximum of %j means that a pair has no maximum', (none) => {
   const range = { min: none, max: none };
+  // `dumping`: quantity of a market sell. `spending`: value of a market buy.
   const limits = { price: range, amount: range, cost: range, spending: range, dumping: range };
   const [record] = readMarketRecords([{ symbol: 'BTC/USDT', base: 'BTC', quote: 'USDT', limits }]);
   const symbol = pairForTests('BTC/USDT', { limit: record?.limits });
@@ -87,6 +89,7 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
   ],
   [
     'with a take-profit that does not cover the fees',
+    // The fees are covered from 99 × 1.001 ÷ 0.999 = 99.2.
     { buy: '99', takeProfit: '99.19', feeRate: 0.001 },
     'bot_profit_below_fees',
   ],
@@ -101,6 +104,7 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
   ],
   [
     'whose highest price exceeds the balance',
+    // 2 × 95.3 × 1.05 is more than 200.
     { ...purchase, trigger: '95.3' },
     'trade_error_balance_not_enough',
   ],

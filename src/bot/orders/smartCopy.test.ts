@@ -10,7 +10,7 @@ const { simulate } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
-// `promised`: the sandbox omits the fields that the app only assumes.
+// "noAssumedFields": the sandbox omits the fields that the app only assumes.
 test.each(['unchanged', 'noAssumedFields'])(
   'copies a futures signal with its own settings (%s)',
   async (kind) => {

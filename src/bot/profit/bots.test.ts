@@ -90,13 +90,13 @@ const loanGrid = { ...spotGrid, base: 'BTC', quote: 'USDT', earn_coin: 'USDT' };
 
 const bots: [name: string, type: string, request: Item][] = [
   [
-    'a rising grid',
+    'a long futures grid',
     'future_grid_v4',
     { ...grid, trend: 'long', quote_investment: '3000', extra_margin_amount: '200' },
   ],
-  ['a falling grid', 'future_grid_v4', { ...grid, trend: 'short', quote_investment: '3000' }],
+  ['a short futures grid', 'future_grid_v4', { ...grid, trend: 'short', quote_investment: '3000' }],
   [
-    'a grid without direction',
+    'a neutral futures grid',
     'future_grid_v4',
     { ...grid, trend: 'no_trend', quote_total_investment: '3000' },
   ],
@@ -119,7 +119,7 @@ const bots: [name: string, type: string, request: Item][] = [
       portfolio: [{ ...btc, ...rounds, trend: 'long' }],
     },
   ],
-  ['a falling martingale', 'futures_martingale', { ...btc, ...rounds, trend: 'short', total_invest: '2000' }],
+  ['a short martingale', 'futures_martingale', { ...btc, ...rounds, trend: 'short', total_invest: '2000' }],
   ['a smart trade', 'futures_smart_trade', { ...btc, side: 'BUY', leverage: '5', quote_invest: '1000' }],
   ['an arbitrage', 'fsa', { base: 'BTC', quote: 'USDT', leverage: '3', investment: '5000' }],
   [
@@ -205,9 +205,10 @@ test.each(bots)(
 
 const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
 const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
+/** A stop that is too far away to be reached. */
 const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
 
-/** Bots with price changes and the resulting state. */
+/** Bots with price changes, the last of which causes the resulting state. */
 const ends: [name: string, type: string, request: Item, factors: number[], after: object][] = [
   [
     'closes a long grid at its stop-loss',
@@ -252,6 +253,7 @@ const ends: [name: string, type: string, request: Item, factors: number[], after
   [
     'closes a short position at its return',
     'futures_lite',
+    // With a leverage of 10, a return of 30% is reached after a price change of 3%.
     { ...lite, tp_sl_params: guards({ mode: 'simple_rate', details: [{ value: '0.3' }] }, quiet) },
     [0.975, 0.99],
     { reason: 'profit_stop' },

@@ -101,6 +101,7 @@ test.each<[string, string, object, object, object?]>([
       latest_quote_amount: 600,
       grid_profit: 200,
     },
+    // 5 + 600 ÷ 100, minus the cost of 10.
     { totalProfit: 1, gridProfit: 2, unRealizedProfit: -1 },
   ],
   [
@@ -203,6 +204,7 @@ test.each<[string, string, object, object, object?]>([
       spot_realized_pnl: 0,
       swap_realized_pnl: 0,
     },
+    // 2 × (100 − 98) − 2 × (101 − 100).
     { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
   ],
   [
@@ -231,6 +233,7 @@ test.each<[string, string, object, object, object?]>([
         { base: 'USDT', current_base_amount: 20 },
       ],
     },
+    // While a portfolio runs, `unRealizedProfit` is the value of its coins.
     { unRealizedProfit: 220, totalProfit: 25 },
   ],
   [
@@ -367,6 +370,7 @@ test('values a group in another coin than USDT. Its profit is unknown if the pri
   const botWithProfit = groupOf(sub);
   // The perpetual has a profit of 1 USDT, with BTC at 100 USDT.
   expect(botWithProfit).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
+  // 0.01 + 1.5 + 1 BTC, minus the investment of 2.
   expect(Number(botWithProfit?.totalProfit)).toBeCloseTo(0.51);
   expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
 });
@@ -407,5 +411,6 @@ test('values a group with an earn product and a grid', () => {
       { quote: 'USDT', order_status: 'open', quote_type_investment: 90, current_portfolio_list: coins },
     ],
   };
+  // Two coins at 100, minus the investment of 180.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: 20 });
 });

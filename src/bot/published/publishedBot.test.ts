@@ -57,10 +57,12 @@ test('guests can read a published bot and its history', async () => {
     Number(latest.profit),
     8,
   );
+  // "true" requests the public chart.
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
   const { rota } = await get(publishedReturns(listed).queryFn());
   // 8,000 dollars were invested in this bot.
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
+  // Published bots aren't added to the user's own.
   expect(botOrders.get(order.id)).toBeUndefined();
 });
 
@@ -74,6 +76,7 @@ test('the chart of each published bot ends with its displayed return', async () 
     const curve = returnCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {
       name: listed.name,
+      // Without a curve, 9 makes the comparison fail.
       isAsDisplayed: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
     };
   });

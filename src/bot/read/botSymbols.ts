@@ -57,6 +57,7 @@ export const OrderUtils = {
       : undefined;
   },
 
+  /** Pairs that a bot trades. For a group, those of its bots. */
   getOrderSymbols: (order: ExchangeOrder): SymbolEntry[] => {
     const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
     if (group) return OrderGroupUtils.getOrderSymbolImp(group, order.exchange);

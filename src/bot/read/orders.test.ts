@@ -38,6 +38,7 @@ test.each([
   [
     'a filled order with a fee of 0',
     { filled: '2', status: 'closed', fee: { cost: 0, currency: 'BTC' } },
+    // Without a fee, its coin is the quote coin.
     { fee: 0, feeCoin: 'USDT' },
     'filled',
   ],

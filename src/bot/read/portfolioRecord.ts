@@ -77,7 +77,7 @@ const convertMartingaleFields = defineRecord({
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
   ...numberFields('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
-  // Names of the fields in the request that changes them.
+  // The record uses the same names as the request that changes these values.
   stopLossPercent: amount('stop_loss_percentage'),
   unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
   stopProfitPercent: amount('stop_profit_percentage'),

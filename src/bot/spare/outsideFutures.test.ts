@@ -42,7 +42,7 @@ test('calculates the price at which the margin of a position is used up', () => 
   expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
   expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
   const heldPosition = { margin: 10, price: 100, quantity: 1 };
-  // Here, the fee of 0.06% is added to it.
+  // This exchange adds its fee of 0.06% to the maintenance margin of 0.5%.
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'no_trend' }).toNumber()).toBeCloseTo(
     110 / 1.0056,

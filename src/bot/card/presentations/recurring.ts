@@ -77,7 +77,7 @@ export const twapOrder: PresentationOf<'twap'> = {
   },
   figures: (bot) => {
     const parts = readParts(botData(bot));
-    const { filled_amount: bought, filled_value: cost } = parts;
+    const { filled_amount: filledAmount, filled_value: filledValue } = parts;
     return [
       amountFigure($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),
       textFigure(
@@ -85,8 +85,8 @@ export const twapOrder: PresentationOf<'twap'> = {
         $st('bot_card_of', { done: $num(parts.finished_times), all: $num(parts.total_times) }),
       ),
       textFigure($st('bot_card_interval'), intervalText(parts.interval)),
-      amountFigure($st('word_filled'), bought, bot.base),
-      price($st('word_average_price'), bought && cost / bought, bot),
+      amountFigure($st('word_filled'), filledAmount, bot.base),
+      price($st('word_average_price'), filledAmount && filledValue / filledAmount, bot),
     ];
   },
   total: undefined,

@@ -98,6 +98,7 @@ test.each<[AdjustOption['actionType'], Data]>([
 });
 
 test.each([
+  // The default grid has the same range.
   [{ top: '200', bottom: '100', row: '11' }, 'grid_adjust_params_trading_params_equal'],
   [{ top: '100', bottom: '200', row: '11' }, 'trade_bottom_need_lower_than_high'],
   [{ top: '200', bottom: '100', row: '1' }, 'grid_count_range_wrong'],

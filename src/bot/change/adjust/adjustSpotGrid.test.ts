@@ -17,6 +17,7 @@ import { spotRangeProblem } from './spotRangeProblem';
 const running = { low: 100, high: 200, number: 3, baseAmount: 2, quoteAmount: 200, cost: 180 };
 
 test.each([
+  // `gridForTests` has the current range.
   [{}, 'grid_adjust_params_trading_params_equal'],
   [{ count: '1' }, 'grid_count_range_wrong'],
   [{ count: '501' }, 'grid_count_range_wrong'],
@@ -67,6 +68,7 @@ test('calculates the loss of a grid from its current coins, not from the origina
   const range = { bottom: '80', top: '200', row: '11' };
   const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
   const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });
+  // The coins sold now have lost 135 − 90 each.
   expect(Number(loss?.sold)).toBeCloseTo(0.67, 2);
   expect(Number(loss?.amount)).toBeCloseTo(30, 0);
 });

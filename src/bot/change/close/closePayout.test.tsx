@@ -232,7 +232,7 @@ test.each([
     step(factor);
     const isRunning = ({ status }: Holding) => status === 'open';
     const hedges = bots.filter((bot) => bot.kind.type === 'future_hedge_grid' && isRunning(bot));
-    // Each side is closed once before the other one, and once together with it.
+    // The first hedge and its copy are closed as a whole. The next two begin with the long side, the last two with the short.
     for (const [i, hedge] of hedges.slice(2).entries()) {
       const side = i < 2 ? 'long' : 'short';
       const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
@@ -328,6 +328,7 @@ test.each([
     expect(faults).toEqual([]);
     const results = () => bots.map((holding) => totalProfitOf(shown(holdings.toWire(holding)))?.profit);
     const atTheEnd = results();
+    // Later prices must not change the profit of closed bots.
     step(1.3);
     expect(results()).toEqual(atTheEnd);
     expect(ledger.check()).toEqual([]);
@@ -424,6 +425,7 @@ test('a group pays out the sum of its bots in its own coin', () => {
   expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
   const result = () => totalProfitOf(shown(groupToWire(exchange, group)))?.profit;
   const atTheEnd = result();
+  // Later prices must not change the profit of closed bots.
   step(1.3);
   expect(result()).toBe(atTheEnd);
 });

@@ -34,8 +34,9 @@ const sold = { convert_into_earn_coin: true };
 test.each([
   ['both grids of a hedge', bot('future_hedge_grid', { long: {}, short: {} }), { long: sold, short: sold }],
   ['the only grid of a hedge', bot('future_hedge_grid', { short: {} }), { short: sold }],
-  ['an arbitrage, not its change of position', bot('fsa', {}), sold],
-  ['the coin of an arbitrage that has it as margin', bot('cm_fsa', {}), sold],
+  // Without this field, an arbitrage would only stop changing its position.
+  ['an arbitrage', bot('fsa', {}), sold],
+  ['a coin-margined arbitrage', bot('cm_fsa', {}), sold],
   [
     'a futures grid with a slippage limit, and one that waits for its trigger',
     bot('future_grid_v4', { close_slippage: 0.01, tpsl_close_pending: true }),
@@ -103,6 +104,7 @@ const noPosition = {
   position: '0',
   position_open_price: '0',
 };
+/** Pushes the price of a coin. `WireTicker` explains the field names. */
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 const rowsOf = (order: ExchangeOrder) => {

@@ -42,7 +42,7 @@ const defaultClosing: Closing = {
 const spotGrid: Closing = { ...defaultClosing, heldFunds: 'pair' };
 const coinHolder: Closing = { ...defaultClosing, heldFunds: 'coins' };
 
-/** A missing type is a compile error. */
+/** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const closings = byKind<Closing>({
   grid: spotGrid,
   gridClassic: spotGrid,

@@ -71,10 +71,12 @@ test('searches all pages before reporting that a group is gone', async () => {
   const [group] = await running('order_group');
   if (!group) throw new Error('None runs');
   const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;
+  // After a rejection, the app searches the user's groups to find the reason.
   await simulate('faults', { path, kind: 'errorCode', code: -7, times: 1 });
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((request) => {
     const { page_token, ...query } = toRecordOrEmpty(request.data);
+    // Inserts an empty first page before the actual ones.
     return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
   });
   expect(await dissolveGroup(group)).toMatchObject({ status: 'rejected', error: { code: -7 } });

@@ -39,8 +39,8 @@ export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Nume
 };
 
 /**
- * Liquidation price after a change of margin. Empty if it can't be liquidated, or if unknown. The maintenance margin follows from
- * the server's current liquidation price, and doesn't depend on the added margin.
+ * Liquidation price after a change of margin; `margin` is the new total. Empty if it can't be liquidated, or if unknown. The
+ * maintenance margin follows from the server's current liquidation price, and doesn't depend on the added margin.
  */
 export const calcLiquidatePriceAfterMargin = (
   {

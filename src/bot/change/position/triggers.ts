@@ -66,6 +66,7 @@ export const checkInvestInTriggerTPSL = (
   condition?: string,
 ): StopName | false | undefined => {
   if (!grid || !isPositive(condition)) return undefined;
+  // The record calls the take-profit "trailing".
   const { trendForUI, stop_for_ui, stopHighForUI, trailing_for_ui, loss_stop_type, profit_stop_type } = grid;
   const price = new SafeDecimal(condition);
   const isBelow = (stop: Numeric) => isPositive(stop) && price.lessThanOrEqualTo(stop);

@@ -32,6 +32,7 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const newestGrid = bot.exchangeGridV5Order;
   if (type === stopProfit)
     return {
+      // The record calls the take-profit "trailing".
       value: grid?.trailing,
       kind: newestGrid?.profit_stop_type,
       delay: toNumberOrZero(profit_stop_delay),

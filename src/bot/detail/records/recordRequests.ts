@@ -65,6 +65,7 @@ export const queryOlderTransferRecord = (
     omitEmptyFields({ type: transferType }),
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
+/** Transfers of a bot by pages, with the token of the next one. */
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
     map(toRecordPage),
@@ -140,6 +141,7 @@ export const queryGridPositionRecordList = (id: string, type: string): Observabl
     map((records) => toRecordList(records).toReversed()),
   );
 
+/** Changes of a grid's position by pages, from the newer service. */
 export const queryGridPositionRecordListV2 = ({
   orderId,
   orderType,

@@ -37,6 +37,7 @@ test('adds new records to the list without loading older pages again', async () 
     [12, 11],
   ]) {
     records = [...news, ...records];
+    // After an update of its bot, a list loads the first page again.
     act(() => botOrders.put(bot ? [bot] : []));
     await waitFor(() => expect(result.current.listData).toEqual(records));
   }

@@ -55,6 +55,7 @@ test('calculates the distribution of the value only for points with amounts', ()
     { timestamp: time + 2000, ...amounts, price: '0' },
   ];
   const chart = queryGridProBalanceSequenceHandle(points, 'grid_v5');
+  // 2 coins at 50 are worth 100 of the total 400.
   expect(holdingShares(chart)).toEqual([{ time: time / 1000, base: 0.25 }]);
 });
 
