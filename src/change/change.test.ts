@@ -15,6 +15,7 @@ import { findCreatedRecord } from './recovery/findCreatedRecord';
 import { pendingChangeStore } from './recovery/pendingChangeStore';
 import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
 
+// The last search for a lost result starts after 8.5 seconds, so most tests advance the time by 9 seconds.
 const lostResponse = throwError(() => ({ code: -1, isUnknown: true }));
 /** Milliseconds after which a sent request can no longer arrive. */
 const afterMaxDelivery = 11 * minute;
@@ -91,6 +92,7 @@ test('rejects a change while another tab holds its lock', async () => {
     held.delete(name);
   };
   vi.stubGlobal('navigator', { locks: { request } });
+  // The name of the lock is the lock key with the user id, which is empty here.
   held.add('bot/1/');
   const send = vi.fn(() => of('closed'));
   expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({

@@ -34,8 +34,8 @@ interface Change<Choice, Reply> {
   /** Kind of the change, such as `futures.close`. `changeKinds` lists what proves each after a lost response. */
   kind: ChangeVariant;
   /**
-   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that the user
-   * didn't touch.
+   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that the
+   * user didn't touch.
    */
   choice: Choice;
   /** What the user's confirmation is based on: see `Precondition`. */

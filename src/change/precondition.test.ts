@@ -118,8 +118,8 @@ test('nothing is sent if the record can not be loaded', async () => {
 });
 
 test.each<[string, (about: Parameters<typeof mergeConcurrentEdits<Range>>[0]) => Precondition<Range>]>([
-  ['reliesOn', expectUnchanged],
-  ['edits', mergeConcurrentEdits],
+  ['expectUnchanged', expectUnchanged],
+  ['mergeConcurrentEdits', mergeConcurrentEdits],
 ])('%s: a retry finds the earlier request, which has changed the record itself', async (_, basisOf) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

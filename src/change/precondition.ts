@@ -20,9 +20,9 @@ import type { Questions } from './questions';
  *
  * - `noPrecondition`: no change elsewhere can make the request wrong. State why.
  *
- * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent, the
- * user is told, and forms with `key={useFormKey(lockKey)}` open again with the current record. So `load` also has to update the
- * record that the form reads.
+ * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent,
+ * the user is told, and forms with `key={useFormKey(lockKey)}` open again with the current record. So `load` also has to update
+ * the record that the form reads.
  */
 export type Precondition<Choice> =
   | { reason: string }

@@ -29,6 +29,7 @@ const interceptPrices = (end: () => Observable<never>) => {
   const unless =
     (ask: typeof get): typeof get =>
     (options: RequestOptions) =>
+      // Requests with `once` change something: only queries for prices end early.
       !options.once && priceServices.test(options.url) ? end() : ask(options);
   Network.get = unless(get);
   Network.post = unless(post);

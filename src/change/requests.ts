@@ -39,8 +39,8 @@ export interface Progress {
 /**
  * Sends a request, unless an earlier one with the same intent has succeeded. If a response is lost:
  *
- * 1. `sendWithRecovery` searches the server's records for the result, for up to 20 seconds. A match counts as the response. Changes that
- *    records can't prove (see `changeKinds`) skip this.
+ * 1. `sendWithRecovery` searches the server's records for the result, for up to 20 seconds. A match counts as the response.
+ *    Changes that records can't prove (see `changeKinds`) skip this.
  * 2. If there is no match, the change ends as "unknown", and the request stays pending, in storage.
  * 3. When the user repeats the change, even days later, this function finds the pending request, searches once more, and follows
  *    `decideRetry`: it takes the earlier result, repeats the request with the same id, or sends a new one.

@@ -59,8 +59,8 @@ export const sendWithRecovery = async <Reply>(
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
   /**
-   * For a request that was rejected or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
-   * pending, with its original time.
+   * For a request that was rejected or never sent: it is no longer pending. If an earlier attempt can still arrive, that one
+   * stays pending, with its original time.
    */
   const resetPending = async () => {
     if (earlierAttempt) return savePendingRequest(key, sent, planned, earlierAttempt.time);

@@ -20,8 +20,8 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
 };
 
 /**
- * Calls `find` with the orders that can have spent the budget of the request. Throws if only an order matches that doesn't show yet
- * whether it has.
+ * Calls `find` with the orders that can have spent the budget of the request. Throws if only an order matches that doesn't show
+ * yet whether it has.
  */
 export const findBySpentAmount = (
   orders: readonly Data[],

@@ -22,7 +22,9 @@ export const createSentRequestNow = (id: string): SentRequest => ({ id, since: n
 const lastAccepted = new Map<string, number>();
 export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
-/** Creates a request with a new id. `since` is later than the last accepted request, whose record must not match. */
+/**
+ * Creates a request with a new id. `since` is halfway between the last accepted request, whose record must not match, and now.
+ */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
   const last = lastAccepted.get(lockKey) ?? 0;

@@ -200,8 +200,8 @@ export const acceptFollowUp = (
 };
 
 /**
- * Removes follow-ups whose requests were rejected, or whose change has ended and told the user what is missing. A step that such a
- * request was to carry out stays stored, unless it is listed, too. After a sign-out all stay, until the user signs in again.
+ * Removes follow-ups whose requests were rejected, or whose change has ended and told the user what is missing. A step that such
+ * a request was to carry out stays stored, unless it is listed, too. After a sign-out all stay, until the user signs in again.
  */
 export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
   for (const { request, session } of followUps)

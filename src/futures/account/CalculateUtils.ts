@@ -213,6 +213,7 @@ const calcReverseMaxCanBuy = ({
   if (position.isolated_mode !== 'CROSS') funds = available.plus(getPositionReleaseAvailable(position));
   else if (available.greaterThan(0)) funds = available.plus(quantity.times(unitMargin));
   else {
+    // `available` is 0 or less. Closing releases the margin, and its share of the unrealized profit of all cross positions.
     const margin = quantity.times(markPrice).div(leverage);
     funds = new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
   }

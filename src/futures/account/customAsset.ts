@@ -90,7 +90,7 @@ export interface CustomAsset {
   virtualPositions: FuturesPosition[];
   balances: FuturesBalance[];
   /** Whether balances have been received: a missing coin then has a balance of 0. */
-  areBalancesTold: boolean;
+  areBalancesKnown: boolean;
   /** By pair: one position, or one per side in hedge mode. */
   positionMap: Partial<Record<string, FuturesPosition[]>>;
   positionIdMap: Partial<Record<string, FuturesPosition>>;
@@ -203,9 +203,9 @@ export const crossPositionsIn = (positions: readonly FuturesPosition[], coin: st
 
 /** Balance available for new orders: "NaN" before balances have been received. */
 export const availableBalanceIn = (
-  { balanceMap, areBalancesTold }: Pick<CustomAsset, 'balanceMap' | 'areBalancesTold'>,
+  { balanceMap, areBalancesKnown }: Pick<CustomAsset, 'balanceMap' | 'areBalancesKnown'>,
   coin: string,
-): string => balanceMap[coin]?.available ?? (areBalancesTold ? '0' : 'NaN');
+): string => balanceMap[coin]?.available ?? (areBalancesKnown ? '0' : 'NaN');
 
 interface ReceivedAccount {
   allPositions: FuturesPosition[];
@@ -237,7 +237,7 @@ const accountWith = (
     virtualPositions,
     balances,
     // Some servers write an empty list as null.
-    areBalancesTold: response.balances !== undefined || last?.areBalancesTold === true,
+    areBalancesKnown: response.balances !== undefined || last?.areBalancesKnown === true,
     positionMap,
     positionIdMap,
     balanceMap:

@@ -46,6 +46,7 @@ test.each(cases)(
     expect(profitOf(row)).not.toBeNaN();
     expect(profitOf(row, 0)).toBeNaN();
     const missing = Object.keys(row).map((name) => [name, profitOf({ ...row, [name]: undefined })]);
+    // A missing optional value counts as 0.
     const optionalMissing = optional.map((name) => [name, profitOf({ ...row, [name]: '0' })]);
     expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(optionalMissing);
   },

@@ -43,6 +43,7 @@ export const setPositionMode = (
     choice: mode,
     precondition: noPrecondition('sets the chosen mode, whichever it was'),
     steps: async (requestedMode, { askUser, send }) => {
+      // `askUser` also stops the change if the user leaves the page while the account is loading.
       const { positionMode, hasPositions } = await askUser(getCustomAssetsObservable());
       if (positionMode === requestedMode) return true;
       if (hasPositions || (await firstValueFrom(checkActiveOrder())))
@@ -76,5 +77,6 @@ export const useLastPositionMode = (active: boolean): OrderPositionMode | undefi
     if (currentMode) StorageUtils.setString(key, currentMode);
   }, [key, currentMode]);
   if (currentMode || !active) return currentMode;
+  // Only the hedge mode (`OPENCLOSE`) has another layout: without a value, forms use the one-way mode.
   return StorageUtils.getString(key) === 'OPENCLOSE' ? 'OPENCLOSE' : undefined;
 };

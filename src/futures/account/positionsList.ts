@@ -16,7 +16,7 @@ const sortGroupOf = (symbol: string, displayedSymbol: string) => {
   return majorIndex < 0 ? 3 : majorIndex + 1;
 };
 
-/** Sorts positions by group, then newest first. */
+/** Sorts positions by group, then newest first. Demo positions are sorted by pair first. */
 export const sortPositions = (
   positions: readonly FuturesPosition[],
   displayedSymbol = '',

@@ -43,6 +43,7 @@ export interface Closing extends ClosedPart {
 const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
   const signedQuantity = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
   const { qty, ...request } = closeOrderRequest({ ...position, positionQuantity: signedQuantity });
+  // Limit orders have the quantity as `amount`, market orders as `qty`.
   return price === undefined ? { ...request, qty } : { ...request, type: 'LIMIT', price, amount: qty };
 };
 
@@ -116,6 +117,7 @@ export const closeManualPosition = (
   const { side } = closeOrderRequest(closing.position);
   return submitOrder<Closing, CreatedOrder>({
     lockKey: positionLockKey(closing.position.position_id),
+    // Closing is also allowed while the pair is under maintenance.
     pair: undefined,
     kind: 'futures.close',
     choice: closing,

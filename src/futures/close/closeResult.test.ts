@@ -99,6 +99,7 @@ const oneClick = (
     paidAmount: () => {
       const spot = `${user}/spot`;
       // What is left of a bonus returns to the exchange. Funds of a prop trading stage all count for the stage.
+      // `of` is the id of the order that a ledger entry belongs to.
       const isOwn = isFundedByExchange ? ({ of }: { of?: string }) => of === id : () => false;
       const inAll = paidInto(
         spot,
@@ -249,6 +250,7 @@ test.each([
       position.close();
       const recordedProfit = position.recordedProfit();
       const arrived = position.paidAmount();
+      /** Allowed difference, in the margin coin. */
       const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
       const isRight = [promised, recordedProfit].every((sum) => Math.abs(sum - arrived) < cent);
       return isRight ? [] : [{ kind, promised, recordedProfit, arrived }];

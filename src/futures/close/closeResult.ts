@@ -52,6 +52,7 @@ export const manualCloseResult = (
   const { profit, costs, fees } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
   const opening = openQuantity.times(position.avgPrice);
+  // The traded value follows from the fees paid.
   const booked = profit.isZero()
     ? profit
     : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
@@ -69,6 +70,7 @@ const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
+  // `bought` is negative. With the open part at its opening price, the sum is the realized profit.
   const profit = bought.plus(sold).plus(opening);
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);
   return bookedOf({ profit, costs }, { opening: opening.abs(), traded: bought.abs().plus(sold.abs()) });

@@ -53,6 +53,7 @@ interface TargetProfit {
 const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDecimal => {
   const { price, quantity, realized } = basisOf(order);
   if (quantity.isZero()) return new SafeDecimal(0);
+  // Solves "profit = realized + quantity × (closing price − price) − closing fee" for the closing price.
   const tradedPrice = new SafeDecimal(tpslProfit)
     .minus(realized)
     .plus(quantity.times(price))
@@ -95,6 +96,7 @@ const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
 
 /** Return of a planned position after all fees. */
 const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
+  // Inverting both prices inverts their ratio, so entry and closing price change places.
   isCoinMargined(opening)
     ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
     : returnAtPrice(entryOf(opening, opening.triggerPrice), price);

@@ -244,6 +244,7 @@ const firstValidValueText = (exit: Exit, holding: Holding, price: Numeric, above
   const value = first.toDecimalPlaces(decimals(holding), isMinimum ? ROUND_CEIL : ROUND_FLOOR);
   const locksProfit = isLockingProfit(exit);
   if (locksProfit && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
+  // A locked-in profit is entered as a negative loss, so its lowest value is displayed as the highest, and vice versa.
   return $st(isMinimum === locksProfit ? 'exits_most' : 'exits_least', {
     value: `${$stn((locksProfit ? value.negated() : value).toFixed())}${suffix(holding)}`,
   });

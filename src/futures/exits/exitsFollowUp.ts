@@ -28,6 +28,7 @@ type PlacedOrder =
 
 export interface OrderWithExits extends ProtectedOrder {
   placed: PlacedOrder;
+  /** As text, so that it can be stored. */
   closing?: string;
 }
 
@@ -67,6 +68,7 @@ export const exitsFollowUp = defineFollowUp({
       ...('id' in reply && { orderId: reply.id }),
       ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
     } as const;
+    // The user may have reacted already, and prices have moved since.
     if (isLate && isOld) {
       const confirmation = AlertOb({
         title: pairOf(symbol),

@@ -23,7 +23,10 @@ interface Options {
   confirm?: (tools: ChangeTools) => Promise<unknown>;
 }
 
-/** Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always exists. */
+/**
+ * Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always
+ * exists.
+ */
 export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], { held, confirm }: Options) =>
   change<readonly Exit[], ExitMode[]>({
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),

@@ -82,6 +82,7 @@ test.each([
   ['does not mistake an older equal exit for the one that was sent', -minute, 'unknown'],
   ['finds the exit that was sent', 0, 'accepted'],
 ])('after a lost response to a partial exit: %s', async (_, age, end) => {
+  // A stop-loss at -10 %, in the server's format.
   const exit = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
   const order = positionWith(exit);
   const row = { ...exit, status: 'pending', create_time: Date.now() + age };

@@ -64,6 +64,7 @@ export const checkTrailingStop = (
     return isRate ? 'input_callback_rate' : 'input_callback_range';
   if (value.isZero()) return 'input_callback_eq_0';
   if (isRate && value.greaterThan(100)) return 'input_callback_gt_100';
+  // A tiny rate is rounded to 0 for the request.
   if (new SafeDecimal(getCallbackValue(form.callbackType, form.callbackValue)).isZero())
     return 'input_callback_value_eq_0';
 

@@ -222,6 +222,7 @@ export const liquidationOfOpening = ({
       leverageConfigs,
       position: value.div(tradedPrice),
       avgPrice: tradedPrice,
+      // Coin-margined pairs are traded in the direction opposite to the displayed one.
       side: (side === 'BUY') === isCoinMargined ? 'short' : 'long',
       assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
       otherSpending: value.times(takerFee),

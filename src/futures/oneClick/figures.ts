@@ -81,6 +81,7 @@ export const hasPosition = (order: OneClickPosition): boolean =>
 export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
 
+/** Average price. Amounts and quantities have opposite signs: buying costs money. */
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
   const size = orZero(quantity);
   return size.isZero() || amount === undefined

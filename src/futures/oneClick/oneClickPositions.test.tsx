@@ -147,6 +147,7 @@ test('a position is liquidated at the displayed price, and not before', async ()
   expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
 });
 
+// "drop": the request never arrives.
 test.each([
   [
     'is rejected if the order was filled meanwhile',

@@ -55,7 +55,7 @@ const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
 const btc = pairForTests('BTC.PERP/USDT');
 const noPosition = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
 
-// 5 coins are offered within 0.5 % of the best price, and again each second.
+// 5 coins are offered within 0.5 % of the best price, and again each second. Times are rounded up.
 test.each([
   ['BUY', '0.005', 240, '48s'],
   ['BUY', '0.005', 1000, '4min'],
@@ -121,6 +121,7 @@ const short = { side: 'SELL', sideForUI: 'SELL', qty_long: '0', qty_short: '-1' 
 
 type Stop = [price: string, problem?: string];
 test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
+  // A stop-loss must be more than 5 % away from the liquidation price.
   ['BUY', '100', '120', ['105', 'LIQUIDATED'], ['105.01', undefined], ['120', 'REACHED']],
   ['SELL', '140', '120', ['133', 'LIQUIDATED'], ['132.99', undefined], ['120', 'REACHED']],
   // Without a liquidation price, any stop-loss is valid.

@@ -11,6 +11,7 @@ import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
 const { simulate } = shareExchangeForTests();
 
+// The tag allows prop trading.
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const other = pairForTests('USDT.PERP/BTC');
 

@@ -8,6 +8,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 
 const leverageKey = 'SimpleFuturesLeverageKey';
 const investKey = 'SimpleFuturesInvestKey';
+// "Reverse margin" is the reserve: extra margin that is added to the investment.
 const reserveKey = 'SimpleFuturesReverseMargin';
 
 export const setLocalDefaultLeverage = (leverage: number) =>

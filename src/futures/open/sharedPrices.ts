@@ -12,8 +12,8 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { FutureUIOrderParams } from './manual/futuresOrder';
 
 /**
- * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Any other missing price is replaced
- * by the displayed one.
+ * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Any other missing price is
+ * replaced by the displayed one.
  */
 export const fetchCurrentPrices = async (
   pair: Pair,

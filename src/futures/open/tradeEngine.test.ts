@@ -57,6 +57,7 @@ const fill = async (input: TypedOrder) => {
     fee: await queries.fetch(feeRateQuery(symbol)),
   });
 };
+/** The orders of this test need neither a verification nor a confirmation of their price. */
 const never = {
   verify: () => NEVER,
   confirmPrice: () => ({ about: 'price', ask: () => NEVER }),
@@ -143,6 +144,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     expect((await account()).positions).toEqual([]);
 
     const { position } = await trade('BUY', 2);
+    // The price first moves close to the liquidation price, then beyond it.
     const factor = Number(position?.maint_price) / (await markPriceOf(symbol));
     await step(isCoin ? 1 / (factor * 1.002) : factor * 1.002);
     await later(2000);

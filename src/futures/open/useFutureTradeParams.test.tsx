@@ -23,6 +23,7 @@ test('rejects orders until account and pair are loaded, and then calculates the 
   expect(result.current.verifyCanTrade).toThrow(expect.objectContaining({ code: 'TRADE_NO_CURRENT_PRICE' }));
   await waitFor(() => expect(result.current.figures?.canBuy.greaterThan(0)).toBe(true));
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
+  // The futures account has 4,000 USDT.
   expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
   const outcome = await act(() =>

@@ -244,6 +244,7 @@ export const editOrder = async (
         if (guards.length && totalQuantity.isNaN()) throw positionSizeUnknownError();
         sizes = {
           was: openedQuantity(currentOrder.qty).toFixed(),
+          // Reduced later by what is filled until the old order is cancelled.
           now: totalQuantity.toFixed(),
           whole: totalQuantity.toFixed(),
         };

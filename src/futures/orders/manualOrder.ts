@@ -17,7 +17,8 @@ const version = '/apis/fapi/v2';
 const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
 
 /**
- * Places a manual order, of futures or spot. `requestId`: idempotency key. `txnID` proves that the user has verified a large order.
+ * Places a manual order, of futures or spot. `requestId`: idempotency key. `txnID` proves that the user has verified a large
+ * order.
  */
 export const postOrder = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,

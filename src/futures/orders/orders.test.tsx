@@ -54,6 +54,7 @@ test('converts a return to a price for the selected side', async () => {
   const sl: Exit = { mode: 'sl', by: 'price', value: '49000' };
   // 2 % of the price, plus both fees.
   expect([exitPriceOf(tp, buy), exitPriceOf(tp, sell)]).toEqual(['51050', '48950']);
+  // 20 % of the margin, which is 50.
   expect(exitProfitOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
   expect([buy, nearEnd, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
     undefined,

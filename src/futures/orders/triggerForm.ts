@@ -58,6 +58,7 @@ const checkAmount = (form: TriggerForm, { order, symbolInfo }: TriggerTerms): Tr
     tradePrice,
     leverage: 1,
   })?.error;
+  // Only matters if the amount is a margin.
 };
 
 export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeError | undefined => {

@@ -16,6 +16,7 @@ export const priceAtMaintenanceMargin = (
 ): SafeDecimal => {
   const sign = isLong ? 1 : -1;
   const size = new SafeDecimal(quantity).abs();
+  // Solves "margin + profit = size × price × maintenance rate" for the price.
   return size
     .times(price)
     .minus(new SafeDecimal(margin).times(sign))
@@ -46,8 +47,8 @@ interface Leg {
 }
 
 /**
- * Liquidation price of a long and a short position of one pair that share a balance. The larger one decides in which direction the
- * price has to move. If both are nearly equal, rising maintenance margins lead to a liquidation. 0 if there is none.
+ * Liquidation price of a long and a short position of one pair that share a balance. The larger one decides in which direction
+ * the price has to move. If both are nearly equal, rising maintenance margins lead to a liquidation. 0 if there is none.
  */
 const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: Tiers): SafeDecimal => {
   const cost = position.size.times(position.price).plus(opposite.size.times(opposite.price)).minus(balance);
@@ -63,6 +64,7 @@ const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: 
           .minus(position.size.abs().times(positionTier.maintRate))
           .minus(opposite.size.abs().times(oppositeTier.maintRate));
         if (netSize.isZero()) return [];
+        // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
         const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
         return price.greaterThan(0) &&
           isIn(positionTier, position, price) &&

@@ -55,6 +55,7 @@ test.each([
   expect(calcuLiquidationPrice({ ...held, leverageConfigs: [] }).isNaN()).toBe(true);
 });
 
+// A position worth 1,000 needs a margin of 1,000 ÷ leverage.
 test.each([
   ['ISOLATED', '100', 5, 100],
   ['ISOLATED', '150', 5, 50],

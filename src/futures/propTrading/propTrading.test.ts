@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { MultiRichUtils } from './multiRich';
 import { createLossSteps } from './usePropTradingMonitor';
 
-// A loss is reported from 4 % on, once per further percent, and again after a recovery.
+// A loss is reported from 4 % on, once per further percent, and again after a smaller loss, but not after a profit.
 test.each([
   [
     ['-39.9', '-40', '-45', '-50'],

@@ -20,7 +20,7 @@ const lossOf = ({ funds, profit }: Stage) => {
   return { percent, total_trade_loss: loss.toNumber(), total_funds: totalFunds.toNumber() };
 };
 
-/** Reports a loss whenever its whole percentage changes. After a recovery below the threshold, reporting starts again. */
+/** Reports a loss whenever its whole percentage changes. After a smaller loss, but not after a profit, reporting starts again. */
 export const createLossSteps = (
   report: (figures: { total_trade_loss: number; total_funds: number }) => void,
 ) => {

@@ -86,8 +86,8 @@ export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDa
 });
 
 /**
- * Cumulative return after each day, as a fraction. Deposits and withdrawals don't affect it. Undefined if the return of a day with
- * a profit or loss is unknown.
+ * Cumulative return after each day, as a fraction. Deposits and withdrawals don't affect it. Undefined if the return of a day
+ * with a profit or loss is unknown.
  */
 export const cumulativeReturnsOf = (days: readonly ProfitDay[]): number[] | undefined => {
   let growthFactor = new SafeDecimal(1);

@@ -103,7 +103,7 @@ test('periods consist of whole days in local time, and the benchmark starts with
     endTime: at(2) / 1000,
   });
   expect(willHiddenTodayPnl()).toBe(false);
-  // One second before the first hour ends.
+  // Today's profit is hidden during the first hour of the day. This is one second before its end.
   syncServerTime(at(15) + 3_599_000);
   expect(willHiddenTodayPnl()).toBe(true);
 
@@ -116,6 +116,7 @@ test('periods consist of whole days in local time, and the benchmark starts with
     volume: 0,
   });
   const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
+  // Rounded down to four decimals.
   expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
 });

@@ -283,8 +283,8 @@ export const reversalFollowUp = defineFollowUp({
 });
 
 /**
- * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. `report`
- * gets a function that opens the new position, if only the old one was closed.
+ * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them.
+ * `report` gets a function that opens the new position, if only the old one was closed.
  */
 export const reverseWithRequest = async (
   positionId: string,

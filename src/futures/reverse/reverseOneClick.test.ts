@@ -20,6 +20,7 @@ afterEach(() => {
 
 const lostResponse = throwError(() => ({ isUnknown: true }));
 
+/** Coin-margined: traded as a short position in dollars, and displayed as a long one in BTC. */
 const order: OneClickPosition = {
   hm_order_id: '1',
   status: 'open',

@@ -32,6 +32,7 @@ const order = (more: object) =>
   );
 
 const openPositionsAndOrders = async () => {
+  // Opens and closes a position, for the history, then opens another one.
   await order({ amount: '0.02' });
   await order({ side: 'SELL', position_side: 'LONG', amount: '0.02' });
   await order({ amount: '0.03' });

@@ -95,6 +95,7 @@ test('posters show the return of a day, and the change of the account value', ()
   ];
   expect(dayPoster(days, days[1]!, '-$8')).toMatchObject({
     main: { value: '-8%', tone: 'fall' },
+    // Profit after each day, starting with 0.
     curve: [0, 5, -3],
     rows: [{ value: '-$8', isAmount: true }],
   });

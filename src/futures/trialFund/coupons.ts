@@ -9,7 +9,7 @@ export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   queryFn: () => TrialFundAPI.getCouponList(),
 };
 
-/** Whether a coupon can still be redeemed. */
+/** Whether a coupon can still be redeemed. An expiry time of 0 means that it doesn't expire. */
 export const isRedeemable = ({ status, expire_time }: RewardCoupon): boolean =>
   status === 'AVAILABLE' && (expire_time <= 0 || expire_time > now());
 

@@ -40,6 +40,7 @@ export const redeemCoupon = (
     dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { askUser, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
+      // Funds with different rates can't be combined: the new ones replace them.
       const activeFund = funds.find(
         (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
       );

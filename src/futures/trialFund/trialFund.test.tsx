@@ -30,6 +30,7 @@ const trade = (side: 'BUY' | 'SELL') =>
   );
 
 test('a redeemed coupon pays its share of fees until a coupon with another rate replaces it', async () => {
+  // The sandbox has coupons of 10 and 20 USDT with a rate of 0.1, and one of 5 USDT with a rate of 0.5.
   const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
   const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
   const redeem = (coupon?: RewardCoupon) =>

@@ -14,7 +14,7 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
-/** Minimum own balance for redeeming a coupon, in whole USDT. */
+/** Minimum own balance for redeeming a coupon, in whole USDT. The reward may be at most `discount_rate` of the total. */
 export const calculateRequiredAmount = ({
   discount_rate,
   reward_usdt,

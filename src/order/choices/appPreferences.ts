@@ -8,9 +8,12 @@ import { CustomListSourceType } from './futuresLists';
 const defaultOn = [true, false] as const;
 const defaultOff = [false, true] as const;
 
-/** Preferences for manual trading with their allowed values. The first value is the default; `undefined` leaves it to the form. */
+/**
+ * Preferences for manual trading with their allowed values. The first value is the default; `undefined` leaves it to the form.
+ */
 const values = {
   // Order forms
+  // Lower-case types are those of the manual form, the others those of the one-click form.
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   /** Attach a take-profit and a stop-loss to new orders. */

@@ -20,7 +20,8 @@ const feeOf = (feeRecord: unknown, quote: string, filled: number) => {
   const fee = filled === 0 ? toNumberOrZero(cost) : toNumberOrNaN(cost);
   return fee && currency
     ? { fee, feeCoin: String(currency).toUpperCase() }
-    : { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
+    : // A fee of 0 needs no coin. Any other fee is unknown without its coin.
+      { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
 };
 
 /** Converts a server record. Undefined for bots and other orders. `pair`: pass it if known, to avoid a lookup. */

@@ -30,7 +30,7 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const isBusy = useBusy(lockKey);
   const save = async () => {
     const outcome = await onSave();
-    // The sheet stays open after a rejection, so that the user can try again, unless the order no longer exists.
+    // The sheet stays open after a rejection, so that the user can try again, unless the order is gone or already cancelled.
     if (
       outcome.status === 'accepted' ||
       outcome.status === 'unknown' ||

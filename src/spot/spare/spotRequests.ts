@@ -78,6 +78,7 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
             const row = toRecordOrEmpty(balance);
             return {
               currency,
+              // Without ".PERP" at the end.
               currencyAlias: currency.slice(0, -5),
               fullName: currency,
               balanceType: 'SWAP',

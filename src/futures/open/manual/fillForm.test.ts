@@ -48,6 +48,7 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   ['opens what the money allows', {}, 70_000, { spending: '9900.99' }],
   // The existing position is worth 112,500, and the tier allows 100,000.
   ['is no larger than the tier allows', { investSide: 'base' }, 600_000, { amount: '0' }],
+  // 0.02 BTC ÷ (1/10 + 0.0005 + 0.0005).
   ['is counted in coins', { symbol: coinMargined }, 0.0000142, { spending: '0.1980198' }],
 ])('the largest order %s', (_name, more, curPrice, request) => {
   const input: TypedOrder = {

@@ -14,6 +14,7 @@ const sent = { id: 'own', since: Date.UTC(2026, 5, 1) };
 let ids = 0;
 const record = (more: object) => {
   ids += 1;
+  // Worth slightly less than the 1,000 that were to be spent.
   const filled = { qty: '0.02', filled: '0.02', average: '49990' };
   return {
     id: String(ids),

@@ -75,7 +75,7 @@ test.each([
   },
 );
 
-// "safe": the position can't be liquidated.
+// "safe": the position can't be liquidated. "told": it has a liquidation price.
 test.each([
   ['half as large', '-0.15', 'told'],
   ['as large', '-0.3', 'safe'],

@@ -48,7 +48,9 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_ACCOUNT_IN_LIQUIDATION', { riskState: 'LIQUIDATING', reduceOnly: true }],
   ['CLOSE_POSITION_MORE_THAN_CAN_BUY', { canBuy: '0.009', reduceOnly: true }],
   ['TRADE_BASE_TOO_HIGH', { canBuy: '0.009' }],
+  // Worth 3 USDT, while the minimum is 5.
   ['TRADE_QTY_LOW_THAN_MIN', { amount: '0.0001' }],
+  // Rounded down to 0.0001 BTC, which is worth less than 5 USDT.
   ['TRADE_QUOTE_LOW_THAN_MIN', { amount: '5', investSide: 'quote' }],
   ['TRADE_QTY_HIGH_THAN_MAX_BY_BASE', { amount: '101' }],
   // Limits may be 10 % worse than the market: from 27,000 to 33,333.33.
@@ -93,6 +95,7 @@ test('states limits in the unit of the input, and the stricter one of two', () =
   expect(() => verifyFuturesOrder({ ...small, symbol: bounded })).toThrow(
     expect.objectContaining({ data: { min: '30.02 USDT' } }),
   );
+  // Market orders can move the price by 5 %: 100 ÷ 0.95 and 100 × 0.95.
   expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'BUY').toFixed()).toBe('105.27');
   expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'SELL').toFixed()).toBe('95');
 });

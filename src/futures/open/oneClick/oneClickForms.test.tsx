@@ -43,7 +43,7 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
-test('keeps exits when the default unit changes, only returns for another order type, and none for another pair', () => {
+test('keeps exits when the default unit changes, drops exits at a price for another order type, and all for another pair', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
   const waiting = renderHook(() => useTPSLOnOpen());
   act(() => waiting.result.current.setTPSL([stop]));

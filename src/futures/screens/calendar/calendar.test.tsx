@@ -20,7 +20,7 @@ test('opens with the previous month on the first day of a month, and offers no l
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   const pages = { Home: () => 'Home', FuturesProfitCalendar };
   const user = await openPageForTests(pages, 'FuturesProfitCalendar');
-  // A day without trades has a known profit of 0.
+  // The day and its profit: a day without trades has a known profit of 0.
   const last = await screen.findByText('28');
   expect(last.parentElement?.textContent).toBe('280');
   expect(screen.queryByText('29')).toBeNull();

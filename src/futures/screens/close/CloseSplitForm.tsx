@@ -74,6 +74,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
       verify,
       checks: [
+        // The orders were calculated for the displayed size, which can have changed right before the tap.
         () => {
           if (closedPart.quantity !== size.quantity) throw new OutdatedError();
         },

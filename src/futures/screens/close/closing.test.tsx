@@ -358,8 +358,8 @@ test.each([
 );
 
 test.each([
+  // Paths of single orders: an id that starts with 1 follows, while the paths of lists continue with a name.
   ['order', getActiveOrders, 'order/1'],
-  // Followed by the rest of its id, while lists have a name.
   ['trigger order', queryPendingTriggers, 'smart_trigger/1'],
 ] as const)(
   'asks before it places a changed %s if the cancellation got no response: another device may have replaced it',

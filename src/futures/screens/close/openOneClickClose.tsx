@@ -46,6 +46,7 @@ const reportClosed = async (
   const isBooked = isClosed && !latestOrder.is_settling;
   reportOutcome({
     title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
+    // The price doesn't matter once the position is closed.
     content: isBooked ? broughtText(getTotalProfit(latestOrder, 0)) : undefined,
   })(outcome);
 };

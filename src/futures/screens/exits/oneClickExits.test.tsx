@@ -171,6 +171,7 @@ test('part of a coin-margined position is typed in coins and closed in dollars',
 });
 
 test('exits of parts close the quantity of the sheet at the displayed price', async () => {
+  // Take-profits are typed as an amount.
   SetAppPreferences('tpInputMode', 'pnl');
   const { order, read } = await openLong();
   render(<SheetsForTests />);

@@ -34,6 +34,7 @@ import { UnknownHolding } from './UnknownHolding';
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
+  // The exits that the form displayed when it opened: `setOneClickExits` compares them with the current ones.
   const [{ exits: exitsAtOpening }] = useState(order);
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
@@ -134,6 +135,7 @@ const OpeningExits = ({
       begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen
+      // Nothing is sent before the position is opened, so there is nothing to lock.
       lockKey=""
       onSend={async (changedExits) => {
         onEnter(changedExits);

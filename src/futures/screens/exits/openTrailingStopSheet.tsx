@@ -130,6 +130,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const submit = async () => {
     if (isFarther && !(await confirmFartherStop())) return;
     const outcome = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
+    // The reply is the status of the change that has set the stop.
     if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();
   };
 

@@ -8,6 +8,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 export const reportMarginOutcome =
   (isAdding: boolean, record: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
+    // Code -2010: the balance is too low.
     const isMarginInUse =
       !isAdding && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
     if (isMarginInUse) toast($st('margin_refused_out'), 4000);

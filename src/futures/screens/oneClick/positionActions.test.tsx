@@ -243,6 +243,7 @@ test('cancelling a partly filled opening keeps the filled part', async () => {
   await press('Keep it');
   expect(cancel).not.toHaveBeenCalled();
 
+  // The stop-loss of 44,000 is beyond the liquidation price of 45,000.
   await userEvent.click(screen.getByText('After liquidation'));
   expect(await screen.findByText('44,000')).toBeTruthy();
   expect(screen.getAllByText('45,000.00').length).toBeGreaterThan(0);

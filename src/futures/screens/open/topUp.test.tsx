@@ -25,6 +25,7 @@ test('offers demo money for demo pairs, and a transfer from the futures account'
   const demoPair = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
     available: useOneClickBalance(demoPair.quote),
+    // "true" is for one-click positions.
     demoTopUp: useTopUp(demoPair, true),
     real: useTopUp(symbol, true),
   })).result;

@@ -63,6 +63,7 @@ export const FuturesQuizSuccessPage = () => {
             <VButton
               block
               type={VButtonType.primary}
+              // The text of "trade_now" offers a transfer.
               text={st(isEmpty ? 'deposit_now' : 'trade_now')}
               loading={!isListed}
               onPress={addFunds}

@@ -86,6 +86,7 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   const user = { uid: 1, user_id: '10000001', accounts: [], nickname: 'Demo', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue({
     ...user,
+    // "trader" is the futures account: it was opened, although the response was lost.
     account_type_opened: ['bot', 'trader'],
   });
   await press('Open futures account');

@@ -234,7 +234,10 @@ export default function FuturesTradePage() {
             </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>
-            <TapGuard place={`${headerHeight}/${height}`}>
+            <TapGuard
+              // When the content above changes its height, the book moves, and ignores taps for a moment.
+              place={`${headerHeight}/${height}`}
+            >
               <FuturesOrderBook symbol={symbol} height={height} />
             </TapGuard>
           </View>

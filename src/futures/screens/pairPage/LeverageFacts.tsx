@@ -10,6 +10,7 @@ export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();
   const { data: tiers } = useLeverageTiers(symbol.symbol, usePageActive());
+  // The last tier is the one of the smallest positions.
   const maintenance = tiers?.rows.at(-1)?.maintRate;
   return (
     <>

@@ -67,7 +67,7 @@ interface CouponProps {
   onRedeem: (coupon: RewardCoupon) => void;
 }
 
-/** Text for the state of a coupon; undefined for unknown states. */
+/** Text for a coupon that can't be redeemed; undefined for unknown states. The server may still call an expired one available. */
 const stateTextOf = ({ status }: RewardCoupon): PlainMessageId | undefined => {
   if (status === 'REDEEMED') return 'trial_redeemed_tag';
   return status === 'EXPIRED' || status === 'AVAILABLE' ? 'bonus_expired' : undefined;

@@ -27,6 +27,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
   const aiSlippage = slippageData?.slippage;
   const slippageText = () => {
     if (slippage === undefined) return '--';
+    // 0 turns the limit off.
     return Number(slippage) === 0 ? st('fm_staking_disabled') : percent(slippage);
   };
   return (

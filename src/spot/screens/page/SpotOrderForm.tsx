@@ -74,6 +74,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           label={st('word_trigger_price')}
           value={entry.trigger}
           onTextChanged={entry.setTrigger}
+          // Takes prices that are tapped in the order book, but only while it has the focus.
           besideBook="other"
         />
       )}
@@ -83,6 +84,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           label={st('word_price')}
           value={price}
           onTextChanged={entry.setPrice}
+          // Takes prices that are tapped in the order book, unless another field has the focus.
           besideBook="first"
           {...describedByError(priceErrorId, priceWarning)}
         />

@@ -17,13 +17,13 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 // The price changes while the confirmation is open, before the user confirms.
 
-/** `isOpen` runs while the confirmation is open. */
-const sheet = vi.hoisted(() => ({ isOpen: async () => {}, text: '' }));
+/** `whileOpen` runs while the confirmation is open. */
+const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, text: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
     defer(async () => {
       sheet.text = rows.map(({ value }) => value).join(' | ');
-      await sheet.isOpen();
+      await sheet.whileOpen();
       return true;
     }),
 }));
@@ -60,7 +60,7 @@ const limit = { symbol, amount: '0.01', orderType: 'LIMIT' } as const;
 const oneClick = { slippage: '0.005', isAiSlippage: false };
 const quick = (trade: typeof buy | typeof sell) => {
   const displayedPrice = price;
-  const confirm = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
+  const confirm = (): Observable<boolean> => defer(() => sheet.whileOpen().then(() => true));
   return submitQuickTrade(
     { ...trade, isDoubleSell: false },
     { ...options, confirm, shownPrice: () => displayedPrice, onLimit: () => {} },
@@ -115,7 +115,7 @@ test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower:
   ] as const) {
     price = await latest();
     const before = await countOrders();
-    sheet.isOpen = move(factor);
+    sheet.whileOpen = move(factor);
     const outcome = await submit();
     expect([factor, outcome]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
     expect((await countOrders()) - before).toBe(isSent ? 1 : 0);
@@ -137,7 +137,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 500 : time),
   );
-  for (const [isOpen, end] of [
+  for (const [whileOpen, end] of [
     [failPriceRequests('serverError'), 'priceless'],
     [failPriceRequests('timeout'), 'priceless'],
     [move(1.002), 'sent'],
@@ -145,7 +145,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
   ] as const) {
     price = await latest();
     const before = await countOrders();
-    sheet.isOpen = isOpen;
+    sheet.whileOpen = whileOpen;
     expect(await submit()).toMatchObject(ends[end]);
     expect((await countOrders()) - before).toBe(Number(end === 'sent'));
   }
@@ -153,7 +153,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
 
 test('sends a limit order although the market has reached its price, or the order book fails to load', async () => {
   const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
-  sheet.isOpen = move(0.995);
+  sheet.whileOpen = move(0.995);
   expect(await near()).toMatchObject(ends.sent);
   price = await latest();
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(throwError(() => new Error('silent')));
@@ -169,12 +169,12 @@ test('without a confirmation, rejects an order if the price is worse than the on
   expect(await submit(price * 0.91)).toMatchObject(ends.stopped);
   expect(await submit(price)).toMatchObject(ends.sent);
   // Without a price in the form, the order is always confirmed.
-  sheet.isOpen = move(1.05);
+  sheet.whileOpen = move(1.05);
   expect(await submit(0)).toMatchObject(ends.stopped);
 });
 
 test('shows whether the trigger of a stop-limit order is above or below the price', async () => {
-  sheet.isOpen = async () => {};
+  sheet.whileOpen = async () => {};
   await submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options);
   expect(sheet.text).toContain('≤ ');
 });

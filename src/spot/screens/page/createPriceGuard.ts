@@ -12,8 +12,8 @@ interface Order {
 }
 
 /**
- * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `displayedPrice` is the price
- * of the form, for orders without a confirmation sheet.
+ * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `displayedPrice` is
+ * the price of the form, for orders without a confirmation sheet.
  */
 export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, displayedPrice = 0) => {
   let referencePrice = displayedPrice;

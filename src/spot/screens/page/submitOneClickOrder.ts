@@ -88,6 +88,7 @@ export const submitOneClickOrder = (
       });
       refreshSpotLiteOrders();
     },
+    // The caller's `after` clears the form.
     empty: after,
     onOutcome: reportCoinOrder(choice, ({ hm_order_id }) =>
       SpotLiteApi.filledIn(hm_order_id, { base, quote }),

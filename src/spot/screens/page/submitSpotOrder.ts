@@ -179,6 +179,7 @@ export const submitSpotOrder = (
     verify,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
+    // The caller's `after` clears the form.
     empty: after,
     onOutcome: reportSpotOrder(choice, estimate.feeRate),
   });
@@ -267,6 +268,7 @@ export const submitStopLimit = (
       StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
       void refreshStopLimits();
     },
+    // The caller's `after` clears the form.
     empty: after,
     onOutcome: reportOrderOutcome($st('order_submit_success')),
   });

@@ -14,7 +14,7 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 import type { SpotFunds } from './useSpotFunds';
 
-interface Filled {
+interface FilledForm {
   entry: SpotEntry;
   /** The balance, and an error text if it is too low. */
   means: SpotFunds;
@@ -23,7 +23,7 @@ interface Filled {
 }
 
 /** Returns a function that submits the order in the form. */
-export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection }: Filled) => {
+export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection }: FilledForm) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();

@@ -69,6 +69,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   });
   const [submittedTrade, setSubmittedTrade] = useState<QuickTrade>({ ...trade, isDoubleSell });
   const data = useSheetRows(submittedTrade, isActive && isBusy);
+  // "true" is for meme coins: the sheet updates `data` and names the risks.
   const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);
   const submit = () => {
     const currentTrade = { ...trade, isDoubleSell };

@@ -58,7 +58,7 @@ test('places one purchase and one sale at twice its price after double taps and 
   const before = sheet.textContent;
   await sandbox.simulate('price', { coin, factor: 1.02 });
   await waitFor(() => expect(sheet.textContent).not.toBe(before));
-  // That can have been a smaller change before. The price is displayed at most two seconds late.
+  // The text may have changed for an earlier price. The new one is displayed at most two seconds later.
   await new Promise((go) => setTimeout(go, 2500));
   await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
   await screen.findByText(/^On sale: /);

@@ -88,6 +88,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
       : undefined,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
+    // The caller's `after` clears the form.
     empty: after,
     onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });

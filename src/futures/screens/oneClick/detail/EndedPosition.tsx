@@ -102,7 +102,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
 const TotalProfit = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const { pair } = useOneClickPair(order);
-  // Not final while settling.
+  // Not final while settling. The price doesn't matter once the position is closed.
   const profit = order.is_settling ? undefined : getTotalProfit(order, 0);
   return (
     <ProfitColumn

@@ -50,8 +50,10 @@ test('the detail page shows the values of the card, and the final values after c
   expect(result.current.page).toBe(result.current.card);
 
   await closeOneClick(await read(), noop);
+  // The status of all ended positions is "canceled".
   await waitFor(() => expect(result.current.page).toMatchObject({ status: 'canceled', is_settling: true }));
   expect(result.current.card).toBeUndefined();
+  // Long enough for the exchange to settle the position.
   await sandbox.simulate('clock', { shift: 3000 });
   await waitFor(() => expect(result.current.page?.is_settling).toBe(false));
 });

@@ -13,11 +13,12 @@ interface CopyContext {
   given?: Bonus;
   /** The following values are undefined while loading. */
   bonuses?: readonly Bonus[];
+  /** Whether an open position already uses a bonus. */
   hasRunning?: boolean;
   minInvest?: string;
 }
 
-/** The default funding of a copy; undefined while loading. */
+/** The default funding of a copy: a sufficient bonus, unless one is already in use. Undefined while loading. */
 export const firstFundingOf = ({
   given,
   bonuses,

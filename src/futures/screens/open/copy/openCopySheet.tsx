@@ -128,6 +128,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
     leverage,
     funding,
     available: available ?? '0',
+    // Copies are plain market orders, without a slippage limit.
     slippageOf: () => '0',
     latestPrice,
     leader,

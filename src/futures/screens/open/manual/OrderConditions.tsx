@@ -61,6 +61,7 @@ export const OrderConditions = memo((props: Props) => {
           checked={hasExits}
           onPress={(isOn) => {
             SetAppPreferences('tpslSwitch', isOn);
+            // Without a value of its own, the form follows the preference.
             change({ hasExits: undefined });
           }}
         />

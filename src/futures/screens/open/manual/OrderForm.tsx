@@ -99,6 +99,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               [field]: text,
               chosenPrices: chosenPrices.includes(field) ? chosenPrices : [...chosenPrices, field],
             }),
+          // The first field takes prices that are tapped in the order book, unless another field has the focus.
           besideBook: index === 0 ? 'first' : 'other',
         } as const;
         if (kind === 'limit')

@@ -64,6 +64,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
     trigger_type: 'LESS_EQUAL',
     trigger_price_type: 'LASTPRICE',
     trigger_price: '40000',
+    // 400 USDT at a price of 40,000.
     amount: '0.01',
   } as const;
   const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));

@@ -18,7 +18,7 @@ import type { OrderEntry } from './orderEntry';
 import { useSubmit } from './useSubmit';
 
 /** Whether the futures account has any funds for the pair. */
-const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
+const hasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
   const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
   const balance = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
@@ -131,7 +131,6 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     isOrdering,
     // An order depends on the leverage, and on the price from the order book.
     isBlocked: isChanging || (isPricedByBook && bestPrice === undefined),
-    isEmpty:
-      asset !== undefined && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset),
+    isEmpty: asset !== undefined && !asset.positionMap[symbol.symbol]?.length && !hasAssets(symbol, asset),
   };
 };

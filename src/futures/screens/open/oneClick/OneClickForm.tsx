@@ -110,6 +110,7 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
           onTextChanged={setPrice}
           precision={displayedPair.precision}
           suffix={displayedPair.quoteDisplay}
+          // Takes prices that are tapped in the order book, unless another field has the focus.
           besideBook="first"
         />
       )}

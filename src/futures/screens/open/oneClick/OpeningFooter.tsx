@@ -85,6 +85,7 @@ export const OpeningFooter = (props: Props) => {
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
+  // "true" is for one-click positions.
   const topUp = useTopUp(symbol, true);
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');

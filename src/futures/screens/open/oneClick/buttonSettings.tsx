@@ -14,6 +14,7 @@ type ButtonNote = AppPreferences['SFTradeButtonSetting'];
 
 const buttonTexts: readonly ButtonText[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
 const notes = [
+  // The text of this id is "None".
   ['None', 'one_click_any_price'],
   ['BuySellPrice', 'word_price'],
   ['LiqPrice', 'one_click_buttons_liquidation'],

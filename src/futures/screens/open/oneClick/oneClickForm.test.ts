@@ -25,6 +25,7 @@ test.each([
 });
 
 test.each([
+  // The form starts with "OneClick" instead of "Market", as it limits slippage.
   ['market', 'OneClick'],
   ['Market', 'OneClick'],
   ['OneClick', 'OneClick'],
@@ -41,6 +42,7 @@ test('the initial investment of a coin-margined pair is far below ten coins', ()
     limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
   };
   const options = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
+  // The minimum value of 0.0001, divided by the leverage.
   expect(defaultInvestOf(options)).toBe('0.00001');
   // The server's minimum can be higher. The form adds 10 % and rounds up.
   expect(defaultInvestOf({ ...options, minInvest: '0.00002000000000012' })).toBe('0.000023');
@@ -95,8 +97,10 @@ test('buying a coin-margined pair is sent as selling at inverted prices', () => 
 test.each([
   ['', 'percent', 'BUY', undefined],
   ['0', 'quote', 'SELL', '101'],
+  // Rounded down to one decimal.
   ['1', 'percent', 'SELL', '99.9'],
   ['0.5', 'quote', 'BUY', '101.5'],
+  // The distance reaches below 0: the order keeps its initial price.
   ['101', 'quote', 'SELL', '101'],
 ] as const)(
   'an order that may follow the book by %s (%s) has this limit: %s %s',

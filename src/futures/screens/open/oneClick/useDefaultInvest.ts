@@ -42,6 +42,7 @@ export const defaultInvestOf = ({
     (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars))
   )
     return atLeast(10);
+  // `dumping` limits the quantity of market orders, in the base coin; `spending` limits their value, in the quote coin.
   const { dumping, spending } = symbol.limit ?? {};
   if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;
   if (!latestPrice) return undefined;

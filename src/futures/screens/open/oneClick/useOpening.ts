@@ -121,6 +121,7 @@ export const useOpening = (opening: Opening) => {
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
   const liquidationOf = useLiquidationOf(opening);
+  // "true" is for one-click positions.
   const topUp = useTopUp(symbol, true);
   const isOneClick = mode === 'OneClick';
 
