@@ -73,7 +73,8 @@ export const filesService: Service = {
   hosts: ['feedImageHost'],
   register: (app) => {
     app.get<{ Params: { name: string } }>('/common_s3_file/:name.json', (request, reply: FastifyReply) => {
-      const file = files[request.params.name];
+      const { name } = request.params;
+      const file = Object.hasOwn(files, name) ? files[name] : undefined;
       if (!file) return reply.code(404).send({ message: 'There is no such file' });
       return reply.send(file(`${request.protocol}://${request.host}`));
     });

@@ -34,13 +34,19 @@ const deviceBody = {
   },
 };
 
+interface NotificationSettings {
+  push: boolean;
+  email: boolean;
+}
+const defaultSettings: NotificationSettings = { push: true, email: false };
+
 /** Price reminders and notification settings. */
 export const reminderService: Service = {
   hosts: ['reminderHost'],
   register: (app, world) => {
     const { market } = world;
     requireSignIn(app, world);
-    let notificationSettings = { push: true, email: false };
+    const notificationSettings = new Map<string, NotificationSettings>();
     const userOf = ({ headers }: Pick<FastifyRequest, 'headers'>) =>
       accountOf(world, headers.authorization)?.userId ?? '';
     /** Fires all reminders that are due first. */
@@ -63,13 +69,16 @@ export const reminderService: Service = {
     // The sandbox sends no push messages. Reminders that have fired appear among the user's messages.
     app.post('/remind/device/', { schema: { body: deviceBody } }, () => ok({}));
 
-    app.get('/remind/user_conf/', () => ok(notificationSettings));
-    app.post<{ Body: Partial<typeof notificationSettings> }>(
+    const settingsOf = (userId: string) => notificationSettings.get(userId) ?? defaultSettings;
+    app.get('/remind/user_conf/', (request) => ok(settingsOf(userOf(request))));
+    app.post<{ Body: Partial<NotificationSettings> }>(
       '/remind/user_conf/',
       { schema: { body: settingsBody } },
-      ({ body }) => {
-        notificationSettings = { ...notificationSettings, ...body };
-        return ok(notificationSettings);
+      ({ body, headers }) => {
+        const userId = userOf({ headers });
+        const settings = { ...settingsOf(userId), ...body };
+        notificationSettings.set(userId, settings);
+        return ok(settings);
       },
     );
   },

@@ -44,7 +44,7 @@ export const riskLessService: Service = {
       '/future_grid_v4/activity/',
       publicRoute(world, (context) => {
         const { copy_type = '' } = context.query;
-        const settingsOf = activities[copy_type];
+        const settingsOf = Object.hasOwn(activities, copy_type) ? activities[copy_type] : undefined;
         if (!settingsOf) throw new RejectedRequestError(notStartedCode, 'the activity has not started');
         const now = context.exchange.events.now();
         return {
