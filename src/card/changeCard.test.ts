@@ -62,6 +62,7 @@ test.each<
   }[CardChangeName]
 >([
   ['setStatus', { card, status: 'FROZEN' }, 'master_card/status', true, false],
+  // Product "0" is the spot account.
   ['moveIn', { card, coin: 'USDT', amount: '100', product_id: '0' }, 'master_card/transfer', true, true],
   ['moveOut', { card, coin: 'USDT', amount: '100' }, 'master_card/transfer', false, true],
   ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
@@ -80,6 +81,7 @@ test.each<
   const { txn_id, ...otherFields } = data as Data;
   expect(txn_id).toBe(hasProof ? 'proof' : undefined);
   expect(verifiedData).toEqual(hasProof ? [otherFields] : []);
+  // `once` is the request's id, or `true` if the service stores none.
   expect(typeof requestId).toBe(hasId ? 'string' : 'boolean');
 });
 
@@ -100,6 +102,7 @@ test('after a lost response, the next tap looks for the transfer before it asks 
   const move = () =>
     changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { onOutcome: () => {} });
   const first = move();
+  // Longer than the search for the transfer, which ends after 8.5 seconds.
   await vi.advanceTimersByTimeAsync(10_000);
   await expect(first).resolves.toMatchObject({ status: 'unknown' });
   const { once: requestId } = postMock.mock.calls[0]![0];
@@ -121,6 +124,7 @@ test('after a lost response, a higher card balance does not count as success, as
   });
   const transfer = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
   const pendingChange = changeCard('moveIn', transfer, { onOutcome: () => {} });
+  // Longer than the time limit of the search.
   await vi.advanceTimersByTimeAsync(30_000);
   await expect(pendingChange).resolves.toMatchObject({ status: 'unknown' });
   vi.useRealTimers();

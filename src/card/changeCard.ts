@@ -28,7 +28,7 @@ const withoutDisplayedValues = (choice: object) => ({ ...choice, seen: undefined
  * Sends a change of a card. All changes in `cardChanges` go through this function: it asks for a confirmation and, if the service
  * requires one, for a verification.
  *
- *     const { end } = await changeCard('setStatus', { card, status: 'FROZEN' });
+ *     const { status } = await changeCard('setStatus', { card, status: 'FROZEN' });
  *
  * After a lost response, the next tap looks for the result before it asks for another verification.
  */
@@ -77,7 +77,7 @@ export const changeCard = <Name extends CardChangeName>(
         verificationAction
           ? verifyCardAction(verificationAction, requestData, (txn_id) =>
               of(new VerifiedRequest(() => post(id, { txn_id }))),
-            ).pipe(filter((end) => end instanceof VerifiedRequest))
+            ).pipe(filter((emitted) => emitted instanceof VerifiedRequest))
           : defer(() => {
               ProgressHud.show();
               return post(id);

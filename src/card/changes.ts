@@ -53,7 +53,9 @@ export interface Applicant {
   street?: string;
   house_number?: string;
   post_code?: string;
+  /** Id of the user for whom a shared card is ordered. */
   share_user_id?: string;
+  /** Note that is shown next to the name of a shared card. */
   share_card_tips?: string;
   /** Key of an uploaded identity picture. */
   identify_uri?: string;

@@ -34,6 +34,7 @@ test('adds the fees to the amount of a payment; omitted fees do not apply', asyn
   expect([feesOf(payment).length, paymentSignOf(payment)]).toEqual([2, '-']);
   expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
   expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
+  // If all fees are omitted, they are unknown.
   mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
   expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').queryFn())).amount).toBe('NaN');
   const withTotal = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };

@@ -66,10 +66,12 @@ const toCardRecord = defineRecord({
   ),
   /** Whether the user ordered the card. Users of a shared card can pay and approve payments, but can't move money. */
   is_owner: { read: (value) => value === undefined || value === null || toBoolean(value) },
+  /** Id of the user for whom a shared card was ordered. */
   share_user_id: text(),
   /** The owner's note on a shared card, which is shown next to its name. */
   share_card_tips: text(),
   create_at: time(),
+  /** Id of the request that ordered the card. */
   client_order_id: text(),
 });
 export interface Card extends ReturnType<typeof toCardRecord> {
@@ -103,6 +105,7 @@ export type CardBalance = ReturnType<typeof toCardBalance>;
 
 const issuingRules = nested(
   defineRecord({
+    /** Applicants from these countries need no minimum balance. */
     white_country_list: textList(),
     balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
   }),
@@ -111,7 +114,9 @@ const issuingRules = nested(
 export const toCardConfig = defineRecord({
   visa_card_create_card_rules: issuingRules,
   master_card_create_card_rules: issuingRules,
+  /** Applicants from these countries need no address for a Mastercard. */
   special_master_card_country: textList(),
+  /** No Visa cards are issued in these countries. */
   visa_ban_country: textList(),
 });
 export type CardConfig = ReturnType<typeof toCardConfig>;
@@ -162,6 +167,7 @@ export const toCardTransfer = defineRecord({
   is_auto: flag(),
   status: knownEnumValue(stringEnum('PENDING', 'SUCCESS', 'FAIL')),
   create_at: time(),
+  /** Id of the request for the transfer. */
   client_order_id: text(),
 });
 export type CardTransfer = ReturnType<typeof toCardTransfer>;
@@ -207,12 +213,14 @@ const paymentFields = {
   origin_currency: textOrEmpty,
   /** Reasons for a rejection, by language. */
   reason_map: { read: toRecordOrEmpty },
+  /** Set if the payment was declined because of the country. */
   restricted_country_reason: text(),
   reimb_voucher_remark: textOrEmpty,
   reimb_voucher_file: list(defineRecord({ file_key: textOrEmpty, file_name: textOrEmpty })),
   /** Only for Mastercards: total including fees, in its own coin. */
   total_amount: decimal,
   total_amount_coin: textWithDefault('USDT'),
+  /** Cashback of the payment. */
   rebate: text(),
 };
 const toPaymentRecord = defineRecord(paymentFields);
@@ -307,6 +315,7 @@ export const toCardProfit = defineRecord({
   total: decimal,
   yesterday: decimal,
   apr: decimal,
+  /** Time of the next payout. */
   next_time: time(),
 });
 
@@ -348,7 +357,9 @@ export const EquityType = stringEnum('PRIORITY_PASS');
 export type EquityType = keyof typeof EquityType;
 export const toEquity = defineRecord({
   equity_id: textOrEmpty,
+  /** Price in credits. */
   need_points: figure(),
+  /** Number of the user's redemptions. */
   cur_exchange_times: figure(),
 });
 export type Equity = ReturnType<typeof toEquity>;
@@ -374,6 +385,7 @@ export const toTripOrder = defineRecord({
   finish_at: optionalTime,
   cashback_at: optionalTime,
   cashback_amount: text(),
+  /** `sub_biz_category`: set for extras of a booking, such as a seat. */
   extra_data: nested(defineRecord({ biz_category: knownEnumValue(TripCategory), sub_biz_category: text() })),
 });
 export type TripOrder = ReturnType<typeof toTripOrder>;

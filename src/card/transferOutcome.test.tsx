@@ -24,9 +24,9 @@ test.each([
   ['SUCCESS', { status: 'accepted', reply: { status: 'SUCCESS' } }],
   ['PENDING', { status: 'accepted', reply: { status: 'PENDING' } }],
   ['FAIL', { status: 'rejected', error: new Error('Nothing was moved. Please try again.') }],
-])('a transfer ends as stated in its response or record: %s', async (status, end) => {
+])('a transfer ends as stated in its response or record: %s', async (status, expectedOutcome) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
-  expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(end);
+  expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(expectedOutcome);
 
   post.mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockImplementation(() =>
@@ -34,6 +34,6 @@ test.each([
   );
   const secondOutcome = changeCard('moveOut', choice('8'), { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(1000);
-  expect(await secondOutcome).toMatchObject(end);
+  expect(await secondOutcome).toMatchObject(expectedOutcome);
   expect(post).toHaveBeenCalledTimes(2);
 });

@@ -87,6 +87,7 @@ const withdraw = (params: Params) =>
       postWithDeviceData(
         timestampedUrl('walletApiHost', '/withdraw/'),
         params,
+        // Access token, spot token, and an empty place for a third one.
         `Bearer ${awsToken}|${tradingToken}|`,
       ),
     ),

@@ -45,6 +45,7 @@ test('a new user signs up and is still signed in after a restart, without leakin
   const { handler, steps } = createUser(account, [password], ['000000']);
   const requests = watchRequests();
   await client.register({ account, account_type: 'email' }, handler);
+  // -4209: the code is wrong.
   expect(steps.map(({ require, verify_failed }) => [require, verify_failed?.code])).toEqual([
     [['email_code'], undefined],
     [['email_code'], -4209],
@@ -63,12 +64,14 @@ test('a new user signs up and is still signed in after a restart, without leakin
   expect(requests.join()).not.toContain(password);
   expect(logged + stored.join()).not.toContain(token);
 
+  // -2003: the account exists already.
   await expect(
     createClient().register({ account: account.toLowerCase() }, createUser(account, ['']).handler),
   ).rejects.toMatchObject({ code: -2003 });
 });
 
 test('a wrong password ends the sign-in, a wrong code only repeats its step', async () => {
+  // -4201: the password is wrong. `un_used` is the number of remaining attempts.
   await expect(signInAsDemo(['wrong'])).rejects.toMatchObject({ code: -4201, data: { un_used: 4 } });
   const { client, steps } = await signInAsDemo([demoSignIn.password], ['000000']);
   expect(steps.map(({ require, verify_failed }) => [require?.join(), verify_failed?.code])).toEqual([
@@ -82,6 +85,7 @@ test('a wrong password ends the sign-in, a wrong code only repeats its step', as
 test('locks the account for half an hour after five wrong passwords', async () => {
   for (let attemptsLeft = 4; attemptsLeft > 0; attemptsLeft -= 1)
     await expect(signInAsDemo(['wrong'])).rejects.toMatchObject({ data: { un_used: attemptsLeft } });
+  // `incr_ex`: seconds until the account is unlocked.
   const locked = { code: -109907, data: { un_used: 0, incr_ex: 1800 } };
   await expect(signInAsDemo(['wrong'])).rejects.toMatchObject(locked);
   await expect(signInAsDemo()).rejects.toMatchObject({ code: -109907 });
@@ -92,6 +96,7 @@ test('locks the account for half an hour after five wrong passwords', async () =
 test('a sign-in expires if a step takes too long', async () => {
   const { handler } = createUser(demoSignIn.account, [demoSignIn.password]);
   const signIn = createClient().login({ account: demoSignIn.account }, (step, done, fail) => {
+    // Sessions end after 15 minutes.
     sandbox.clock.shift(16 * minute);
     handler(step, done, fail);
   });
@@ -128,6 +133,7 @@ test('a password reset signs out all devices', async () => {
   await client.register(signUp, createUser(account, [password]).handler);
   sandbox.clock.shift(61_000);
   await createClient().forgetPassword({ account }, createUser(account, ['second one']).handler);
+  // -16202: the sign-in has expired.
   await expect(client.getUserInfo()).rejects.toMatchObject({ code: -16202 });
   sandbox.clock.shift(61_000);
   await expect(client.login({ account }, createUser(account, [password]).handler)).rejects.toMatchObject({
@@ -160,6 +166,7 @@ test('renews a token without an expiry time regularly, but not for each request'
   const { client } = await signInAsDemo();
   const firstToken = await client.getAccessToken();
   expect(await client.getAccessToken()).toEqual(firstToken);
+  // Such tokens are used for only five minutes.
   syncServerTime(sandbox.clock.now() + 600_000);
   expect(await client.getAccessToken()).not.toEqual(firstToken);
   await sandbox.simulate('responses', { kind: 'unchanged' });

@@ -115,6 +115,7 @@ export class HMAccount {
   async unbindOTP(params: SessionAnswer) {
     const { calcEnvData, calcEnvSign } = getTradeDependencyInstance();
     const bzdata = await firstValueFrom(calcEnvData(BASIC));
+    // `postStep` signs the request with `calcEnvSign` instead of sending it.
     const request = { ...params, bzdata, calcEnvSign };
     return await this.runSession('otp/unbind', request, undefined, { isSignedIn: true });
   }
@@ -213,7 +214,8 @@ export class HMAccount {
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
     const request = {
       ...params,
-      // The client's public value of the SRP protocol, by which the password is checked.
+      // The client's public value of the SRP protocol, by which the password is checked. Empty if a passkey replaces the
+      // password.
       ...(clientEphemeral && { srp_A: params.enable_passkey ? '' : clientEphemeral.public }),
       client_id: this.clientId,
       device_id: this.deviceId,

@@ -15,6 +15,7 @@ export const BiometryUtils = {
   /** The key is protected by biometrics. */
   isDeviceInSafeList: (): boolean =>
     Constants.isIos ||
+    // A browser that simulates the sensor, in development builds only.
     BiometryUtils.getBiometrics().isLent === true ||
     (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
   /** The key is protected by the passcode only. */

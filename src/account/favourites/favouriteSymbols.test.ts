@@ -23,6 +23,7 @@ const reload = async () => {
 const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT' }));
 
 test.each([
+  // A single new pair is added at the end, several at the start. Existing pairs keep their place.
   ['a guest', undefined, 'SOL ADA BTC ETH'],
   // The sandbox's user starts with BTC, ETH and BNB.
   ['a signed-in user', '1', 'SOL ADA BTC ETH BNB'],

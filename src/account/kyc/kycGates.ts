@@ -42,7 +42,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
   return false;
 };
 
-/** Whether the user may buy coins by card, which requires level 2. Otherwise opens an alert that leads to it. */
+/** Whether the user may buy coins by card or bank transfer. This requires level 2; otherwise opens an alert that leads to it. */
 export const checkEnableFiatDepositShowNeedKYCAlert = (
   kycData: KycData | undefined,
   translate: Translate,

@@ -78,10 +78,12 @@ test('if the service fails, a captcha by data returns an empty result, a score "
     ['recaptcha_error', { value1: 'TypeError', message: 'broken' }],
   ]);
   for (const captchaId of ['id', '']) {
+    // "The captcha request failed"
     const failure = { message: '验证码请求失败', code: -109906 };
     const pendingResult = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
     await expect(pendingResult).rejects.toMatchObject(failure);
   }
+  // "The captcha id must not be empty"
   expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
 });
 

@@ -91,6 +91,7 @@ test('a failed membership request returns the last one, the default one, or unde
   expect(accountInfo.read().membership).toBeUndefined();
   expect(await loadWithTimers(true)).toMatchObject({ vipLevel: 'vip0' });
   expect(accountInfo.read().membership).toMatchObject({ vipLevel: 'vip0' });
+  // The default membership is used for fees, but its level isn't shown.
   expect(renderHook(useVipLevel).result.current.current).toBeUndefined();
   dispatch(AccountAction.membership, { membership: { vipLevel: 'vip3' } });
   expect(await loadWithTimers(true)).toEqual({ vipLevel: 'vip3' });
@@ -296,6 +297,7 @@ test("signs out if the server doesn't respond", async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const logout = vi.spyOn(AccountManager.shared.hmAccount, 'logout').mockReturnValue(new Promise(() => {}));
   const pendingSignOut = firstValueFrom(AccountManager.shared.signOut(true));
+  // The sign-out waits five seconds for the server.
   await vi.advanceTimersByTimeAsync(5000);
   await pendingSignOut;
   expect(accountInfo.read().userId).toBeUndefined();
@@ -422,6 +424,7 @@ test('a token of another device counts as an expired sign-in', async () => {
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
   );
+  // The device id in the first token has ended the sign-in.
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
   session.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());

@@ -65,6 +65,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   let isExpiryShown = false;
   /** The refresh token that was found to be expired. */
   let expiredRefreshToken = '';
+  /** 0 until the first token arrives. Only errors before it are logged. */
   let firstTokenTime = 0;
   let isDeviceChecked = false;
   /** Number of the sign-in that the user is currently ending. */

@@ -76,6 +76,7 @@ export interface AccountInfo extends PreviousSignIn {
   riskLevel?: AccountRiskLevel;
   otpState?: OtpState;
   referralCode?: string;
+  /** Read from the device. No page uses it at present. */
   profitModel?: unknown;
   membership?: Membership;
   rebateLevel?: RebateLevelInfo;

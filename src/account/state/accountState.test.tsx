@@ -101,6 +101,7 @@ test('a user counts as signed in once the trading key is loaded', () => {
       }),
   );
   expect(result.current.isLogin).toBe(true);
+  // Email, phone, the address of the sign-up with its type, user id, country and authenticator state.
   expect(result.current.data).toEqual([
     email.account,
     phone.account,

@@ -71,6 +71,7 @@ test('reports possibly missed updates if the connection was delayed', async () =
 test('without sequence numbers, each reconnection counts as a gap', async () => {
   // The sandbox omits all fields that servers may leave out, here the sequence numbers.
   await post('sandbox/responses', { kind: 'noAssumedFields' });
+  // The bots' own connection reports gaps too, so keep it closed.
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
   const channels = vi.fn();
   const onMissedUpdates = vi.fn();
@@ -94,6 +95,7 @@ test('receives bot updates on their own connection while the common one is down'
   const channels: string[] = [];
   const subscription = accountStream$.subscribe(({ channel }) => channels.push(channel));
   await vi.waitFor(() => {
+    // The bots trade as time passes.
     sandbox.clock.shift(hour);
     expect(channels).toContain('hm_order');
   });

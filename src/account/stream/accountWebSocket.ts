@@ -9,6 +9,7 @@ export const DataType = {
   botOrder: 'hm_order',
   announcement: 'web_notice',
   velkor_wallet: 'velkor_wallet',
+  /** Trigger orders of futures. */
   velkor_trigger: 'velkor_trigger',
   velkor_online_notify: 'velkor_online_notify',
   trelm_balance: 'trelm_balance',

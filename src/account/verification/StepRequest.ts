@@ -23,6 +23,7 @@ export interface StepData extends Record<string, unknown> {
   /** To be signed with the device's key. */
   nonce?: string;
   has_biometric_keys?: { [Type in BiometricType]?: boolean };
+  /** Part of the text that the device's key signs during a sign-in. */
   biometric_txn_id?: string;
   user_id?: string;
   /** Type of on-chain operation. */

@@ -104,6 +104,7 @@ test.each<[Operation, Start, string | undefined, object]>([
   ],
   [
     'bindOTPV2',
+    // Only the second "@" makes it an email address.
     (params) => startSession(new BindOtpSession(params), (session) => session.start('@x@b.test')),
     'email_code',
     { account: '@x@b.test', lang: 'en', ...risk },

@@ -22,7 +22,7 @@ import { topVipLevelIndex } from './levels';
 interface LevelDiscount {
   /** Undefined for market makers. */
   level?: number;
-  /** Trading volume that the level requires. */
+  /** Trading volume within 30 days that the level requires. */
   volume_require?: number;
   spot: string;
   spotDiscount: number;

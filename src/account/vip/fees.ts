@@ -37,6 +37,7 @@ const getLevelConfig = (): Observable<LevelFees[]> =>
 
 /** Always with three decimals, such as "0.050%". */
 const percentOf = (rate: number) =>
+  // Without a plus sign, and with trailing zeros.
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);
 
 export const withPercents = (fees: LevelFees): FeesWithPercents => ({

@@ -22,10 +22,12 @@ interface Privilege {
 
 /** An individual offer for users with a high level. */
 export interface VipOffer {
+  /** `ratio`: from 0 to 1. */
   progress?: { text?: string; ratio?: number };
   privileges?: { title: string; items: Privilege[] }[];
   advisor?: { avatar: string; name: string; role: string };
   contacts?: { button_icon?: string; button_text: string; contact_uri: string }[];
+  /** Name of the event that is reported when the user opens a contact. */
   popupTrackEvent?: string;
 }
 

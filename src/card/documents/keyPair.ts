@@ -60,7 +60,10 @@ const create = async (): Promise<KeyPair> => {
 
 let pendingKeyPair: Promise<KeyPair> | undefined;
 
-/** The app's key pair, with which the service encrypts the keys of single files. Parallel calls share one pair. */
+/**
+ * Returns the stored key pair of the app, or creates one. The service encrypts the keys of single files with it. Parallel calls
+ * share one pair.
+ */
 export const generateKeyPair = (): Promise<KeyPair> => {
   if (pendingKeyPair) return pendingKeyPair;
   // Must come first: node-forge reads its source of random numbers when it is loaded.

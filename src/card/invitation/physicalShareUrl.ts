@@ -9,6 +9,7 @@ export const physicalShareUrl = (referral = ''): string => {
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? webHost,
     url: `${webHost}/physical-card`,
     referral,
+    // The earn tab, which contains the card page.
     page: 'ARBITRAGE',
     params: { card_type: PYA_CARD_TYPES.VISA, screen: 'CARD' },
   });

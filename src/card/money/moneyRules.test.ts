@@ -45,6 +45,7 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
   });
   const incompleteLimits = toSpendingLimits({ ...sentLimits, DAY: undefined });
   expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, incompleteLimits)).toEqual({ DAY: 'whole' });
+  // The server has sent no maximum for this limit.
   expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, incompleteLimits)).toEqual({});
 });
 

@@ -145,5 +145,6 @@ test('recognises a fingerprint that was added in the system settings when the ap
   Object.assign(sensor, { available: true, error: undefined });
   await setVisibility('visible');
   await user.click(screen.getByRole('switch'));
+  // The sensor is available now, but binding also requires a second factor, which the account lacks.
   expect(await screen.findByText(/^One step before/)).toBeTruthy();
 });

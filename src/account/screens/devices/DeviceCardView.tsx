@@ -15,6 +15,7 @@ interface Props {
 }
 
 export const DeviceCardView = ({ device, onPress }: Props) => {
+  // Renders the card again in a new language, as `describeDevice` doesn't.
   useLocale();
   const style = useStyle(styles);
   const theme = useTheme();

@@ -44,6 +44,7 @@ test('accepts a redirect only with the current state and on the expected page', 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
 const result = (value: string) => `https://go.velkor.test/sl/download?page=telegram#tgAuthResult=${value}`;
 
+// The lengths differ, as Base64 needs different padding for each.
 test.each([{ id: 1 }, { id: 12 }, { id: 123 }, { name: 'Ünïcödé ÿÿ>>??' }])(
   'reads the result %o from the address',
   (person) => expect(haveTgAuthResult(result(encode(person)))).toEqual(person),

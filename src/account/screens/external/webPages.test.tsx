@@ -50,6 +50,7 @@ test('reports an unknown address after the embedded page has navigated', () => {
   render(<WebViewPage url="about:blank" onAddress={onAddress} />, { wrapper });
   onAddress.mockClear();
   const frame = screen.getByTitle('about:blank');
+  // The first load is that of the given address, the second one a navigation by the page.
   fireEvent.load(frame);
   fireEvent.load(frame);
   expect(onAddress).toHaveBeenLastCalledWith('');

@@ -60,7 +60,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   };
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
-  const useOtherMethod = () => {
+  const chooseOtherMethod = () => {
     if (hasPasskey) sendCredential(askForPasskey());
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
   };
@@ -120,7 +120,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
           />
         </View>
         {(hasPasskey || !isSignedIn) && (
-          <TouchableOpacity disabled={isBusy} onPress={useOtherMethod} style={style.other}>
+          <TouchableOpacity disabled={isBusy} onPress={chooseOtherMethod} style={style.other}>
             <Text style={style.otherText}>
               {st(hasPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
             </Text>

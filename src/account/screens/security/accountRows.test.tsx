@@ -28,6 +28,7 @@ test('copies the user id on tap, and hides it for accounts without addresses', a
   setAccount({ userId: '7', uid: 7, accounts: [] });
   expect(screen.queryByRole('button')).toBeNull();
   setAccount({ userId: '7', accounts });
+  // The id hasn't loaded yet, so nothing is copied.
   await user.click(screen.getByRole('button', { name: /--/ }));
   setAccount({ userId: '7', uid: 7, accounts });
   await user.click(screen.getByRole('button', { name: /7/ }));
@@ -35,7 +36,7 @@ test('copies the user id on tap, and hides it for accounts without addresses', a
   expect(await navigator.clipboard.readText()).toBe('7');
 });
 
-test('shows the button to close the account only to users with a membership', () => {
+test('hides the button to close the account until the membership has loaded', () => {
   render(<CancelAccountItem />);
   setAccount({ userId: '7' });
   expect(screen.queryByRole('button')).toBeNull();

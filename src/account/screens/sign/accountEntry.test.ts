@@ -63,6 +63,7 @@ test("sorts countries by their names in the user's language", async () => {
     return sortByName(countries, $st, locale).map(({ code }) => code);
   };
   expect(await order('en')).toEqual(['AU', 'AT', 'DE', 'ES']);
+  // Australien, Deutschland, Österreich, Spanien.
   expect(await order('de')).toEqual(['AU', 'DE', 'AT', 'ES']);
 });
 

@@ -318,6 +318,7 @@ test('resets a forgotten password, then prefills the sign-in form', async () => 
 });
 
 test.each([
+  // -99900: no response has arrived. -109907: the account is locked, which a sheet explains on the same page.
   ['PasskeyAuthPage', -99900, 'SignInV1'],
   ['PasskeyAuthPage', -109907, 'PasskeyAuthPage'],
   ['SignUp', -99900, 'SignUp'],

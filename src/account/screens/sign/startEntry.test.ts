@@ -6,6 +6,7 @@ import { readStartEntry } from './startEntry';
 test.each([
   ['+353850000000', 'JP', 'IE', '850000000'],
   ['+819012345678', 'JP', 'JP', '9012345678'],
+  // The United States and Canada share this code.
   ['+12125550100', 'CA', 'CA', '2125550100'],
 ])(
   'splits %s, with the default country %s, into the area code of %s and %s',

@@ -19,7 +19,7 @@ const noticeDelay = 200;
 /** Shared by all sign-in pages, so that the notice appears only once until the user leaves them. */
 let isNoticeShown = false;
 
-/** Informs users in these countries, before they enter any data. */
+/** Informs users in the United Kingdom and Singapore that some services are unavailable, before they enter any data. */
 export const useUKServiceCheck = () => {
   const st = useStr();
   const code = useIpLocation()?.country_code;

@@ -135,6 +135,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       )}
       {page.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
         <CodeInput
+          // The server has sent a code to this address too. The user may leave it out.
           {...fieldProps('choiceEmail')}
           title={st('verify_code_sent_to', { account: emailText })}
           label={st('verify_code_email')}

@@ -180,6 +180,7 @@ test('returns to the previous page if the user decides to keep the account', asy
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel };
   act(() => navigate('TwoStepVerify', { action: 'close_user', requestParams, cancel }));
   await userEvent.type(await field('E-mail code'), '123456{Enter}');
+  // The user closes the sheet that asks for a confirmation.
   act(() => push.mock.lastCall?.[0].dismissCallBack?.());
   await waitFor(() => expect(cancel).toHaveBeenCalledOnce());
   expect(isHome()).toBe(true);

@@ -18,6 +18,7 @@ test('accepted and rejected orders are not verified', async () => {
 });
 
 test.each([
+  // Unknown fields such as "secret" aren't sent back.
   [{ side: 'buy', price: '1', secret: 'x' }, true],
   [{ side: 'buy', price: '1', confirmed_sensitive: null }, true],
   [{ side: 'buy', price: '1', confirmed_sensitive: false }, false],

@@ -170,7 +170,7 @@ test.each([
 });
 
 /** Binds this device's key to the account, and returns a function that signs with it. */
-const bindPhone = async () => {
+const bindDeviceKey = async () => {
   await setRequiredSteps([]);
   const request = { usage: 'bind_biometric_keys', biz_params: {}, ext: '' };
   const { txn_id } = readTransaction(await firstValueFrom(AccountService.generateMfaParams(request)));
@@ -185,11 +185,12 @@ const bindPhone = async () => {
 };
 
 test('an on-chain transfer is sent after a signature, which is requested again after a wrong one', async () => {
-  const signText = await bindPhone();
+  const signText = await bindDeviceKey();
   // The first signature is for the wrong action.
   const usages = ['trelm_swap', 'trelm_transfer'];
   const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify, paramData }) => {
     const { type, txn_id, user_id, nonce } = paramData;
+    // "app" is the client id of `hmAccount`, and "phone" its device id.
     const text = [usages.shift(), type, txn_id, user_id, 'app', 'phone', nonce].join('|');
     verify({ biometric_signature: signText(text) });
   });

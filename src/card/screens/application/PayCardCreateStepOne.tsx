@@ -113,6 +113,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   const scroller = useRef<ScrollView>(null);
   const sectionTops = useRef(new Map<string, number>());
   const scrollToFirstError = useEffectEvent((invalidFields: object) => {
+    // The identity picture is shown in the last section, but isn't one of its keys.
     const firstInvalid =
       sections.find((section) => section.keys.some((key) => key in invalidFields)) ?? sections.at(-1);
     if (Object.keys(invalidFields).length)

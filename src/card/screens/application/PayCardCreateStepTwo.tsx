@@ -113,16 +113,18 @@ const Review = ({ card_type, applicant, picture }: Application) => {
       if (picture) uploadedKey.current ??= await uploadIdentity(picture);
       const identify_uri = uploadedKey.current;
       const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
-      const end = await changeCard('order', choice, {
+      const orderOutcome = await changeCard('order', choice, {
         onOutcome: (outcome) => {
           if (outcome.status === 'rejected') setFailure(createCardError(st, outcome.error));
           else reportOutcome(st('card_done_order'))(outcome);
         },
       });
-      if (mayHaveSucceeded(end))
+      if (mayHaveSucceeded(orderOutcome))
         form.leaveFor(
           'main',
-          end.status === 'accepted' ? cardRoute(end.reply.card_id) : cardTabRoute(card_type),
+          orderOutcome.status === 'accepted'
+            ? cardRoute(orderOutcome.reply.card_id)
+            : cardTabRoute(card_type),
         );
     } catch (error) {
       setFailure(createCardError(st, error));

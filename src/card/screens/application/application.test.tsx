@@ -113,10 +113,10 @@ const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { on
 const withdrawInvitation = () => sandbox.simulate('user/white_lists', { pay_card_vip_white_list: false });
 
 test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>([
-  ['who already has one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
-  ['who is not invited', withdrawInvitation, /^The VIP card is for invited users/],
+  ['users who already have one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
+  ['users who are not invited', withdrawInvitation, /^The VIP card is for invited users/],
   [
-    'who is not verified',
+    'users who are not verified',
     async () => {
       await sandbox.simulate('wallet/state', { kyc_level: 1 });
       refreshKycData({ origin: 'test' });
@@ -129,7 +129,7 @@ test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>(
     () => signInForTests(sandbox.origin, {}, { userId: undefined, apiKey: undefined }),
     'Who are you?',
   ],
-])('explains why a VIP card is not available to a user %s', async (_, prepare, expectedText) => {
+])('explains to %s why a VIP card is not available', async (_, prepare, expectedText) => {
   await act(async () => void (await prepare()));
   const user = await openPageForTests(pages, 'PayCardVipEntrance');
   const button = await screen.findByRole('button', { name: 'Order the VIP card' });

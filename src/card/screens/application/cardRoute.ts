@@ -1,7 +1,7 @@
 import { kinds } from '@/card/kinds';
 import type { CardType } from '@/card/terms';
 
-/** Route to a card, for navigation after it has been ordered. */
+/** Route to a card, for navigation after it has been ordered. "ARBITRAGE" is the earn tab, which contains the card page. */
 export const cardRoute = (card_id: string) =>
   ({ screen: 'ARBITRAGE', params: { screen: 'CARD', card_id } }) as const;
 

@@ -60,6 +60,7 @@ const useExceededLimit = (card: Card, { amount, currency }: Approval, enabled: b
   const { amount: formatAmount } = useCardFigures();
   const { rates } = useExchangeRate();
   const limits = useQuery({ ...payCardApi.getSpendingLimits(card), enabled }).data;
+  // `rates`: amount of each currency per US dollar.
   const usdAmount = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
   const period = limits && findExceededLimit(usdAmount, limits);
   return period && `${st(limitNames[period])}: ${formatAmount(limits[period].amount_limit, limitCoin)}`;

@@ -40,6 +40,7 @@ const Transfer = ({ card, direction }: Props) => {
   const st = useStr();
   const { list, loading, error, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
+  // Loaded only if the service omits the balance of a source.
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
   const isOutOnly = !canManageCard(card);
   if (!list && !loading && !isOutOnly)
@@ -79,6 +80,7 @@ const Transfer = ({ card, direction }: Props) => {
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
       )(outcome);
     };
+    // Early withdrawals from an earn product cost a fee: check that its terms are still those that the user has seen.
     const product =
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =
@@ -102,7 +104,12 @@ const Transfer = ({ card, direction }: Props) => {
       dedupeKeyOf={dedupeKeyOf}
       onTransfer={submitTransfer}
     >
-      <UnansweredNotice lockKey={lockKey} kind="card.move" history={() => openTransfers(card_id)} />
+      <UnansweredNotice
+        lockKey={lockKey}
+        // Stands for "card.moveIn" and "card.moveOut".
+        kind="card.move"
+        history={() => openTransfers(card_id)}
+      />
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>
         <CardFace card={card} width={220} />
       </View>

@@ -28,14 +28,14 @@ export const Interests = ({ card, apr }: Props) => {
   const { width, fontScale } = useWindowDimensions();
   const interests = useInterests(card, apr);
   const guideTargetRef = useVipGuide(card);
-  const [onlyInterest, ...otherInterests] = interests;
-  if (onlyInterest && !otherInterests.length)
+  const [firstInterest, ...otherInterests] = interests;
+  if (firstInterest && !otherInterests.length)
     return (
       <FramedLink
-        icon={onlyInterest.icon}
-        title={onlyInterest.title}
-        text={onlyInterest.sub}
-        onPress={onlyInterest.action}
+        icon={firstInterest.icon}
+        title={firstInterest.title}
+        text={firstInterest.sub}
+        onPress={firstInterest.action}
         style={{ marginHorizontal: horizontalPadding }}
       />
     );

@@ -45,6 +45,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const isHidden = useHiddenAmounts();
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
+  // The debt of all cards from this issuer: if there are several, this one may owe nothing.
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
   const canReceive = canManageCard(card);
   const canMove = canMoveMoney(card) && (canReceive || !isEmpty);

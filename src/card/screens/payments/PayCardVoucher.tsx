@@ -106,6 +106,7 @@ export default function PayCardVoucher() {
   const { issuer, id } = useParams('PayCardVoucher') ?? {};
   const { payment, ...query } = useCardPayment(toIssuer(issuer), id);
   const formKey = useFormKey(`card/payment/${id}`);
+  // The form keeps the payment as it was loaded, until another device changes the receipts.
   const [initial, setInitial] = useState<{ payment: CardPayment; formKey: number }>();
   if (initial?.formKey !== formKey && payment && !query.isLoading && !query.error)
     setInitial({ payment, formKey });

@@ -37,6 +37,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const { secondarySub } = useTheme();
   const { year_second } = useDateFormatter();
   const { displayCryptoAmount } = useTranslateAmount(payment);
+  // An adjustment is the later payment of an amount that the balance didn't cover.
   const isLater = payment.kind === 'ADJUSTMENT';
   return (
     <TouchableOpacity role="link" onPress={openPayment(payment)} style={style.row}>

@@ -149,6 +149,7 @@ test('shows each partial refund of a payment', async () => {
     refundedPayment,
     refund,
     { ...refund, txn_id: '3', total_amount: '1.5' },
+    // Belongs to another payment.
     { ...refund, txn_id: '4', related_txn_id: '9' },
   ];
   const params = { issuer: 'MASTER', id: '1' };

@@ -73,8 +73,8 @@ test('does not open the PIN page over an unencrypted connection', async () => {
   const requestPinPageMock = vi
     .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
-  const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
-  onTestFinished(() => [requestPinPageMock, build].forEach((spy) => spy.mockRestore()));
+  const isSandboxedMock = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
+  onTestFinished(() => [requestPinPageMock, isSandboxedMock].forEach((spy) => spy.mockRestore()));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await findEnabledButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);

@@ -55,6 +55,7 @@ beforeEach(() => {
 });
 
 const Stack = createNativeStackNavigator();
+// The card page is a screen of the earn tab, whose route is "ARBITRAGE".
 const open = (params?: object) =>
   render(
     <NavigationContainer ref={navigationContainerRef}>

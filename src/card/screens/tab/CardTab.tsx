@@ -36,6 +36,7 @@ export const CardTab = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // The card page is a screen of the earn tab, whose route is "ARBITRAGE".
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);

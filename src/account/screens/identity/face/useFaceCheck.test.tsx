@@ -41,6 +41,7 @@ test('only a check that the server has accepted verifies the transaction', async
     act(result.current.start);
     await userEvent.click(await screen.findByRole('button', { name: button }));
     await vi.waitFor(() => expect(result.current).toMatchObject({ result: outcome, isBusy: false }));
+    // -101033: the face check hasn't been passed.
     await expect(firstValueFrom(confirmStep(step))).rejects.toMatchObject({ code: -101033 });
   }
   expect(onPassed).not.toHaveBeenCalled();

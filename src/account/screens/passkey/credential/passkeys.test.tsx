@@ -20,6 +20,7 @@ test('treats times of passkeys as UTC', () => {
   expect(format).toHaveBeenCalledWith(Date.UTC(2026, 0, 2, 3, 4, 5), 'YEAR_SECOND');
 });
 
+// Android's error if the user cancels.
 const notAllowed = 'androidx.credentials.exceptions.domerrors.NotAllowedError: no';
 test.each([
   [undefined, true, 'Unknown error'],

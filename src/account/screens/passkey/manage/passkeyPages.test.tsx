@@ -40,6 +40,7 @@ const newCredential = {
 const options = {
   challenge: 'c',
   authenticatorSelection: { userVerification: 'required', residentKey: 'preferred' },
+  // -8 is Ed25519.
   pubKeyCredParams: [{ type: 'public-key', alg: -8 }],
   excludeCredentials: [{ id: 'known', type: 'public-key' }],
 };
@@ -65,6 +66,7 @@ test("uses algorithms of password managers on Android, and the server's options 
       requireResidentKey: true,
       residentKey: 'required',
     },
+    // -7 is ES256, -257 is RS256.
     pubKeyCredParams: [
       { type: 'public-key', alg: -7 },
       { type: 'public-key', alg: -257 },

@@ -26,6 +26,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
 
   const add = () =>
     runChange(
+      // `undefined`: no earlier transaction is continued.
       requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );

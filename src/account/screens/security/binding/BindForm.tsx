@@ -35,6 +35,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
+  // The same default as in the sign-up form.
   const [country, setCountry] = useState(() => readStartEntry({}, SignType.signUp).country);
   const [text, setText] = useState('');
   const [failure, setFailure] = useState<string>();

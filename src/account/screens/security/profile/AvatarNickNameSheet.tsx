@@ -36,6 +36,7 @@ export default function AvatarNickNameSheet() {
         appSheet.dismissAll();
         toast(st('profile_saved'));
       },
+      // `error` is undefined if the outcome is unknown.
       onRejected: (error) => setErrorText(error ? parseErrorTips(st, error) : st('profile_unknown')),
     });
   };

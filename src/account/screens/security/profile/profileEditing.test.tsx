@@ -29,15 +29,15 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
   const rejectedChange = await change('a name that is much too long');
   expect(rejectedChange.onRejected).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Demo');
-  const takenName = await change('Grace');
-  expect(takenName.onChanged).toHaveBeenCalledOnce();
+  const acceptedChange = await change('Grace');
+  expect(acceptedChange.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Grace');
 
   sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostResponse', times: 1 });
   const user = { uid: 1, user_id: '1', accounts: [], nickname: 'Ada', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue(user);
-  const changeResult = await change('Ada');
-  expect(changeResult.onChanged).toHaveBeenCalledOnce();
+  const unansweredChange = await change('Ada');
+  expect(unansweredChange.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Ada');
 });
 

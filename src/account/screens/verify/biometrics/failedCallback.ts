@@ -24,6 +24,7 @@ export const failedCallback = ({ action, cancel, retry }: Failure) => {
   const isPasscode = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
   const biometricPage = {
     ...page,
+    // Without this function, the user returns to the other verification methods.
     cancelFunc: isBinding || isWallet ? page.cancelFunc : undefined,
     isBindBiometricsAuth: isBinding,
     biometricsAuthFunc: retry,

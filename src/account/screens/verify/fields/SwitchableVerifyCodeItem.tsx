@@ -119,6 +119,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const switchMethod = () => {
     onChange('');
     if (!canUseBiometrics) switchTo(nextType);
+    // If the current or the next type is the email code, the button leads directly to biometrics.
     else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
       appSheet.push({
         snapPoints: [385],
