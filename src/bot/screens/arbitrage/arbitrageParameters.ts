@@ -23,6 +23,7 @@ const investmentRow = (amount: number, quote: string): ParameterRow => ({
 const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: ArbitrageOrder) => {
   const size = new SafeDecimal(swapPosition).abs();
   if (size.isZero()) return undefined;
+  // Solves for the price at which the margin and the profit of the short position are 1 / (leverage + 1) of its value.
   const parts = leverage + 1;
   return new SafeDecimal(swapInitMargin)
     .times(parts)

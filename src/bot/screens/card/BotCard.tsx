@@ -51,7 +51,7 @@ interface Props {
   inDollars?: boolean;
 }
 
-const missingNumbers: readonly Figure[] = [];
+const noFigures: readonly Figure[] = [];
 
 const explainProfit = {
   gridProfit: ShowGridFuturesReleaseInfo,
@@ -107,7 +107,7 @@ export const BotCard = memo(
   ({
     id,
     layout = 'list',
-    additionalFigures: extraFigures = missingNumbers,
+    additionalFigures: extraFigures = noFigures,
     Range,
     titleShownAbove,
     inDollars,

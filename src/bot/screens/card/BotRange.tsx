@@ -56,6 +56,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
 const CopiedGridRange = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
   useLocale();
   const isVisible = usePageActive();
+  // The response updates the stored bot, which `useBotOrder` returns.
   useQuery({
     key: [...botQueryKey, 'one', orderType, id],
     queryFn: () => readBot({ id, orderType }),

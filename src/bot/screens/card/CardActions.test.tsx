@@ -36,6 +36,7 @@ test('shows progress instead of actions while a bot is being closed, and offers 
   expect(buttonTexts()).not.toEqual(expect.arrayContaining(['Note']));
   screen.getByRole('status');
 
+  // Long enough for the service to process the closing.
   await simulate('clock', { shift: 10_000 });
   await act(loadBots);
   expect(buttonTexts()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));

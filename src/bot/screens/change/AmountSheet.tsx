@@ -78,6 +78,7 @@ export const AmountSheet = (props: AmountProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
+  // The balance may be reduced already, so a retry is accepted even if it exceeds the limits.
   const mayBeSent = useMayBePending(botLockKey({ id }), requestKey);
   // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();

@@ -78,6 +78,7 @@ let price = 0;
 const readPrices = async () => {
   for (const pair of pairs) {
     const { base: b, quote: q } = pair;
+    // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price.
     const p = await firstValueFrom(querySymbolTicker(b, q));
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
     if (pair === perpetual) price = p;
@@ -85,6 +86,7 @@ const readPrices = async () => {
 };
 const movePrice = async (factor: number) => {
   for (const coin of coins) await simulate('price', { coin, factor });
+  // Lets the bots trade at the new price.
   await simulate('clock', { shift: 2000 });
   await readPrices();
 };
@@ -317,6 +319,7 @@ const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Exp
   ['the stop-loss of a basket', true, false],
   ['the take-profit of a copy', false, true],
   ['a new trigger price', true, true],
+  // The price passes the take-profit, which is therefore removed first.
   ['an immediate start', 'stop-profit', true],
   ['an immediate sale', true, true],
   ['an early start of a spot grid', true, false],

@@ -34,6 +34,7 @@ beforeEach(async () => {
   });
   for (const { base: b, quote: q } of pairs) {
     price = await firstValueFrom(querySymbolTicker(b, q));
+    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
   }
 });

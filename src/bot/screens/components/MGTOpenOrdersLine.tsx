@@ -28,6 +28,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const num = useNum();
   const rows = ladderRows(allOrders, props);
   const maxAmount = Math.max(0, ...allOrders.map(({ amount }) => toNumberOrZero(amount)));
+  // The highest price comes first: longs start there, shorts at the lowest one.
   const firstOrderPrice = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
   const referencePrice = from === 'preview' ? firstOrderPrice : toNumberOrZero(currentPrice);
   const price = (value: number) => num(value, priceFormat(symbol));

@@ -10,6 +10,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { currentPriceRow } from './currentPriceRow';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC/USDT', { precision: 2 });
@@ -63,6 +64,7 @@ test.each([
     ),
   ],
 ])('%s is shown with all decimals of its pair', async (_, renderPrice) => {
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: price, u: price, c: 0 }]);
   render(<>{renderPrice()}</>);
   expect(await screen.findByText(/64,000\.50/)).toBeTruthy();

@@ -34,6 +34,7 @@ test('rejects copying a spot grid with stops at an outdated streamed price', asy
   const { base: b, quote: q } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   const copyAt = (p: number) => {
+    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
     vi.mocked(confirmBot).mockReturnValue(of(true));
     return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
@@ -88,6 +89,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   expect(second).not.toBe(first);
 });
 
+// What has changed, name of the bot, changed fields of its record, and of the server's data.
 test.each<[string, string, object, object?]>([
   ['nothing', 'Uphill', {}],
   ['the leverage', 'Uphill', { leverage: 50 }],

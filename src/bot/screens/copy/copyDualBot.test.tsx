@@ -13,6 +13,7 @@ exchangeForTests();
 
 test.each([
   ['the user', {}, 'This is your own bot, as others see it.'],
+  // The account for tests has no API key, so the form treats the user as a guest.
   ['another user', { owner: 'somebody' }, 'Sign in to create a bot'],
 ])('for a dual investment bot of %s with %j, the page shows: %s', async (_, changes, text) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });

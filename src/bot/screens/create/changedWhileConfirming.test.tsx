@@ -26,6 +26,7 @@ vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 const { simulate } = exchangeForTests();
 
+// Decimals of amounts and costs.
 const limits = { amount: 6, precisionCost: 2 };
 const spot = pairForTests('BTC/USDT', limits);
 const perpetual = pairForTests('BTC.PERP/USDT', limits);

@@ -23,6 +23,7 @@ test('shows the summary of a request, and emits true after the confirmation', as
   act(() => void confirmBot(summary).subscribe((answer) => emitted.push(answer)));
   expect(await screen.findByText('1,000 USDT')).toBeTruthy();
   expect(screen.getByText('90.00 USDT, held for 60 s')).toBeTruthy();
+  // At a price of 150, coins to sell at 200 cost 150 each, and the order at 100 needs 100: 150 / 250 = 60%.
   expect(screen.getByText(/60%/)).toBeTruthy();
   expect(screen.queryByText('Take-profit')).toBeNull();
   await userEvent.click(screen.getByText('Start the bot'));

@@ -54,6 +54,7 @@ beforeEach(() => {
   getTickerSocket().handleTickerData(
     pairs.map(({ symbol, base: b, quote: q }) => {
       const p = prices[symbol] ?? 60_000;
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
       return { e: 'velkor.v2', b, q, p, u: p, c: 0 };
     }),
   );

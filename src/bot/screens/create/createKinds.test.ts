@@ -173,6 +173,7 @@ test('uses suggested levels unchanged, and sets the category of on-chain pairs',
     gridOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
   expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
   expect(ofPair([], true).cat_type).toBeUndefined();
+  // Suggested grids are always arithmetic.
   expect(ofPair([ExchangeSymbolTags.SNAR_LOW], false)).toMatchObject({
     gridType: 'arithmetic',
     cat_type: 'MEME_GRID',

@@ -108,6 +108,7 @@ test('offers a retry in the loan grid form if leverages fail to load', async () 
   await simulate('faults', {
     path: '/tradingBotApiHost/leverage_grid/pair_config',
     kind: 'errorCode',
+    // The request and its retries fail.
     times: 3,
   });
   const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'gridLoan' });

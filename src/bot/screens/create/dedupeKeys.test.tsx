@@ -115,6 +115,7 @@ test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]
     ) => {
       const options = suggestions.map((suggestion) => ({
         ...suggestion,
+        // A different range for each leverage.
         low: 40_000 + suggestion.leverage,
         high: 90_000,
         grid_count: 20,

@@ -25,6 +25,7 @@ export const openCreatedBot = (copyBot: CreateBotParams['copyBot'], form = curre
   const { id: orderId, orderType } = copyBot;
   const page = 'AutoCopyBotOrderDetail';
   const isOpen = navigationContainerRef.getRootState()?.routes.some(({ name }) => name === page);
+  // A page that is open already switches to the tab, a new one starts with it.
   const tab = isOpen ? { screen: 'followOrderDetail' } : { initialRouteName: 'followOrderDetail' };
   return form.leaveFor(page, { orderId, orderType, ...tab });
 };

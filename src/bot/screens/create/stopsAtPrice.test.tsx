@@ -13,12 +13,14 @@ import HedgeGridForm from './hedgeGrid/HedgeGridForm';
 import * as requests from './hedgeGrid/hedgeRequest';
 import * as estimates from './hedgeGrid/useHedgeInfo';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 
 const pushPrice = (p: number) =>
   act(() =>
     getTickerSocket().handleTickerData([
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
       { e: 'velkor.v2', b: 'BTC.PERP', q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
     ]),
   );
@@ -27,7 +29,7 @@ const leg = { isCustom: true, range: { bottom: '50000', top: '90000', row: '10' 
 
 test.each([
   ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
-  // Positions on both sides can be liquidated in both directions.
+  // The stop at 45,000 is above the initial price. Later it is below, and so is the liquidation price of 46,000.
   ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
 ] as const)(
   'the form for %s validates the stop-loss against the live price',

@@ -34,6 +34,7 @@ test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string,
   async (type, Form, field, warning, switchName) => {
     act(() =>
       getTickerSocket().handleTickerData([
+        // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
         { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
       ]),
     );

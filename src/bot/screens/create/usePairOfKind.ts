@@ -36,6 +36,7 @@ export const usePairOfKind = (
 ): ExchangeSymbol | undefined => {
   // Read once, as later selections on other pages apply to the next bot.
   const [selectedForBots] = useState(() => {
+    // `takeCurrentSpecialSymbol` returns a pair that applies to this form only.
     const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
       ?.symbolInfo;
     return {

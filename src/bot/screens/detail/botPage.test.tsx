@@ -143,6 +143,7 @@ test.each([
 });
 
 test('omits the amounts of a closed grid if the server does not send them', () => {
+  // `invested` is 1, as the coins were sold.
   const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(

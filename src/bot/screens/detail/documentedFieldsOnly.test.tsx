@@ -28,6 +28,7 @@ test('ranks grids without a kind, and rejects instead of returning empty lists o
   await expect(firstValueFrom(from(lockFunds.queryFn()))).rejects.toBeDefined();
   await expect(firstValueFrom(getHotBotRankList())).rejects.toBeDefined();
   const [{ id, type } = { id: '', type: 'grid_v5' as const }] = rows;
+  // The name of the leader isn't documented, so a general word replaces it.
   expect(await firstValueFrom(from(publishedBot({ id, type }).queryFn()))).toMatchObject({
     leader: 'Leader',
   });

@@ -22,6 +22,7 @@ const firstBotOf = async (type: string): Promise<ExchangeOrder> => {
   return bot;
 };
 const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
 test('updates the first action of a waiting grid with the price', async () => {

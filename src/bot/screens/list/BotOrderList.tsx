@@ -74,6 +74,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const [isScrolledDown, onScrollList] = useBackToTop(
     [status, filter.orderPairType, filter.orderType].join(),
   );
+  // `withUnknown` includes bots of kinds that this version doesn't support.
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);

@@ -93,6 +93,7 @@ const Toasts = () => JSON.stringify(useToasts());
 
 test('rejects to close a bot while its pair is under maintenance, without a request', async () => {
   render(<Toasts />);
+  // The pair of this bot is under maintenance in the sandbox.
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
   expect(await screen.findByText(/DOT\/BTC is under maintenance: this bot can't be closed now/)).toBeTruthy();
@@ -118,6 +119,7 @@ test('removes a bot from the running ones when it ends by itself', async () => {
   render(<BotOrderList />);
   await userEvent.click(await screen.findByRole('tab', { name: /^Order in parts/ }));
   await screen.findByRole('button', { name: /^Close,/ });
+  // Ends the bot without the app's own handling of a closing. The last argument is the request id.
   await firstValueFrom(cancelOrderObservable(bot, {}, 'ended-elsewhere'));
   await act(() => firstValueFrom(readBot(bot)));
   expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();

@@ -10,6 +10,7 @@ test('shows bots without figures as unknown instead of worthless', async () => {
   render(<BotOrderList />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   screen.getByRole('tab', { name: 'All (--)' });
+  // Replaces special whitespace, such as non-breaking spaces.
   const pageText = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
   expect(pageText).toContain('Invested -- USDT');
   // "Extra margin" is only shown if there is any, so it is excluded from the check.

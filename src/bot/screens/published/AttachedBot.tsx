@@ -53,6 +53,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const trades = tradedCoinsText(order);
   const open = () => {
     if (feedId) namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
+    // 1 is the tab with the user's own copies.
     navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
   };
   return (

@@ -150,6 +150,7 @@ export default function BotFeedDetail() {
   useEffect(() => {
     if (from === 'share') namedEvents.reportShareCopyBot('open', id, type);
   }, [from, id, type]);
+  // The second tab shows the user's own copies.
   const isOwn = Number(defaultIndex) === 1;
   return (
     <BotFeedDetailView

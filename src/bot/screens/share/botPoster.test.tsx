@@ -125,6 +125,7 @@ test('shows the yearly rate of an arbitrage, based on the payments of one week',
   const payments = { investment: '10000', average_7days: '0.00001' };
   const bot = calcGridOrderProfit(botOf('cm_fsa', payments), 100_000);
   expect(botPoster(bot, { isSecret: false }).main).toMatchObject({ value: '+10.95%', tone: 'rise' });
+  // The first day is too short to project a yearly rate.
   const newBot = { ...bot, timestamp: Date.now() };
   expect(botPoster(newBot, { isSecret: false }).main?.value).not.toBe('+10.95%');
 });

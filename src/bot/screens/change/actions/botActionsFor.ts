@@ -185,5 +185,6 @@ export const tipActionOf = (
       run: (latest) => showMoney(latest, { direction, leader: leaderTransfer }),
     }).run;
   }
+  // If the price has left the range of a spot grid, there are more options than a new range.
   return (tipAction === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? matchingAction.run;
 };

@@ -55,6 +55,7 @@ export const AdjustOptionsSheet = ({
   onDone,
 }: Props) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const isBusy = useBusy(botLockKey(order));

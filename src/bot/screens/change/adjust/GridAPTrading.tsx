@@ -40,6 +40,7 @@ interface Props extends BotFormProps {
 /** Changes the range and the number of levels of a running spot grid. */
 const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));

@@ -20,6 +20,7 @@ vi.mock('@/bot/grid/gridQueries', async (load) => ({
   ...(await load<object>()),
   useFeeRate: () => '0.001',
 }));
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('keeps a range that is typed while the options for the previous one load', async () => {

@@ -104,6 +104,7 @@ const PurchaseForm = ({
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(props.order);
   const purchases = changeablePurchasesOf(initialOrder);
   const bases = [...purchases.keys()];

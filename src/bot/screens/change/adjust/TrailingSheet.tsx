@@ -20,6 +20,7 @@ const defaults = { type: 'sma', param: '60', percent: '1' };
 /** Sets a trailing range, which follows rising prices. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const currentOption = movingOptionOf(order);
   const [isOn, setOn] = useState(currentOption?.movingOpened ?? false);

@@ -5,6 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { meaningOfOption } from './optionTexts';
 
 test("reinvests the profit of a copied grid without the leader's share", () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const bot = botOf({ share_ratio: '0.1' });
   const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit: 50 };

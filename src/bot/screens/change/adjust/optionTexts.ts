@@ -7,6 +7,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Texts for the options to apply a new range.
 
+// "NoReset" options keep the original investment of a grid with a loss; "Profit" options reinvest or keep its profit.
 const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;

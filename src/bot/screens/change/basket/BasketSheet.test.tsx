@@ -9,6 +9,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import BasketSheet from './BasketSheet';
 
 test('the quote coin can have a share in a running basket bot', async () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const { value } = SymbolDataProvider.data$;
   const pairs = ['BTC/USDT', 'ETH/USDT'].map((symbol) => pairForTests(symbol));

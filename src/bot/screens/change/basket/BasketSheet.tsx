@@ -65,10 +65,12 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
 
 const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
+  // Number of coins in a basket.
   const { least, most } = variantOf({ key: basket.subType ?? '' });
   const isComplete =
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);

@@ -109,6 +109,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     keepPreviousData: true,
   });
   const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
+  // `true` loads the list immediately.
   const runningBots = useBotList(
     {
       status: 'running',

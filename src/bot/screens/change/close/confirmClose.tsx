@@ -62,6 +62,7 @@ const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
 
 /** Spot pair on which the bot's coins are sold. */
 const spotPairOf = ({ base, quote }: ExchangeOrder) =>
+  // Coin-margined bots have the coin as their quote.
   base.endsWith('.PERP') && !isDollar(quote)
     ? { base: quote, quote: 'USDT' }
     : { base: base.replace('.PERP', ''), quote };

@@ -15,6 +15,7 @@ const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.
 /** Sets the fee rate of an exchange that does not provide it. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const currentPercent = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();

@@ -42,6 +42,7 @@ test.each([
       </PhoneForTests>,
     );
     const before = vi.mocked(transferOfBot).mock.calls.length;
+    // The button names the number of bots. The last button then confirms.
     await userEvent.click(screen.getByRole('button', { name: /2/ }));
     const buttons = await screen.findAllByRole('button');
     await userEvent.click(buttons.at(-1) ?? document.body);

@@ -49,6 +49,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
       const amount = releasedAmount(bot.maxAmount);
       const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
       const limit = checkProfitLeft(bot.orderId, amount);
+      // The outcomes are reported together below.
       return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, onOutcome: () => {} })];
     }),
   );

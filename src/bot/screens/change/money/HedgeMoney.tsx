@@ -84,6 +84,7 @@ const HedgeMoney = ({
     ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(leaderAmount), coin))
     : amountText;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
+  // Longs are liquidated when the price falls, shorts when it rises.
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];

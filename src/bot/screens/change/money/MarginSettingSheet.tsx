@@ -83,6 +83,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
                 avail: maxAmount,
                 unit: coin,
                 precision: decimals,
+                // The dollars buy the margin coin at the market: `spending` is the value of such an order.
                 minAmount: paysInDollars ? spotPair?.limit?.spending?.min : undefined,
               }).errorMessage,
       }}

@@ -80,6 +80,7 @@ const MoneyForm = ({
     initialDirection,
   );
   const { requestMax, requestMin, invested, isOneWay = false, takenNote = 'bot_money_taken' } = funds;
+  // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
   const { title, note, failed } = textsByType[type];
   const { quote: coin } = order;

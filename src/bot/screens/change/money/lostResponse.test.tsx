@@ -30,6 +30,7 @@ beforeEach(async () => {
     allSymbols: symbols,
     symbolMap: new Map(symbols.map((pair) => [pair.symbol, pair])),
   });
+  // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price.
   for (const { base: b, quote: q } of symbols) {
     const price = await firstValueFrom(querySymbolTicker(b, q));
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);

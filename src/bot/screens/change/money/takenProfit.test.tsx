@@ -33,6 +33,7 @@ const range = { top: '200000', bottom: '30000', row: 100, grid_type: 'geometric'
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const side = { ...perpetual, ...range, leverage: '3', quote_investment: '1500' };
 
+// The typed amount has more decimals than the texts show.
 test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   [
     'a futures grid',
@@ -79,6 +80,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const bot = await read();
     const price = await firstValueFrom(querySymbolTicker(bot.base, bot.quote));
     getTickerSocket().handleTickerData([
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
       { e: 'velkor.v2', b: bot.base, q: bot.quote, p: price, u: price, c: 0 },
     ]);
     render(

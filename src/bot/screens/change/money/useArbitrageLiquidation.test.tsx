@@ -5,6 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const legs = {

@@ -3,6 +3,7 @@ import { receivedAmountOf } from './useReleasable';
 
 test.each([
   ['', {}, 10],
+  // The leader's share of a copy is unknown.
   ['', { isCopy: true }, Number.NaN],
   ['0.2', { isCopy: true }, 8],
   // The user's part of a locked grid is always 50%.

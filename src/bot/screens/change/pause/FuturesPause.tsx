@@ -47,6 +47,7 @@ const passedLimit = (
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
 const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({

@@ -47,6 +47,7 @@ test('adds the missing grid to a running hedge', async () => {
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
   const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: pair.base, q: pair.quote, p, u: p, c: 0 }]);
   await appendLeg(bot, 'short');
   const { long: existing, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};

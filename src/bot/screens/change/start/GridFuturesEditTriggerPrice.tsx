@@ -40,6 +40,7 @@ const GridFuturesEditTriggerPrice = ({
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));

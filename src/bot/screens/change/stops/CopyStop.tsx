@@ -16,6 +16,7 @@ const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ??
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   /** Current level; empty if not set. */

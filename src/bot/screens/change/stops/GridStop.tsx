@@ -21,6 +21,7 @@ import { StopForm } from './StopForm';
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
 const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);

@@ -35,6 +35,7 @@ interface Props extends BotFormProps {
 /** Sets, changes or removes a stop of a hedge, or of one of its grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);

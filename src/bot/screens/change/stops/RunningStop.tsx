@@ -70,6 +70,7 @@ const RunningStop = ({
   side,
 }: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });

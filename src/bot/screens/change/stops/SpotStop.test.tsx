@@ -12,6 +12,7 @@ vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
   ...(await load<object>()),
   changeGridStop: vi.fn(() => Promise.resolve({ status: 'accepted' })),
 }));
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
@@ -29,6 +30,7 @@ test.each([
     if (!order) throw new Error('This is no grid');
     act(() =>
       getTickerSocket().handleTickerData([
+        // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
         { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
       ]),
     );

@@ -61,6 +61,7 @@ interface Props extends BotFormProps {
 
 /** Sets, changes or removes the trigger price or a stop of a spot grid. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();

@@ -25,6 +25,7 @@ interface Props extends BotFormProps {
 /** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   const stops = percentStopsOf(order);

@@ -217,6 +217,7 @@ interface Case {
   change: Change;
   /** Level as typed; for prices, a factor of the latest one. */
   value: number;
+  /** The displayed value that must reach the level when the bot ends. */
   as: keyof typeof displayedValues;
   /** Direction of the price. */
   direction: 'up' | 'down';
@@ -306,6 +307,7 @@ const cases: [string, Case][] = [
       change: changeHedge('all', 'sl', 'profit_ratio'),
       value: -5,
       as: 'percent',
+      // While the price rises, the long grid sells its position, and the loss of the short one grows.
       direction: 'up',
     },
   ],
@@ -385,6 +387,7 @@ test.each(cases)('%s ends at its stop', async (_, testCase) => {
   let bot = await read({ id, orderType: kinds[kind] });
   const { base, quote } = bot;
   const price = priceOf(bot.symbol);
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p: price, u: price, c: 0 }]);
   const level = isPrice(as) ? Number((displayedValues[as](bot) * value).toFixed(1)) : value;
   expect(await change(bot, String(Math.abs(level)))).toMatchObject({ status: 'accepted' });
@@ -461,6 +464,7 @@ test('reports a changed delay only if the server has received it', async () => {
   // The server processes the request, but its response is lost.
   await simulate('faults', { path, kind: 'lostResponse', times: 1 });
   expect(await after('10')).toMatchObject({ status: 'accepted' });
+  // A response with broken JSON: here, the server hasn't processed the request.
   await simulate('faults', { path, kind: 'brokenJson', times: 1 });
   expect(await after('30')).toMatchObject({ status: 'unknown' });
 });

@@ -87,6 +87,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const latest = props.subject();
     const problemNow = () => stopProblem(draft, props.subject());
     if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
+    // Renders again, which shows the problem.
     else updateDraft({});
   };
   const isEmpty = !level.value && !(hasTwoLevels && high.value);

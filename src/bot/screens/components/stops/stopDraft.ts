@@ -200,6 +200,7 @@ export const stopResult = (
   const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
   const high = hasTwoLevels ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
+  // The request contains fractions instead of percentages.
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
   const limitPriceOf = (stop: StopLevel) =>

@@ -10,6 +10,7 @@ import { currentStopDraft } from './currentStopDraft';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
@@ -82,6 +83,7 @@ test("shows the profit for the number of trades of a neutral grid's take-profit"
   await userEvent.type(screen.getByLabelText('Trades'), '13');
   // 10 more trades of 2 coins with a profit of 10 dollars per coin, minus two fees each, and the profit of 5 so far.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
+  // The levels next to the price of 150.
   expect(screen.getByText('140.00 / 160.00')).toBeTruthy();
 });
 

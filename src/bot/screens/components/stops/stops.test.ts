@@ -76,6 +76,7 @@ test.each<[Case, string | undefined]>([
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('8') } }, 'running_stop_profit_reached'],
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('12') } }, undefined],
   [{ draft: { kind: 'profit_amount', isLoss: false, level: levelAt('25') } }, 'running_stop_profit_reached'],
+  // The grid has traded 12 times already.
   [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('12') } }, 'trade_no_trend_tp_price_error'],
   [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('13') } }, undefined],
 ])('validates %j: %s', (stopCase, problem) => {

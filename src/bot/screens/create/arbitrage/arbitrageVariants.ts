@@ -27,6 +27,7 @@ const usdtMargined: Variant = {
 };
 
 const coinMargined: Variant = {
+  // The catalogue lists coin-margined pairs inverted.
   perpetualOf: ({ base, quote }) => `${quote}.PERP/${base}`,
   swapOf: ({ base, quote }) => {
     const coin = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === base);

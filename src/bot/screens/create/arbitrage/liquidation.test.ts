@@ -23,6 +23,7 @@ test.each([1, 2, 10])('the estimated liquidation price at %dx matches the server
     maintRate: formatMoney(rate),
     deduction: formatMoney(deduction),
   }));
+  // The app expects the tier of the largest positions first, the sandbox has it last.
   const estimate = liquidationOf(startValues, tiers.toReversed()).toNumber();
   const { bot } = exchange.holdings.create(user, 'fsa', {
     base: 'BTC',

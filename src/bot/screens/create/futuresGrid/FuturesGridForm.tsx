@@ -76,6 +76,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     hasMoon: isDollar && tab === long,
   });
   const { shape } = offer;
+  // Regular futures grids can have a moon grid as a suggestion.
   const isMoon = offer.option?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(offer.option);
   const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
@@ -139,6 +140,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         displayedPair,
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
+        // Identifies a retry by the user's own choices: suggested ranges change over time.
         wish: {
           ...grid,
           moving: isMoving,

@@ -11,6 +11,7 @@ import { futuresGridRequest, type FuturesGridSettings } from './futuresGridReque
 import { futuresGridSummary } from './futuresGridSummary';
 import { kinds } from './kind';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC.PERP/USDT');
@@ -20,6 +21,7 @@ const terms = {
   least: '10',
   most: '1000',
   liquidation: '35,000 USDT',
+  // "0": a long grid can't be liquidated by a higher price.
   liquidationPrices: toLiquidationPrices({ up: '0', down: '35000' }),
 };
 

@@ -73,7 +73,10 @@ interface CurrentValues extends Risk {
   isClosed: boolean;
 }
 
-/** Condition for the market opening: the bot only starts if the price isn't worse than its trigger. */
+/**
+ * Condition for the market opening: the bot only starts if the price isn't worse than its trigger. That is at or below it ("-1")
+ * for longs, and at or above it ("1") for shorts.
+ */
 const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 
 /** Creation of a futures grid, with its checks, request and summary. */

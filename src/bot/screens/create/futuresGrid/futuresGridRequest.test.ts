@@ -14,6 +14,7 @@ import { moneyProblem } from './futuresGridProblem';
 import { futuresGridRequest, type FuturesGridSettings } from './futuresGridRequest';
 import { kinds } from './kind';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const usdtPair = pairForTests('BTC.PERP/USDT');

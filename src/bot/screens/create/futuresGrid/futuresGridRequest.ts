@@ -67,7 +67,10 @@ export const shapeDedupeKeyOf = ({
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
 
-/** Returns true if the short position matches the coins held, so that no extra margin is required. */
+/**
+ * Returns true if the short position matches the coins held, so that no extra margin is required. The other tabs are named like
+ * their trend.
+ */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
 
 /** Converts a displayed price into one of the traded pair. Empty if there is none. */

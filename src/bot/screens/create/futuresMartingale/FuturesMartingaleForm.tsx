@@ -180,6 +180,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           hasFailed={error !== null}
           isLoading={loading}
           chosen={suggestion}
+          // 0 uses the leverage of the suggestion.
           onChoose={(riskType) => updateDraft({ riskType, leverage: 0 })}
           onRetry={() => void refetch()}
         />

@@ -38,6 +38,7 @@ const TradeRangeSheet = ({
 }: Omit<Props, 'onChange'> & { onDone: (range: Range) => void }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Limits that aren't set start with default values.
   const [range, setRange] = useState(() => {
     const { top, bottom } = MTGFuturesTradeRange({
       currentPrice: latestPrice(symbol),

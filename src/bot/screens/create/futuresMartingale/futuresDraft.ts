@@ -87,6 +87,7 @@ export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps,
   const misfits = {
     triggerError:
       checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
+    // Only stops in percent are copied.
     lossStopError: toNumberOrZero(record.loss_stop) !== 0 && draft.lossStop === '',
     tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
   };

@@ -154,6 +154,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
       }),
+      // Offers a limit for the opening price of a large investment.
       offer: checkChangeSlippageControl,
       build: (grid) => {
         const problem = investmentProblem(true);

@@ -113,6 +113,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (!isPositive(selection.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
         if (!isPositive(selection.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));
         if (!isPositive(selection.price)) throw invalidFormError(st('grid_error_no_price'));
+        // `selection` contains both the grid and the current price and fee.
         const feeProblem = feeLossProblem(selection, selection);
         if (feeProblem) throw invalidFormError(feeProblem);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = selection;

@@ -127,6 +127,7 @@ export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => 
 };
 
 export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
+  // "bot_grid_confirm_outside" says that the bot would stop trading outside of its range.
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
 /** Minimum share of the investment to mention. Most grids have a small remainder. */

@@ -92,6 +92,7 @@ export const LegSheet = (props: Props) => {
     tab: side,
     risk: offer.option && riskNameOf(offer.option, offer.options),
   };
+  // The displayed pair is the traded one, as hedges don't support coin-margined pairs.
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
   const { most: maxTotalInvestment } = useHedgeInfo(

@@ -78,6 +78,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
     const lastRow = rows.at(-1);
     onChange([
       ...rows,
+      // The first order has no price step to repeat.
       { price_scale: '1', shares: '1', ...lastRow, ...(rows.length === 1 && { price_scale: '1' }) },
     ]);
   };
@@ -87,6 +88,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
     ...(hasProfits ? [st('martingale_table_profit')] : []),
   ];
   const buttons = [
+    // The rows include the first order, which is no safety order.
     { name: st('martingale_table_add'), Icon: Plus, run: add, isDisabled: rows.length > maxSafetyOrders },
     {
       name: st('martingale_table_remove'),

@@ -25,6 +25,7 @@ const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);
   const growth = new SafeDecimal(toOptionalText(volume_scale) ?? 1);
+  // The first safety order is as large as the first order, only the next ones grow.
   const shares = table.length
     ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(toOptionalText(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];

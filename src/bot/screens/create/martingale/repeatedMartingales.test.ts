@@ -66,6 +66,7 @@ test.each<[string, string, Partial<MartingaleForm>]>([
 });
 
 test.each([
+  // Delays aren't copied.
   ['time_lapse', { time: '60' }, 'immediately'],
   ['rsi_15m', {}, 'rsi_15m'],
 ])('reads the signal "%s" of a copied martingale', (signal_type, signal_param, type) => {
@@ -114,6 +115,7 @@ test('omits steps in dollars for several coins, and settings of other tabs for a
 test('ignores the settings of a martingale of another subtype', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...amounts });
   const draft = draftOf(propsToRepeat(request, 'martingale_smart_trade'));
+  // The default settings.
   expect(draft).toMatchObject({ priceScale: '1', takeProfit: '1', safetyOrders: '5' });
 });
 

@@ -76,6 +76,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     isPressed && arePricesSet && !triggerProblem
       ? problemOf(() => orderType.requestOf({ ...draft, ...changes, ...liveValuesAt(initialPrice), symbol }))
       : undefined;
+  // Errors of the take-profit and the stop-loss are shown below their fields instead.
   const problem = isMissing(draft.amount)
     ? st('trade_error_input_quantity')
     : check({ takeProfit: '', stopLoss: '' });

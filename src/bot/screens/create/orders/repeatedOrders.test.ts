@@ -5,6 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
 import { orderKinds } from './orderTypes';
 
+// `way` is the index of the order type: 0 for limit and 1 for market in smart trades, 0 for buy and 1 for sell in others.
 test.each([
   [
     'smartTrade',

@@ -21,6 +21,7 @@ vi.mock('./PresetGridForm', () => ({
     children,
   ],
 }));
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('keeps the selected bonus when another one disappears', async () => {

@@ -45,6 +45,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
   // Copies that aren't paid for by a bonus have their own form.
+  // `undefined` stands for the user's own money.
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useState<string>();
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];

@@ -60,6 +60,7 @@ export default function RiskLessActivityPage() {
           text={st(unavailableText ?? 'risk_less_order_not_start')}
           drawing="sheet"
           buttonText={st('got_it_title')}
+          // The home page.
           onPress={() => navigate('main', { screen: 'VELKOR' })}
           style={{ paddingTop: 96 }}
         />

@@ -9,6 +9,7 @@ test('does not ask for verification while the identity level is loading', async 
   const start = vi.fn();
   const { result } = renderHook(() => useStartWithBonus());
   const bonus = toBonus({ kyc_level: 1, bonus_amount: '100' });
+  // Without a required level, the start is returned unchanged.
   expect(result.current({ ...bonus, kyc_level: 0 }, start)).toBe(start);
   await result.current(bonus, start)({} as never);
   expect(await screen.findByText(/still being read/)).toBeTruthy();

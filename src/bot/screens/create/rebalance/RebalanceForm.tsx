@@ -37,6 +37,7 @@ export default function RebalanceForm(props: BotFormProps) {
   const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
 
+  // Restores whether the user has last enabled rebalancing.
   useEffectOnce(() => {
     if (seed) return;
     const subscription = LocalStorageTool.get(isRuleEnabledKey, 'false').subscribe({

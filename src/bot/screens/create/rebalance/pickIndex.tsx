@@ -39,6 +39,7 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   const num = useNum();
   const { coins } = index;
   const { data: curve = [] } = useQuery(indexPast(index, Number(period)));
+  // The curve is the value of one unit of investment, so it starts at 1.
   const priceChange = (curve.at(-1) ?? NaN) - 1;
   const tone = toneBySign(priceChange);
   const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];

@@ -20,6 +20,7 @@ test('shows the owner of a shared portfolio, and the price changes of its coins 
   expect(screen.getByText('3 coins')).toBeTruthy();
   expect(screen.getAllByText('--')).toHaveLength(3);
   // The price `p` is above any historic one, so that the change is positive. The other coins have no price.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 1e7, u: 1e7, c: 0 }]);
   const priceChange = await screen.findByText(/^\+[\d,]+\.\d\d%$/);
   expect(priceChange.parentElement?.textContent).toContain('BTC 50%');

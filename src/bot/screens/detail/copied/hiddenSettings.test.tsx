@@ -44,6 +44,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     // Name and leader of the followed bot.
     await screen.findByText(`${isolatedName(bot.name)} by ${bot.leader}`);
     expect(container.textContent).toContain(`by ${bot.leader} ·`);
+    // "No end" would mean that the hidden range has no upper limit.
     expect(container.textContent).not.toMatch(/NaN|undefined|No end/);
   },
 );

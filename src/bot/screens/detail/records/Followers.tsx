@@ -28,6 +28,7 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
 const toFollower = (data: Data) => ({
+  /** Masked id, such as "10****". */
   name: toOptionalText(data.user_id) ?? '',
   time: toTimestamp(data.create_time),
   investment: toOptionalText(data.investment),

@@ -34,7 +34,7 @@ test.each([
   const [bot] = orders.toSorted((a, b) => a.timestamp - b.timestamp);
   const List = bot && recordsOf(bot).find((section) => section.key === key)?.List;
   if (!List) throw new Error(`No ${type} runs`);
-  // Timestamps separate pages and totals, so they are required.
+  // Never omits timestamps, as they separate pages and totals.
   const records = { from: new RegExp(`\\b${bot.id}\\b`), optional: /\.timestamp$/ };
   expect(await findInventedFigures(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
   expect(document.body.textContent).toMatch(/\d/);

@@ -11,6 +11,7 @@ exchangeForTests();
 
 test.each([
   [{ interval: day / second, amount: '10' }, 'Another interval: 1 day'],
+  // An interval of 0 is unchanged.
   [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],
   [{ interval: 0, priceLimit: '70000' }, 'Another highest price: 70,000 USDT'],
   [{ interval: 0, priceLimit: '0.00' }, 'No highest price any more: '],

@@ -25,6 +25,7 @@ export default function BotRankPage() {
   const { accent } = useTheme();
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
   const [openLink] = useAutoCopyBotFollowParseSheet();
+  // The values of `TradeBotRankType` are the indexes of the tabs.
   const [tab, setTab] = useState<number>(screen);
   return (
     <View style={style.page}>

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { convertLeverageToLS } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
 
+// The server marks long positions with P, and short ones with M.
 test.each([
   ['5P', '5L'],
   ['BTC 3M', 'BTC 3S'],

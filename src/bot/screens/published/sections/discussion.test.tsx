@@ -57,6 +57,7 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
     code: 40300920,
     times: 1,
   });
+  // The first request is rejected.
   await pressButton('Send');
   await pressButton('Send');
   expect(field).toHaveProperty('value', 'A calm start');

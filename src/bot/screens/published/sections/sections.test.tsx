@@ -39,6 +39,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
 
   render(<LatestActions bot={bot} />);
   expect(await screen.findAllByText(/has copied the bot/)).toHaveLength(3);
+  // The publication is the fourth latest action, which is only part of the complete list.
   expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
 

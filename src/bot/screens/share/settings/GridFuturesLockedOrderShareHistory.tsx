@@ -74,6 +74,7 @@ const History = ({ order }: { order: ExchangeOrder }) => {
 /** Users who invested through the link of a futures grid. */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
+  // With the name of the detail page, an address without a type stands for a futures grid.
   const bot = parseBotAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
   return (
     <SignedInPage title={st('share_history')}>

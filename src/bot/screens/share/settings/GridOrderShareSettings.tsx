@@ -51,14 +51,14 @@ interface Props {
 
 const LinkSection = ({
   bot,
-  storedOffer: savedOffer,
+  offer,
   isHidingUnpublished,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { storedOffer: SavedCopyOffer; isHidingUnpublished: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { offer: SavedCopyOffer; isHidingUnpublished: boolean }) => {
   const st = useStr();
   const locale = useLocale();
   const texts = shareTextsOf(bot.orderType);
-  const uri = getShareUriBySharedId({ sharedId: savedOffer.sharedId, orderType: bot.orderType, locale });
+  const uri = getShareUriBySharedId({ sharedId: offer.sharedId, orderType: bot.orderType, locale });
   return (
     <SettingsSection
       title={st(texts.link)}
@@ -180,7 +180,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
           />
           <LinkSection
             bot={bot}
-            storedOffer={offer}
+            offer={offer}
             isHidingUnpublished={isHidingUnpublished}
             qrVisible={qrVisible}
           />

@@ -88,6 +88,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms must be valid before the post announces the bot.
+      // Without a success text, as the post has its own.
       if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).status !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);

@@ -29,11 +29,11 @@ const openSettings = async (params: object = {}) => {
     { orderId: id, orderType, ...params },
   );
   const readSaved = () => firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(id, orderType));
-  return { user, readOffer: readSaved };
+  return { user, readSaved };
 };
 
 test('hides the link until changed settings are published', async () => {
-  const { user, readOffer: readSaved } = await openSettings();
+  const { user, readSaved } = await openSettings();
   await screen.findByRole('button', { name: 'Copy the link' });
   await user.click(screen.getByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
@@ -81,7 +81,7 @@ test('a one-click position is never called a bot, also after it is published', a
 });
 
 test('sends a share that was changed while the previous one was being sent', async () => {
-  const { user, readOffer: readSaved } = await openSettings();
+  const { user, readSaved } = await openSettings();
   await user.click(await screen.findByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
   await user.clear(field);

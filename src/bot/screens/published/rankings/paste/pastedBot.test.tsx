@@ -15,6 +15,7 @@ test('finds the link to a published bot in a shared message', () => {
     ]),
   );
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  // "ANN" is the referral code of the user who shares the link.
   const link = publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN');
   expect(openPastedBot(`Calm waters gains 12% a year:\n${link}.`)).toBe(true);
   expect(openPastedBot('Look: https://velkor.test/s/s4x2?l=de')).toBe(true);
