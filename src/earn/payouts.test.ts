@@ -37,6 +37,7 @@ interface OpenInvestment {
 const open = () => {
   const sandbox = openExchange();
   const { exchange, jump } = sandbox;
+  // User 2 leads the copied bots.
   for (const ledgerAccount of [`${user}/spot`, '2/spot'])
     for (const [coin, amount] of [
       ['USDT', 100_000],
@@ -166,7 +167,7 @@ const investment =
 
 /** A dual investment bot, own or copied. It is redeemed early, or closes at the end of its round. */
 const bot =
-  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isLeft: boolean): Start =>
+  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isRedeemedEarly: boolean): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     const request = botFor(exchange, { ...choiceOf(type), days: 0 }, kind, { longest_period: 3, ...conf });
@@ -181,7 +182,7 @@ const bot =
     const price = () => formatMoney(exchange.priceOf(holding.pair));
     const redemption = () => {
       const round = readLatestBot().current_invest;
-      if (!isLeft || !round || holding.status !== 'open') return undefined;
+      if (!isRedeemedEarly || !round || holding.status !== 'open') return undefined;
       try {
         const reported = holding.bot.lists?.redemption?.({ client_dual_id: round.client_dual_id });
         return { round, reported: readRedemption(reported) };
@@ -213,7 +214,9 @@ const bot =
     };
   };
 const bots = (kind: DualBotKind, type: DualCoinType, conf: Item): Start[] =>
-  [false, true].flatMap((isCopy) => [true, false].map((isLeft) => bot(kind, type, conf, isCopy, isLeft)));
+  [false, true].flatMap((isCopy) =>
+    [true, false].map((isRedeemedEarly) => bot(kind, type, conf, isCopy, isRedeemedEarly)),
+  );
 
 /** Typed as a complete record, so that a missing kind doesn't compile. */
 const kinds: Record<

@@ -37,6 +37,7 @@ const firstOf = <Row,>([first]: readonly Row[]): Row => {
 };
 const loans = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
 const dualProduct = async () => {
+  // "USDXO" is the currency of the index price.
   const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
   return firstOf(await firstValueFrom(DCMV2.queryProductsV2(pair)));
 };
@@ -103,6 +104,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   async (name, factor, isSent) => {
     const outcome = await sheets[name]?.(async () => {
       await sandbox.simulate('price', { coin: 'BTC', factor });
+      // The new price applies from the next second on.
       await sandbox.simulate('clock', { shift: 2000 });
     });
     expect(outcome).toMatchObject(
@@ -128,6 +130,7 @@ tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
   await sandbox.simulate('clock', { shift: 2000 });
 });
 
+// The current rates are 5.2% for product 201, and 6% for 401.
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
   ['the current rate', 'fmFlexible', '201', {}, true],
   ['a slightly higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],

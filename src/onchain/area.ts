@@ -2,6 +2,7 @@ import { defineArea } from '@/base/route/defineArea';
 import { userChange$ } from '@/network/user/userChange';
 import { clearTrelmData } from './trader/storedFollows';
 
+// In names, "Trelm" stands for the on-chain wallet, and "degen" for a successful trader.
 const routes = {
   TrelmMain: () => import('./screens/home/TrelmTabRouter'),
   WalletCoinManagementPage: () => import('./screens/coins/WalletCoinManagementPage'),

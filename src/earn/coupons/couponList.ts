@@ -57,6 +57,7 @@ export const activeCoupons = (
   queryFn: () =>
     queryCouponPage(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
       map(({ records }) => {
+        // Reversed, as a map keeps the last entry of each key.
         const activeCouponList = records.filter(isCouponActive).toReversed();
         return new Map(
           activeCouponList.flatMap((coupon) => (coupon.product_id ? [[coupon.product_id, coupon]] : [])),

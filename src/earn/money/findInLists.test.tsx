@@ -39,6 +39,7 @@ const loseResponse = async (
   await firstValueFrom(sendRequest(sentRequest.id));
   pass(minute);
 };
+/** "USDXO" is the currency of the index price. */
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
 
 /** Loses the response of a change, ends what it created, and repeats it. Returns the outcome and the number of new records. */
@@ -54,6 +55,7 @@ const scenarios = {
       (id) => DCMV2.invest(requestOf(choice), id),
     );
     const [created] = await running();
+    // "0" accepts any payout.
     if (created) await redeemEarly(created, '0');
     const ordersBefore = await running();
     const { status } = await investDual(choice, () => {});
@@ -105,6 +107,7 @@ test.each(Object.entries(scenarios))(
   'a repeated request creates a new record after the one of a lost response has ended: %s',
   async (_, again) => {
     expect(await again()).toEqual(['accepted', 1]);
+    // For ten minutes, the lost request would count as one that may still arrive.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
   },
 );

@@ -141,6 +141,7 @@ test('invests once if the amount is distributed differently after a lost respons
   const fetchInvestedInBoth = () => fetchAmountInParts('312', '314');
   const investedBefore = await fetchInvestedInBoth();
   await exchange.simulate('faults', { path: '/stakingHost/stake_batch', kind: 'lostResponse', times: 1 });
+  // All three searches for the result fail, too.
   await exchange.simulate('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ status: 'unknown' });
   // Rates have changed, and the app has restarted.

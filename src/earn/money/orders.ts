@@ -65,6 +65,7 @@ export const sendStakes = (
         ),
       ),
     ({ id, since }) => {
+      // A repeated batch can differ, so the record is searched by the first order of the original one.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
       const sentRequest = { id: idOfPart(id, 0), since };

@@ -74,6 +74,7 @@ test('a total is unknown while a price is loading, and leaves out coins without 
   SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols: pairs, symbolMap });
   const rows = ['ETH', 'SOL', 'GONE', 'USDT'].map((coin) => ({ coin, amounts: '2' }));
   const total = () => renderHook(() => useFSCoinsTotalUSDT(rows)).result.current;
+  /** Sends a ticker: market, base and quote coin, price, price in US dollars, and change. */
   const notifyPrice = (b: string, p: number) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
   notifyPrice('ETH', 3000);

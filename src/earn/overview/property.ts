@@ -41,8 +41,11 @@ const readArbitrage = definePartialRecord({
   base: text(),
   quote: text(),
   investment: decimalTextField(),
+  /** Funding that hasn't been withdrawn. */
   cur_profit_list: profits,
+  /** All funding. */
   all_profit_list: profits,
+  /** Total profit, including price changes and fees. */
   pure_profit_list: profits,
 });
 export type ArbitrageOrder = Partial<ReturnType<typeof readArbitrage>>;

@@ -36,6 +36,7 @@ test.each([
   [25 * 60 * minute, 'day 1'],
 ])('shows the remaining time %j as %j', (remainingTime, text) => {
   const translate = (id: string, values = {}) => [id, ...Object.values(values)].join(' ');
+  // 100 ms more, as time passes until the text is calculated.
   const deadline = remainingTime === undefined ? undefined : now() + remainingTime + 100;
   expect(remainTime(remainingTime === -1 ? now() - 1 : deadline, translate, 'day', 'hour', 'soon')).toBe(
     text,

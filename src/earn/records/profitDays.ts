@@ -23,6 +23,7 @@ interface ProfitSource {
 
 /** `time` is now, or the start of a day. */
 const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: number) => {
+  // If the time is midnight, the offset of the day before applies.
   const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {

@@ -17,6 +17,7 @@ const row = (op_type: StakingOpType, time: number, amount = '0.1'): EarnRecord =
 const hoursFrom = (last: number, first: number, minute: number) =>
   Array.from({ length: last - first + 1 }, (_, i) => at(last - i, minute));
 
+// "next_profit" is the time of the next payment, "promote_recur" an hour that isn't settled yet, and "issue_profit" a payment.
 test.each<[string, EarnRecord[], number[]]>([
   [
     'shows unsettled hours until the next profit',

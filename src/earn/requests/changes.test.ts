@@ -49,6 +49,7 @@ test('books a change once, and rejects invalid ones completely with their codes'
   // The balance is too low for the second order, so the first one isn't placed either.
   const orders = [order, { ...order, product_id: '204', amount: '70' }];
   const rejections: [code: number, request: Observable<unknown>][] = [
+    // Would leave 5 USDT, less than the minimum.
     [677, redeem('1295')],
     [40021102, redeem('1300.5')],
     [40021103, stake('too little', { amount: '9' })],
@@ -57,6 +58,7 @@ test('books a change once, and rejects invalid ones completely with their codes'
     [40021102, doStakeBatch({ module_tag, unique_id: 'batch', orders })],
     [1701, use('expired', '203')],
     [1702, use('settled', '203')],
+    // This product already has an active coupon.
     [1703, use('unused', '201')],
   ];
   for (const [i, [code, request]] of rejections.entries())

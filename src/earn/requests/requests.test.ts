@@ -27,6 +27,7 @@ test.each<[() => Observable<unknown>, object, object]>([
   [() => service.getProductList('fmFlexible'), { module_tag: 'fmFlexible' }, user],
   [() => service.getProductList(), {}, user],
   [() => service.getProductList('staking', [], false), { module_tag: 'staking' }, guest],
+  // Without visibilities, the server returns only products that have none; with an empty list, it returns all.
   [
     () => service.getCompositeProductList('7'),
     { product_id: '7', module_tag: 'fsArbitrageV2', visibilitys: '' },
@@ -59,6 +60,7 @@ test('sends product ids in reverse order, and a single coupon state in its own f
     await firstValueFrom(request);
     return get.mock.lastCall?.[0].data;
   };
+  // The server expects a comma after each id.
   expect(await requestSentBy(service.getFsaBalanceBatch(['11', '12']))).toMatchObject({
     product_ids: '12,11,',
   });

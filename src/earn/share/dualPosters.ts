@@ -39,7 +39,8 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     tags: [$st('dual_poster_kind')],
     main: outcome
       ? returnFigure($st('dual_poster_return'), shareOf(profitOfOrder(order), invested.value))
-      : returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
+      : // `shareOf(…, 1)` returns the ratio itself, or undefined if it is unknown.
+        returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
       ...(outcome ? [amountRow('dual_order_received', outcome.amount, outcome.coin)] : []),

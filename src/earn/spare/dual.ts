@@ -74,6 +74,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   return {
     showRedeemProfit: Number(profit) > 0,
     redeemProfit: profit,
+    // In relation to the interest at the regular end, and to the invested amount.
     redeemProfitRatio: shareText(profit, new SafeDecimal(end).minus(orNaN(principal))),
     redeemProfitRate: shareText(profit, principal),
   };

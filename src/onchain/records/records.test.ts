@@ -10,6 +10,7 @@ import { ETH_ADDRESS, toToken } from './tokens';
 import { toTrade } from './traders';
 
 test.each([
+  // The symbols of ETH and USDT are quoted if the contract is another one.
   ['ETH', ETH_ADDRESS, 'ETH'],
   ['ETH', `0x${'1'.repeat(40)}`, '“\u2068ETH\u2069”'],
   ['$eth.', `0x${'1'.repeat(40)}`, '“\u2068$eth.\u2069”'],

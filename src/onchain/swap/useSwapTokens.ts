@@ -58,6 +58,7 @@ export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: s
   return {
     in_token: latest(paid.token),
     out_token: latest(bought.token),
+    /** One of the contracts has no decimals, so amounts can't be converted. */
     isUncountable: paid.isUncountable || bought.isUncountable,
     /** Queries for prices and token data. */
     tokenQuery: [prices, paid.tokenQuery, bought.tokenQuery],

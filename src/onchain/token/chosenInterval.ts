@@ -18,7 +18,9 @@ export const tokenIntervals: readonly Interval[] = [
 
 /** Reads the stored interval. This file is loaded with the first chart, so that other pages don't wait for it. */
 export const initTrelmKlineInterval = (): Interval => {
+  // Default, unless an interval is stored. One that is no longer available is replaced by an hour.
   let initialInterval = Interval.minute_15;
+  // Emits at once, before the function returns.
   LocalStorage.get(storedKey, initialInterval).subscribe({
     next: (storedInterval) => {
       initialInterval = tokenIntervals.find((interval) => interval === storedInterval) ?? Interval.hour;

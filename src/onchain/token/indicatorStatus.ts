@@ -8,6 +8,7 @@ const setTrelmIndicatorStatus = () => LocalStorage.set(storedKey, '1');
 
 const getTrelmIndicatorStatus = (): boolean => {
   let hasChosen = false;
+  // Emits at once, before the function returns.
   LocalStorage.get(storedKey).subscribe({
     next: (status) => {
       hasChosen = Boolean(status);

@@ -100,6 +100,7 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
 
 test.each([
   [{ smart_buy_24h: 2, smart_sell_24h: 3, price: '0.5' }, 'trade_wallet_coin_share_link_title 5 up +12.50%'],
+  // The number of trades is missing, which leaves two spaces.
   [{ price: '0.5', price_24h: '-1' }, 'trade_wallet_coin_share_link_title_txs  down -1.00%'],
   [{ price: '0.5', price_24h: '0' }, 'trade_wallet_coin_share_link_title_txs  up +0.00%'],
   [{ price: '0.5', price_24h: 'NaN' }, 'trade_wallet_coin_share_link_title_no_data '],

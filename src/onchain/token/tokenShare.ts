@@ -18,6 +18,7 @@ export const tokenShareTitle = (
   const priceTexts = {
     price: format.price(price),
     side: st(Number(price_24h) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
+    // A change of 0 is formatted without a sign.
     change: Number(price_24h) === 0 ? `+${change}` : change,
   };
   // The price is mentioned only together with its change.

@@ -29,6 +29,7 @@ test.each([
   [taskResult(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
   // Both limits are inclusive.
   [taskResult(1000, 1000, 'task_time_invalid'), title, line],
+  // An unknown reason, with the name of a method that all objects have.
   [taskResult(0, 999, 'toString'), title, line],
 ])('%j shows the error "%s"', (data, heading, text) => {
   const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st: st });

@@ -54,6 +54,7 @@ test.each([
   getPacket.mockImplementation(response as never);
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
   const end = openPacket(token, vi.fn());
+  // Longer than the search for the result of a lost request.
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await end).toMatchObject({ status: 'accepted', reply: { result: 'success', packet: fields } });
 });
@@ -73,6 +74,7 @@ test.each([
     .mockReturnValue(throwError(() => ({ code: -1, message: '', isUnknown: true })));
   const onOutcome = vi.fn();
   const end = openPacket(token, onOutcome);
+  // Longer than the search for the result of a lost request.
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await end).toMatchObject(expected);
   expect(onOutcome).toHaveBeenCalledOnce();

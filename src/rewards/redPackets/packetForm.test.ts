@@ -11,6 +11,7 @@ import {
 } from './packetForm';
 import { findCode } from './packetLink';
 
+// "amount" is the number of shares. The total is "baseTotalAmount", or "basePerAmount" for each share.
 const random: PacketParams = {
   type: 'random',
   coin: 'USDT',
@@ -55,6 +56,7 @@ test.each<[PacketParams, object, string | undefined]>([
   [random, { available: '49.99999999' }, 'own_amount_most'],
   [certain, { available: '1.4' }, 'own_amount_most'],
   [{ ...random, baseTotalAmount: '0' }, {}, 'input_number_like'],
+  // Not enough for the smallest unit in each of the five shares.
   [{ ...random, baseTotalAmount: '0.00000004' }, {}, 'red_packet_least'],
   [{ ...certain, basePerAmount: '0.000000001' }, {}, 'withdraw.limit.precision'],
   [random, { limit: { min: '10' } }, undefined],

@@ -31,7 +31,7 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { type Product, RebateType } from './products';
 
-/** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures. */
+/** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures, `trelm` for the on-chain wallet. */
 const totalFields = {
   rebate_total: decimalTextField(),
   spot_trade_total: decimalTextField(),

@@ -76,6 +76,7 @@ test('accumulates rebates by day, with bots as futures and without gaps', () => 
     ),
     day('2026-03-01', { rebate_type: 'SPOT', value: '1.5' }),
   ];
+  // `kinds`: spot, leveraged tokens, futures, dual investments, arbitrage.
   expect(accumulateRebates(history, '2026-03-02')).toEqual([
     { date: '2026-02-26', total: 0, kinds: [0, 0, 0, 0, 0] },
     { date: '2026-02-27', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },

@@ -8,6 +8,7 @@ const codeOf = (code: Partial<ShareCode>) => code as ShareCode;
 test('the displayed share is the highest one of the code', () => {
   vi.spyOn(accountInfo, 'read').mockReturnValue({ referralCode: 'MINE' });
   const codes = [
+    // The server can omit the code of the default entry, which is the account's own one.
     codeOf({ share_code: '', default: 1, param_ratio: '0.05', trelm_param_ratio: '0.1' }),
     codeOf({ share_code: 'OTHER', param_ratio: '0.2', prep_param_ratio: 'unknown' }),
     codeOf({ share_code: 'KEPT' }),

@@ -42,6 +42,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   const baseRow = toFigure(totalReceived.base?.value, base);
   const currencyRow = toFigure(totalReceived.currency?.value, currency);
   const wasPaidInBase = isNonZero(current_invest?.base_settlement);
+  // `B`: the bot would pay out the base coin only.
   const investmentInBase =
     totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
   const investAmountByBase: Figure = {

@@ -255,6 +255,7 @@ export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boole
     ? new SafeDecimal(order.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
   const totalProfit = settledProfit.plus(roundProfit);
+  // `…Ratio` compares the profit with the interest at the regular end, `…Rate` with the investment.
   return {
     redeemProfit: toDecimalPlaces(totalProfit, sideOf(order, origin_dual_type).decimals),
     redeemProfitRatio: isInOtherCoin ? unknown : shareText(totalProfit, income),

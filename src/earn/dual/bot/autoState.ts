@@ -17,7 +17,7 @@ const isAwaitingRelease = (order: DualAutoBotOrder) =>
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the current cycle is being placed or settled. */
+/** Whether the current cycle is being placed or settled. A transfer that has been pending for a minute doesn't count. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (!order) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = order;
@@ -47,6 +47,7 @@ export const getOrderCalculatingIndex = (
   const strike = current_invest?.strike;
   if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isBetweenInvestments(order))
     return indexPrice;
+  // Above the strike price, the coins will be sold at it.
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };
 

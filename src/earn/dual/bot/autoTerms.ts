@@ -106,6 +106,7 @@ const readBill = definePartialRecord({
   type: optional(enumValue(DCTransferType)),
   amount: amountField,
   coin: text(),
+  /** Minutes since the transfer was requested. */
   time_cost_gt_minute: optional(figure()),
 });
 

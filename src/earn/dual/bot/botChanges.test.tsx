@@ -38,6 +38,7 @@ const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
 type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
 const start = async ({ side, ...choice }: BotDraft) => {
+  // "USDXO" is the currency of the index price.
   const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: side };
   const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
   if (!product) throw new Error('There is no product');
@@ -147,6 +148,7 @@ test('applies each change of a running bot only once if its response is lost', a
   await accepted('close', closeDualBot);
   sandbox.clock.shift(minute);
   await accepted('close/cancel', resumeDualBot);
+  // "0" accepts any payout.
   await accepted('redeem', (latestBot) => redeemDualBot(latestBot, '0'));
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 });

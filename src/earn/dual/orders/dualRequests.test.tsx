@@ -33,6 +33,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const ignoreOutcome = () => {};
+/** "USDXO" is the currency of the index price. */
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
 const productOf = async (dual_type: DualProduct['dual_type']) => {
   const products = await firstValueFrom(DCMV2.queryProductsV2({ ...pair, dual_type }));
@@ -129,6 +130,7 @@ test('a rejected investment doesn’t stop the others from being collected', asy
 test('redeems an investment early', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
+  // "0" accepts any payout.
   expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isPayoutReceived: true } });
   const { redeem_state } = await firstValueFrom(DCMV2.queryInvestInfo(order));
   expect(redeem_state).toBe('REDEEMED');

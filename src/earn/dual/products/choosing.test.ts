@@ -10,6 +10,7 @@ import { sortProducts } from './sortProducts';
 
 const productOf = (strike: string, days: number, annualizedValue = '0.1') => ({
   strike,
+  // Products that end at midnight count as ending the day before.
   expire_time: start + days * day + 1,
   annualizedValue,
 });

@@ -49,6 +49,7 @@ test.each([
     '91/1 93/0.8 92/0.5 90/2',
     '91/1',
   ],
+  // 115 is above the ceiling of 12%. Of the others, 109 is the nearest that is at least 8% away.
   [
     'price_limit_bound',
     'DUAL_BASE',

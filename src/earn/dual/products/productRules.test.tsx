@@ -63,6 +63,7 @@ test('of products with the same rate only one is kept', () => {
     return { name, annualizedRate };
   });
   const names = (isPreferred: boolean) =>
+    // "isPreferred": whether a product replaces an earlier one with the same rate.
     filterAnnualRates(products, () => isPreferred).map(({ name }) => name);
   expect(names(true)).toEqual(['c', 'd', 'e']);
   expect(names(false)).toEqual(['a', 'c', 'd']);

@@ -37,6 +37,7 @@ const namesOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, st
 test('shows up to five products around a price, and proposes the nearest one that is at least as good', () => {
   const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
   // Arguments: minimum yearly rate in percent, price, and longest term in days.
+  // Three with the nearest strike price, one with the next, and one from below the price; sorted by end, then by rate.
   expect(namesOf(takeProfit(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   const above = products.filter(({ strike }) => Number(strike) >= 100);
   expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);

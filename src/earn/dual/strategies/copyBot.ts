@@ -15,6 +15,7 @@ export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' |
 /** Initial values for copying a bot, or for creating it again. `price` is the market price, if known. */
 export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
   const { sub_order_type: kind, base, currency, invest_tag } = bot;
+  // `auto_cycle_bb` bots trade a coin for BTC, all others for USD.
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});

@@ -13,6 +13,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
+/** Inputs, the parameters for creating a bot with them, and those for changing a running bot. */
 const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
   [
     'cycle_buy',

@@ -78,6 +78,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions,
         rule: isAtLeastAsFar,
       }),
+      // A limit here, although the parameter has the name of the target price of other strategies.
       priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeReached,
@@ -136,6 +137,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions: ['1', '5', '10'],
         rule: isAtLeastAsFar,
       }),
+      // A limit here, although the parameter has the name of the target price of other strategies.
       priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeReached,

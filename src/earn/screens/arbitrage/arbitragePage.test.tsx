@@ -37,6 +37,7 @@ test('the profits of a portfolio show the rates of its parts, and link to its re
 });
 
 test('a profit that is paid while the page is open moves to the paid ones', async () => {
+  // Three seconds before the next profit, at 16:00.
   const shift = 4 * hour - 3000;
   await sandbox.simulate('clock', { shift });
   syncServerTime(noon + shift);

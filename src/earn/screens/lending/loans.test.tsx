@@ -109,6 +109,7 @@ test('a loan whose collateral is liquidated during a lost request isn’t report
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   const sellCoin = async () => {
     await sandbox.simulate('price', { coin: running?.coin, factor: 0.5 });
+    // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 2000 });
     throw malformedReplyError(undefined);
   };

@@ -75,6 +75,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
 const confirmWith =
   (operation: LoanOperation) =>
   (order: SLendOrder): Observable<boolean> =>
+    // If nothing is returned, there is no amount to confirm.
     operation === 'collect' && Number(order.return_amount) === 0
       ? of(true)
       : showQuestion<boolean>(

@@ -100,6 +100,7 @@ const Overview = () => {
   /** Profit by kind of product, where known, with a note that says over which period. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
+      // "Interest so far", the same text as for dual investments.
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
     },

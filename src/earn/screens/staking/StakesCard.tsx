@@ -56,6 +56,7 @@ export const StakesCard = ({ tag, product, userProduct }: ProductProps) => {
         isSection
         rows={stakes.data}
         list={stakes}
+        // If the length of the term is unknown, stakes may be missing.
         emptyState={product.lock_days > 0 ? st('earn_terms_none') : '--'}
       >
         {(stake) => (

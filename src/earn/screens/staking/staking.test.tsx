@@ -176,6 +176,7 @@ describe('a term that ends while its sheet is open', () => {
     return user;
   };
   const nextTerm = async () => {
+    // The current term of the demo user's stake ends after 14 days.
     await simulate('clock', { shift: 15 * day });
     syncServerTime(noon + 15 * day);
   };

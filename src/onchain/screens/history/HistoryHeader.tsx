@@ -39,6 +39,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const { amber } = useWalletColors();
   const format = useWalletFormatters();
   const { year_minute } = useDateFormatter();
+  // `source` is the paid token of a swap. Other transactions have only `target`.
   const { target, source, amount, status, tx_type } = convertHistoryItem(record);
   const state = status === 'unknown' ? undefined : states[status];
   const color = {

@@ -7,6 +7,7 @@ import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;
+  /** The contract of one token has no decimals, so amounts can't be converted. */
   isUncountable: boolean;
 }
 

@@ -56,6 +56,7 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     const confirm = await screen.findByRole('button', { name: 'Swap' });
     const minReceived = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
     await sandbox.simulate('price', { coin: 'ETH', factor });
+    // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);

@@ -40,6 +40,7 @@ export const convertHistoryItem = (record: HistoryRecord): TransactionSummary =>
       target: swap.out_token,
       amount: swap.result_out_amount ?? swap.out_amount,
     };
+  // An approval moves no tokens.
   if (tx_type === 'approve' && approve) return { ...summary, target: approve.token, amount: '0' };
   return summary;
 };

@@ -13,6 +13,7 @@ import RedPacketPage from './RedPacketPage';
 const token = 'CALMWATERS22';
 const packet = {
   gift_box_token: token,
+  // Ends with a character that reverses the direction of the following text.
   sender_name: 'Ann\u202E',
   wishing: 'For you',
   coin: 'USDT',

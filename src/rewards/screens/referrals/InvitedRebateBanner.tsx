@@ -23,6 +23,7 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  // The first amount is the total rebate.
   const [total] = useInvitationData(baseInfo).amountD;
   const title = st('rebate_all_amount');
   const explain = () => showExplanation({ title, content: st('rebate_all_amount_tip') });

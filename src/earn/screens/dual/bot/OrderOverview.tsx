@@ -90,6 +90,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <FigureGrid
         figures={detailFiguresOfBot(bot, price).map((figure, i) => ({
           title: figure.title,
+          // Each row has three figures. The last one is aligned to the right.
           value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
         }))}
       />

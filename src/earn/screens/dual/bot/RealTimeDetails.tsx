@@ -28,6 +28,7 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
         <FigureGrid
           figures={unrealizedProfit.map((figure, i) => ({
             title: figure.title,
+            // Each row has three figures. The last one is aligned to the right.
             value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
           }))}
         />

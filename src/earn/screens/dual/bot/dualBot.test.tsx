@@ -42,6 +42,7 @@ const startBounded = async () => {
     amount: '200',
     reinvests: true,
   } as const;
+  // "USDXO" is the currency of the index price.
   const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
   const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
   if (!product) throw new Error('There is no product');

@@ -85,6 +85,7 @@ const supportedPairFor = (pair: Pair, supportedPairs: readonly SupportedPair[] =
 };
 
 const goals = ['dual_goal_buy', 'dual_goal_sell', 'dual_goal_both'] as const;
+/** `goal` is an index in `goals`. */
 const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> => {
   if (goal === 2) return { kind: 'cycle_buy', side: DualCoinType.currency };
   return {

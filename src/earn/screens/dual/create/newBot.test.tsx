@@ -52,6 +52,7 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
   expect(screen.getByText(/^Your money is locked until then.*until you close the bot/)).toBeTruthy();
 
+  // With less time left, the yearly rate is different.
   await simulate('clock', { shift: hour });
   await user.click(start);
   const agree = await screen.findByLabelText('Invest anyway');

@@ -55,6 +55,7 @@ const OfferedProducts = () => {
   const style = useStyle(styles);
   const list = useQuery(highAPRProducts);
   const offered = list.data?.products ?? [];
+  // The filter removes all products for users that have to verify their identity first.
   const products = sortProducts(useFilterProductList(offered), { key: 'annualized', method: 'desc' });
   const isLoading = !list.data && !list.error;
   const stateOf = () => {

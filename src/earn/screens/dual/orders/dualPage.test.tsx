@@ -46,9 +46,11 @@ test('a rejected investment keeps its sheet open, and a new rate has to be confi
   await user.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
+  // The code of accounts without an e-mail address.
   await simulate('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
   await screen.findByText('Please add an e-mail address to your account first.');
+  // With less time left, the yearly rate is different.
   await simulate('clock', { shift: hour });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
@@ -60,6 +62,7 @@ test('a bot that was closed in the list makes no further investment', async () =
     screen: 'dual_investment',
     params: { part: 'dual_page_running' },
   });
+  // The amount that the demo user's bot has invested.
   await screen.findByText('800.00');
   const bot = (await queries.fetch(dualBots)).find(checkOrderCloseable);
   if (!bot?.current_invest) throw new Error('No bot invests');
@@ -70,6 +73,7 @@ test('a bot that was closed in the list makes no further investment', async () =
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
   await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
+  // Payouts arrive an hour after the end.
   await simulate('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
   await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });

@@ -15,6 +15,7 @@ export const HowTip = () => {
       <Text style={style.text}>
         {st('dual_list_tip')
           .split(/<\/?style>/)
+          // Every second part was inside the <style> tags.
           .map((part, index) => (
             <Text key={part} style={index % 2 === 1 && style.strong}>
               {part}

@@ -34,6 +34,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
+    // The original ratio, as the bonus of an activity is added again.
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;

@@ -85,6 +85,7 @@ test('a product that buys above the market price shows that in the list and in i
   await shownProducts();
   expect(screen.queryByText(/above the market price$/)).toBeNull();
   await simulate('price', { coin: 'BTC', factor: 0.95 });
+  // The new price applies from the next second on.
   await simulate('clock', { shift: 5000 });
   const [row] = await screen.findAllByRole('button', { name: /Buys \d.*% above the market price/ });
   if (row) await user.click(row);
@@ -98,6 +99,7 @@ test('popular products disappear after the market price has passed their strike 
   const purchases = () => screen.queryAllByRole('button', { name: /Invest: Buy BTC/ });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([3, 3]));
   await simulate('price', { coin: 'BTC', factor: 1.05 });
+  // The new price applies from the next second on.
   await simulate('clock', { shift: 5000 });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([0, 3]), { timeout: 8000 });
   screen.getByText(/^There is nothing to choose from/);

@@ -36,7 +36,9 @@ const traderTrades: ListKind<WalletActivity> = {
 };
 
 interface PageProps {
+  /** Address of the trader. */
   maker: string;
+  /** Address of the token. */
   t: string;
   trade_id?: string;
 }

@@ -89,6 +89,7 @@ test.each([
   const end = submit({ ...packetRequest, total_amount });
   await press('Send it');
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  // Longer than the search for the result of a lost request.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   expect(await end).toMatchObject({ status: expected });
   expect(post).toHaveBeenCalledOnce();
@@ -120,6 +121,7 @@ test('a packet whose response was lost can be entered again, although it exceeds
   mockPacketService(() => lostResponse);
   const end = submit({ ...packetRequest, total_amount: '54' });
   await press('Send it');
+  // Longer than the search for the result of a lost request.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   expect(await end).toMatchObject({ status: 'unknown' });
   const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;

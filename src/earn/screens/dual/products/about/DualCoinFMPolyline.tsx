@@ -54,6 +54,7 @@ export const DualCoinFMPolyline = ({
   isSoldOut,
 }: Pick<LineProps, 'isSoldOut'> & { product: DualProduct }) => {
   const { base, quote, strike, expire_time: end_time } = product;
+  // "false": the start time is ignored, and the chart starts as long ago as its end is ahead.
   const line = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
   return <PriceLine pair={product} line={line} strike={strike} isSoldOut={isSoldOut} />;
 };
