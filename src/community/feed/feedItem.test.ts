@@ -3,6 +3,7 @@ import { gridTag } from '@/bot/card/presentations/futuresGrids';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { parseOrderFeedDiscoverData, toListedBot } from './feedItem';
 
+/** `rota`: the return as a fraction. */
 const bot = { hm_order_id: '12', hm_order_type: 'grid_v5', user_id: '7', bot_name: 'Calm', rota: '0.05' };
 const image = `${getHostConfig().kolApiHost}/image/1`;
 const offer = { title: 'Earn', url: 'EarnOverviewPage', image };

@@ -23,7 +23,7 @@ export interface LiveFigures extends Partial<Counts> {
   latest?: FeedEntry;
 }
 
-const missingNumbers: LiveFigures = {};
+const noFigures: LiveFigures = {};
 const figures = new Map<string, LiveFigures>();
 const listeners = new Map<string, Set<() => void>>();
 const subscribedIds = new Subject<string>();
@@ -31,7 +31,7 @@ const emitSubscribedIds = () => subscribedIds.next([...listeners.keys()].toSorte
 
 /** Merges an update. Notifies only the views of this bot, and only if something changed. */
 const mergeUpdate = (id: string, update: LiveFigures) => {
-  const previous = figures.get(id) ?? missingNumbers;
+  const previous = figures.get(id) ?? noFigures;
   const next = { ...previous, ...update };
   if (
     next.copies === previous.copies &&
@@ -114,8 +114,8 @@ export const useLiveFigures = (id: string, isVisible: boolean): LiveFigures =>
       (listener) => (isVisible ? addListener(id, listener) : subscribeToNothing()),
       [id, isVisible],
     ),
-    () => figures.get(id) ?? missingNumbers,
-    () => missingNumbers,
+    () => figures.get(id) ?? noFigures,
+    () => noFigures,
   );
 
 /** Clears all live values, after the bots themselves have been reloaded. */

@@ -10,7 +10,9 @@ import { isRecord } from '@/network/values';
 /** Terms of a manual dual investment. The investment itself is private, but readers may still buy the same product. */
 export interface DualOffer {
   base: string;
+  /** Currency of the price index, such as "USDXO" for dollars. */
   quote: string;
+  /** The coin that is invested or paid out, other than `base`. */
   currency: string;
   side: DualCoinType;
   strike: string;

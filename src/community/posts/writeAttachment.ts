@@ -28,6 +28,7 @@ const orderParams = (type: string, id: string, pair: object | undefined, extra: 
 /** Requests the share settings of a bot. This also makes the bot readable for others. */
 const makeShareable = (id: string, type: string) => GridV4FuturesShareRatio.getOrderShareInfo(id, type);
 
+/** `currency` is the coin that is invested or paid out, and `quote` the currency of the price index. */
 const getContentPostStructuredOrderParams = (order: DualOrder) => {
   const { base, currency, client_dual_id, expire_time, strike, invest_tag, dual_type, quote } = order;
   return orderParams(

@@ -15,6 +15,7 @@ test.each([
   [{ code: 'ECONNABORTED', message: 'timeout' }, $st('request_time_out')],
   ['a bare text', 'a bare text'],
   [{ code: 0, message: 'Why not' }, $st('community_error_unknown', { text: 'Why not' })],
+  // Every object has this property, but it is not a known code.
   [{ code: 'toString', message: 'Why not' }, $st('community_error_unknown', { text: 'Why not' })],
 ])('explains the error %j', (error, text) => {
   expect(FormatterCommentError(error, $st)).toBe(text);

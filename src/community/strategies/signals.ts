@@ -38,7 +38,7 @@ const withTextProperties = (response: unknown): Data => {
 
 /**
  * Strategies, page by page. `enable_all_period`: "1" includes the performance data of all periods. `isOfUser`: sends the user's
- * token.
+ * token, here without "Bearer".
  */
 export const queryKolStrategy = (
   lang?: string,

@@ -36,6 +36,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   /** Retries until the list is loaded, as nothing can be traded without it. */
   protected override updateAndCache(): Observable<void> {
+    // `true` requests the list from the server instead of the cache.
     return requestWithRetry(() => this.market.cache.getExchangeSymbols(true), { name: this.cacheKey }).pipe(
       map((loadedRecords) => {
         if (this.updateRecords(loadedRecords)) LocalStorage.setObject(this.cacheKey, this.records);

@@ -10,6 +10,7 @@ import { minute } from '@/network/clock/spans';
 import { readMarketRecords } from './MarketRecord';
 
 test.each([
+  // VAVERU is the demo currency.
   ['USDC USDT VAVERU BTC EUR', 'BTC USDT EUR USDC VAVERU'],
   ['VAVERU ZAR', 'ZAR VAVERU'],
   ['USDT ETH', 'ETH USDT'],

@@ -29,6 +29,7 @@ test('returns a default record from the key until the pair is loaded', () => {
   const { result } = renderHook(() => useSymbolWithDefault('ETH.PERP/USDT'));
   expect(result.current).toMatchObject({
     symbol: 'ETH.PERP/USDT',
+    // The key's ".PERP" only determines the type.
     base: 'ETH',
     quoteDisplay: 'USDT',
     precision: 2,

@@ -44,6 +44,7 @@ test('returns the price of the given pair and minute, and undefined if the reque
 test('updates the selected bots with the pair, and reloads stored ones on demand', () => {
   const owner = { userId: 'u1', isFuture: true };
   setSelectedBotIds('ETH', 'USDT', ['9'], owner);
+  // Returns the ids, a function that selects others, and one that loads the stored ones.
   const { result, rerender } = renderHook(({ base }) => useSelectedBotIds(base, 'USDT', owner), {
     initialProps: { base: 'BTC' },
   });

@@ -10,6 +10,7 @@ test.each([
   // isFuture, botIds, isManualShown; expected isShown, kind
   [true, ['1'], true, true, 'all'],
   [true, ['1'], false, true, 'bot'],
+  // Before the first selection of bots, futures charts show the orders of none, and spot charts those of all.
   [true, undefined, true, true, 'manual'],
   [true, [], false, false, 'all'],
   [false, undefined, true, true, 'all'],
@@ -37,7 +38,7 @@ const colors = {
 };
 const lineOptions = { colors, formatPrice: (price: unknown) => `$${String(price)}`, translate: $st };
 
-test('draws one line per order price, manual before bot orders, then position lines, own lines and the average price', () => {
+test('draws one line per order price, preferably of a manual order, then positions, own lines and the average price', () => {
   const limit = { price: 1, tag: 'limit', color: 'c' };
   const lines = buildChartPriceLines({
     ...lineOptions,
@@ -53,6 +54,7 @@ test('draws one line per order price, manual before bot orders, then position li
     averagePrice: '4.5',
   });
   expect(lines.map(({ price, tag, color }) => [price, tag, color])).toEqual([
+    // Manual orders follow those of bots, as later lines get their labels first.
     [7, ' $7 order_circle_sell', 'down'],
     [5, ' $5 order_circle_buy', 'up'],
     [6, ' $6 order_circle_sell', 'down'],

@@ -23,6 +23,7 @@ test.each([
   [Interval.day, '2026-12-22T00:00:00'],
   [Interval.day_7, '2026-12-21T00:00:00'],
   [Interval.month, '2026-12-01T00:00:00'],
+  // The time is returned unchanged for intervals that aren't aligned.
   [Interval.minute_3, '2026-12-22T10:45:23'],
   [Interval.hour_2, '2026-12-22T10:45:23'],
 ])('finds the start of the %s candle: %s', (interval, start) => {
@@ -53,6 +54,7 @@ test('all intervals and indicators have texts', async () => {
   expect(indicatorTitleName(Indicator.rsi, $st)).toBe('RSI: relative strength');
   expect(indicatorToDisplayName(Indicator.brar)).toBe('ARBR');
   expect(indicatorTitleName(Indicator.brar, $st)).toBe('NONE');
+  // The name of a function that all objects have.
   expect(toCustomKlineIndicatorType('toString' as Indicator)).toBe('NONE');
   expect(() => indicatorToDisplayName('toString' as Indicator)).toThrow('unknown indicator');
 });

@@ -36,6 +36,7 @@ export class OrderBookV2WebSocket {
 
   constructor(send: SendOnChannel) {
     const sendRequest: SendOnChannel = (...message) => {
+      // After each request, the server sends complete books again.
       this.reader.onRequest();
       send(...message);
     };

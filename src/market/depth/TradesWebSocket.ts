@@ -25,6 +25,7 @@ const toTrade = (row: Data): Trade => ({
   id: toOptionalId(row.origin_id) ?? '',
   price: toNumberOrNaN(row.price),
   amount: toNumberOrNaN(row.quantity),
+  // The server sets `buyer_maker` for purchases.
   side: row.buyer_maker === true ? 'buy' : 'sell',
   timestamp: toTimestamp(row.timestamp),
 });

@@ -13,6 +13,7 @@ const pricesOf = ({ bids, asks }: OrderBook) => [bids, asks].map((side) => side.
 test('merging many pushes gives the same book as sorting all levels', () => {
   const requestBook = vi.fn();
   const expectedLevels = new Map<number, number>();
+  // Pseudorandom numbers, which are the same in each run.
   let state = 7;
   const random = (below: number) => {
     state = (state * 48_271) % 2_147_483_647;

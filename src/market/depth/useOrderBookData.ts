@@ -43,6 +43,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
       const cached = socket.cache.getBook(base, quote);
+      // With price steps, one level more: a group is complete only if another one follows.
       const requestedDepth = new BehaviorSubject(tickSize ? limit + 1 : limit);
       return requestedDepth.pipe(
         distinctUntilChanged(),

@@ -52,6 +52,7 @@ export const newCoinsOf = (
   ];
   return {
     coming: announced
+      // Negated, as the time is `NaN` if it isn't announced.
       .filter(({ online_at }) => !(online_at <= time))
       // Coins without an announced time come last.
       .toSorted((a, b) => (a.online_at || Number.MAX_VALUE) - (b.online_at || Number.MAX_VALUE)),

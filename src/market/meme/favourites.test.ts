@@ -46,6 +46,7 @@ test('shows a change immediately, and ignores lists loaded while it is being sav
   expect(displayedCoins()).toBe('CBA');
   expect(onComplete).not.toHaveBeenCalled();
 
+  // The server stores some coins in lower case.
   mockList(pair('b'), a);
   response.next({});
   response.complete();

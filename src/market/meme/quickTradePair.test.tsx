@@ -26,7 +26,7 @@ beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
 });
 
-/** Receives price changes, as fractions by coin. The short field names are those of the server. */
+/** Receives price changes, as fractions by coin. `WireTicker` explains the short field names. */
 const push = (changes: Record<string, number>) =>
   act(async () =>
     getGlobalQuotationSocketMgr()

@@ -40,6 +40,7 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
+      // Reads "US stocks", which also use the tag of this topic.
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))

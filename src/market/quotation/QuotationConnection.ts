@@ -76,6 +76,7 @@ export abstract class QuotationConnection {
     this.send(channel, data, action);
   private readonly silenceWatch: SilenceWatch;
 
+  /** `probeInterval`: maximum milliseconds between two checks with `probeConnection`, even if messages arrive. */
   constructor(probeInterval?: number) {
     const ask = () => this.probeConnection();
     const onQuiet = (silentFor: number) => {

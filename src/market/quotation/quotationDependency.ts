@@ -10,7 +10,7 @@ export interface QuotationDependency {
   getLocaleForWS?: () => string | undefined;
   /** Describes the current network, for reports. */
   getNetworkInformation?: () => string;
-  /** UTC offset that defines the day for price changes. Undefined if 24-hour changes are shown. */
+  /** UTC offset, in seconds, that defines the day for price changes. Undefined if 24-hour changes are shown. */
   getTickerTimeZone?: () => number | undefined;
   /** Emits `undefined` if no time zone is chosen, 0 for UTC, and other values for the device's time zone. */
   getTickerTimeZone$?: () => Observable<number | null | undefined>;

@@ -48,6 +48,7 @@ test('a price alert notifies once, or each time if it repeats', async () => {
   await firstValueFrom(createRemindRequest({ ...high, repeat: true }));
   const messages = `${getTradeDependencyInstance().getRunTimeHost().kolTApi}/notification_list`;
   const about = { group: 'market_remind', limit: 9 };
+  // Reaches the price twice: first both alerts notify, then only the repeating one.
   for (const factor of [2, 0.5, 2]) {
     await sandbox.simulate('price', { coin: 'BTC', factor });
     await sandbox.simulate('clock', { shift: 5000 });

@@ -139,6 +139,7 @@ test.each([
   ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', GridFuturesMode.normal],
   ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
   ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
+  // Stored keys with "_CM" stand for the coin-margined pair of the same coins, if there is one.
   ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
   ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
 ] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {

@@ -19,6 +19,7 @@ test.each([
   ['goldcoin', true],
   ['stablecoin', true],
   ['rwa_oil', true],
+  // The old tag of US stocks.
   ['snarlow_topic_ai', true],
   ['us_token_contract', true],
   ['us_token_spot', true],

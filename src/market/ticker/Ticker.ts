@@ -9,7 +9,7 @@ export interface TickerItem {
   market?: string;
   base?: string;
   quote?: string;
-  /** UTC offset of the day for which `tc` is calculated. */
+  /** UTC offset, in seconds, of the day for which `tc` is calculated. */
   tz_offset?: number;
 }
 

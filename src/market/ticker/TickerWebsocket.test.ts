@@ -33,7 +33,7 @@ beforeEach(() => {
   injectQuotationDependency({ getTickerTimeZone: undefined, getTickerTimeZone$: undefined });
 });
 
-test('each stream emits once per push with tickers that concern it', () => {
+test('each stream emits its tickers once per push, even if they have not changed', () => {
   const socket = new TickerWebsocketV2(() => {});
   const byPair = vi.fn();
   const batch = vi.fn();
@@ -163,6 +163,7 @@ test('requests the whole market only once for sorting a list, and again after so
   const onLoaded = vi.fn();
   const stopSampling = socket.sample(list, onLoaded);
   await push(coins.slice(0, 12));
+  // `{}` requests the whole market.
   expect(lastSubscription()).toEqual([...visible, {}]);
   expect(onLoaded).not.toHaveBeenCalled();
   await push(coins);

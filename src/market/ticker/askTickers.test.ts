@@ -42,6 +42,7 @@ test('reconnects after the server has closed the connection, and notifies it aft
   sockets[0]?.send(JSON.stringify({ data: [row] }));
   await vi.waitFor(() =>
     expect(listener).toHaveBeenCalledWith([
+      // The previous price is 100 minus 5%.
       expect.objectContaining({ symbol: 'BTC/USDT', latest: 100, prev24HPrice: 95, exchange: 'velkor.v2' }),
     ]),
   );
@@ -62,6 +63,7 @@ test('uses the live price if the ticker service has none, with the fiat value of
 
 test('uses the order book for pairs that the ticker service lacks, and fails if the service fails', async () => {
   const level = { price: 102, quantity: 1, volume: 1 };
+  // VAVERU is the demo currency.
   const book = { base: 'BTC.PERP', quote: 'VAVERU', asks: [level], bids: [] };
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(of(book));
   const post = vi.spyOn(Network, 'post').mockReturnValue(of([]));

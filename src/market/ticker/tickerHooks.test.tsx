@@ -90,6 +90,7 @@ test('renders once per interval, however many changes there are', async () => {
     await advance(200);
     push({ LONE: price });
   }
+  // Five prices arrive per interval.
   expect(renderedPrices).toEqual([0, 5, 10, 15]);
   unmount();
 });

@@ -13,7 +13,7 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** Version files: one for the dialog at start, and a manual one for the red dot and the page "About". */
+/** Version files of the app's two editions: one for the dialog at start, a manual one for the red dot and the page "About". */
 export const VersionConfigName = {
   velkorAppVersion: 'velkor_app_version',
   dunraAppVersion: 'dunra_app_version',

@@ -36,6 +36,7 @@ test('keeps the draft after a rejection, and posts only once after a lost respon
 
   await user.clear(field);
   await user.type(field, '  A quiet week  ');
+  // With "?", as other paths also start with "content".
   await server.simulate('faults', { path: '/kolApiHost/content?', kind: 'lostResponse', times: 1 });
   await post();
   await screen.findByText('Its own page');

@@ -24,6 +24,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const style = useStyle(styles);
   const { id, name } = expert;
   const isBusy = useBusy(pushesLockKey(id));
+  // `true`, as only followers can open this sheet.
   const { data, error, refetch } = useKolNotificationStatus(id, true);
   // If the server omits the settings, only those changed here are known.
   const [changedSettings, setChangedSettings] = useState<Pushes>({});

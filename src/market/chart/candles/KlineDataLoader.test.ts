@@ -158,6 +158,7 @@ test('reloads a candle whose end was missed, and retries if a gap could not be c
   await vi.waitFor(() => expect(times().at(-1)).toBe(next.time));
   const closed = view.push.mock.calls.map(([pushed]) => pushed).filter(({ time }) => time === candle.time);
   expect(closed).toHaveLength(2);
+  // The price of the reloaded candle, instead of the live one's price of 2.
   expect(closed[1]?.close).toBeGreaterThan(1000);
 
   sandbox.faults.add({ path: '/klineHost/', kind: 'serverError', times: 1 });
@@ -169,6 +170,7 @@ test('reloads a candle whose end was missed, and retries if a gap could not be c
     expect(times().at(-1)).toBe(later.time);
   });
   expect(timeSteps(times())).toEqual(new Set([hour, 3 * hour]));
+  // After the 10 seconds between two attempts.
   vi.setSystemTime(later.time + 12_000);
   loader.receive(later);
   await vi.waitFor(() => expect(timeSteps(times())).toEqual(new Set([hour])));
@@ -186,6 +188,7 @@ test('a new view also gets the live candles received so far', async () => {
 });
 
 test('the first live candle of a new pair fills its empty chart', async () => {
+  // Before the pair was traded.
   vi.setSystemTime(Date.UTC(2018, 11, 31));
   const { loader, waitForLoading, times } = openChart();
   await waitForLoading();
@@ -244,6 +247,7 @@ test('trades become one candle per second with the price of the last trade', asy
   const feed = tradeFeed({ market: 'velkor.v2', base: 'BTC', quote: 'USDT' });
   const { waitForLoading, times } = openChart({ interval, feed });
   await waitForLoading();
+  // One candle per second, from the start to the end of a range of 500 seconds.
   expect(times()).toHaveLength(501);
   expect(times().at(-1)).toBe(start);
 });

@@ -292,6 +292,7 @@ export class KlineDataLoader {
 
   private request(source: KlineSource, start: number, end: number): Observable<KlineData> {
     const { exchange, base, quote, interval, isInverted, precision, feed } = source;
+    // The last argument includes the current candle.
     const response = feed
       ? feed.load({ interval, start, end })
       : QuotationService.getKlineData({ exchange, base, quote, interval, start, end }, true);

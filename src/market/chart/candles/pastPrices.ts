@@ -27,6 +27,7 @@ export const pastPrices = (
     const interval =
       intervals.find((candidate) => getTimeSpan(candidate) * maxCandles >= length) ?? toKlineInterval(day_7);
     const request = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
+    // `true` includes the current candle.
     return QuotationService.getKlineData(request, true).pipe(map(({ data }) => data));
   },
   staleTime: 5 * minute,

@@ -6,7 +6,7 @@ interface Config {
   isMain?: boolean;
   /** The first ten values are the periods of one line each. 0 means that the line is unused. */
   hasLines?: boolean;
-  /** Default values. */
+  /** Default values: periods, unless noted otherwise. */
   values: number[];
 }
 

@@ -11,10 +11,11 @@ import { updateCustoms } from './updateCustoms';
 
 /** The user's settings of candle charts. */
 export interface IndicatorSetting {
+  /** The fields before `customs` are for earlier versions: the charts use that one, `showMains` and `showSubs`. */
   main: Indicator;
+  /** Also the first indicator that the settings offer below the candles. */
   sub1: Indicator;
   sub2: Indicator;
-  /** Only for earlier versions: the charts use `customs`. */
   maParams: number[];
   emaParams: number[];
   bollParams: number[];

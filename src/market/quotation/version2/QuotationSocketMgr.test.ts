@@ -223,11 +223,13 @@ test('emits the last ten measurements of a channel, once per second', () => {
   for (let duration = 1; duration <= 11; duration += 1)
     manager.pushRecord({ duration, channel: kline, timeStamp: Date.now() });
   vi.advanceTimersByTime(100);
+  // The initial value and one update.
   expect(listener).toHaveBeenCalledTimes(2);
   const [latest] = listener.mock.lastCall ?? [];
   expect(latest.get(kline).map(({ duration }: { duration: number }) => duration)).toEqual([
     2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
   ]);
+  // Each event is reported at most once every 5 seconds, also by earlier tests.
   vi.setSystemTime(Date.now() + 1e9);
   manager.close(CloseCode.ByPaused);
   manager.close(CloseCode.ByPaused);

@@ -53,6 +53,7 @@ export class QuotationSocketManager extends QuotationConnection {
   ]);
 
   constructor() {
+    // Maximum milliseconds between two pings.
     super(15_000);
   }
 

@@ -27,6 +27,7 @@ interface Props {
   symbolData: ExchangeSymbol;
   /** Opened from a notification other than a price alert. */
   fromPush?: boolean;
+  /** The change of the coin's units that the notification is about. */
   mergeInfo?: MergeInfo;
 }
 

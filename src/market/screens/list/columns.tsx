@@ -79,6 +79,7 @@ interface Column {
 /** Volume in dollars, so that pairs with different quote coins can be compared. */
 const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   const ticker = tickerMap?.get(pair.symbol);
+  // The tickers are those displayed: for coin-margined pairs, their volume is already in dollars.
   if (!ticker || SymbolUtils.isFuturesCMSymbol(pair)) return ticker?.quoteVol;
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
 };

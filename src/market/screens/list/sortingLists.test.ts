@@ -8,6 +8,7 @@ import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 type Tap = [currentKey: SymbolSortKey, method: SortMethod];
 
 test.each<[page: string, taps: Tap[]]>([
+  // A third tap restores the user's own order, which only favourites have.
   [
     'PICKS',
     [

@@ -53,6 +53,7 @@ export const spotTagConfig: readonly TagTab[] = [
   {
     tag: TickerPageTag.us_stocks_token,
     menuId: SpotStockToken,
+    // Reads "US stocks": these were first listed as a topic of the meme coin market.
     title: 'snarlow.topic.name.snarlow_topic_ai',
   },
   { tag: leveragedTokens, title: 'ticker_tag_leveraged_tokens' },

@@ -21,6 +21,7 @@ const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'
 
 test.each([
   [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...expertRows]],
+  // Experts are hidden until the first bots are loaded, as these would push them down.
   [3, 0, true, [...coins, 'strategyLoading']],
   // Some bots are found, and more are loading.
   [3, 3, true, [...coins, ...bots, ...expertRows]],

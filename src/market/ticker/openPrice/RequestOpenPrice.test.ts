@@ -43,6 +43,7 @@ afterEach(() => {
 
 test('requests many pairs in chunks, and again after midnight', async () => {
   prices.pushSymbols(pairs(750));
+  // Six chunks at once. The others follow two seconds after their responses.
   expect(requestSizes()).toEqual([100, 100, 100, 100, 100, 100]);
   await vi.advanceTimersByTimeAsync(2099);
   expect(requestSizes()).toHaveLength(6);

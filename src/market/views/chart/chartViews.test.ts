@@ -9,6 +9,7 @@ import type { KlineSetup } from './canvas/chartMessages';
 import { planIndicators } from './planIndicators';
 
 test.each([
+  // 360 − 2 × 60, minus a margin of 16.
   [360, 60, true, 224],
   [360, 60, false, 249],
   [400, 60, true, 249],
@@ -32,6 +33,7 @@ test('returns the enabled lines with their colours, and leaves out unsupported i
   const plan = planIndicators({
     ...defaultIndicatorSetting,
     customs: [
+      // 5 belongs to a disabled line, and 0 to an unused one.
       custom(Indicator.ma, [5, 10, 0], [true]),
       custom(Indicator.rsi, [0, 0, 0]),
       custom(Indicator.stochRsi, [14, 3, 3, 0, 0]),

@@ -43,6 +43,7 @@ test('a tapped price is entered into the focused price field, or into the first 
   await userEvent.click(field('Trigger'));
   tap(62_000);
   expect(values()).toEqual(['62000.0', '60000.0', '2']);
+  // Moves the focus past the last field.
   await userEvent.tab();
   await userEvent.tab();
   await userEvent.tab();

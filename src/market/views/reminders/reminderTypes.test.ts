@@ -22,6 +22,7 @@ test('accepts any price while the current one is unknown', () => {
 });
 
 test.each([
+  // The traded price is 1 ÷ the displayed one: a rise by 25% is a fall by 20%.
   ['price_above', '70000.3', 'price_below', /^0\.0000142856/],
   ['rise', '25', 'fall', /^20$/],
   ['rise', '150', 'fall', /^60$/],

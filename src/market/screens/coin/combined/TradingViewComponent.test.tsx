@@ -73,6 +73,7 @@ test('loads the candles missed in the background, with a single request per coin
   act(() => reloadChart());
   expect(displayed?.data.map((candle) => candle.time / minute)).toEqual([1004, 1005, 1006, 1007]);
 
+  // No trades from now on: the missing candles are requested once, and not again with each price.
   tradedUntil = Date.now();
   expect(advance(5 * minute, 4)?.at(-1)).toBe(1012);
   advance(1000, 5);

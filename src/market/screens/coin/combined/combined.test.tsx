@@ -55,6 +55,7 @@ test('combines candles that both coins have, and continues the last one', () => 
     [candle(0, 10, 10, 10, 10), candle(60, 10, 30, 8, 20)],
     [candle(60, 2, 4, 2, 4)],
   );
+  // Prices of the first coin divided by those of the second, such as 10 ÷ 2 and 30 ÷ 4.
   expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5 }]);
   const [last] = combined;
   if (!last) throw new Error('No candle is left');

@@ -20,10 +20,12 @@ const requestCombined = ({ base, quote, interval: name }: Options) =>
   defer(() => {
     const interval = toKlineInterval(name);
     const end = now();
+    // `true`: 1500 candles instead of 500.
     const start = end - getMaxTimeRange(interval, true);
     const candlesInUsdt = (coin: string) =>
       QuotationService.getKlineData(
         { exchange: EXCHANGE_VIZEDIR2, base: coin, quote: 'USDT', interval, start, end },
+        // Includes the current candle.
         true,
       );
     return forkJoin([candlesInUsdt(base), candlesInUsdt(quote)]).pipe(

@@ -49,6 +49,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },
+        // Includes the current candle.
         true,
       );
     },

@@ -21,5 +21,6 @@ test('does not remove a favourite that was added on another device meanwhile', a
   await user.click(await screen.findByRole('button', { name: 'Move B/USDT to the top' }));
   rerender(editorOf('ABC'));
   await user.click(screen.getByRole('button', { name: 'Save' }));
+  // The new order, and the removed pairs.
   expect(send.mock.calls).toEqual([[pairs('BA'), []]]);
 });

@@ -74,6 +74,7 @@ test.each([
 });
 
 test.each([
+  // Whether stocks are shown, and the position for analytics.
   [{ from: 'PREP' }, true, 'app_trade_future_tab'],
   [{ from: 'PREP', tab: 'FUTURE_COIN_STANDARD' }, false, 'app_trade_future_tab'],
   [{ from: 'BOT_MARTINGALE' }, true, 'app_coin_select'],

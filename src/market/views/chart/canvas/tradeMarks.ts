@@ -30,6 +30,7 @@ const [gap, size] = [4, 7];
 /** Draws triangles: buys below their candle, sells above. The single point is required by the library. */
 const tradeMarks: OverlayTemplate<DrawnTrades> = {
   name: tradeMarksName,
+  // One more than the number of points.
   totalStep: 2,
   lock: true,
   createPointFigures: ({ chart, overlay, xAxis, yAxis }) => {

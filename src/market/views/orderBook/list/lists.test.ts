@@ -45,6 +45,7 @@ test('inverts the book of a coin-margined pair, and swaps its sides', () => {
 });
 
 test('a depth chart covers the same price range on both sides', () => {
+  // The curves cover a distance of 3 around the middle, up to the lowest bid. The ask at 20 is outside.
   expect(depthCurves(book)).toMatchObject({
     lowest: 8,
     middle: 11,

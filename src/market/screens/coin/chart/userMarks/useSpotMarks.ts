@@ -17,6 +17,7 @@ const { bot, manual } = PlacedOrderStrategyIdType;
 /** Query for the user's open orders in a pair. `includeStrategy` adds those of bots. */
 const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, includeStrategy: boolean) => ({
   key: ['spotOrders', 'chart', base, quote, includeStrategy],
+  // `true` selects the open orders.
   queryFn: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
 });
 
