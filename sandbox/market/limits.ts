@@ -9,7 +9,7 @@ const keyFactor = 64;
 
 /** Cached upper limits of a price curve within time spans. The cache is shared, as price watches search the same spans. */
 export interface Limits {
-  way: PriceCurve;
+  curve: PriceCurve;
   /** Spans start at a multiple of their length, which is a power of two. For a single second, returns its exact value. */
   of: (start: number, length: number) => number;
   /** Stores a lower limit that a search has found. */
@@ -26,7 +26,7 @@ const createLimits = (way: PriceCurve): Limits => {
     return limit;
   };
   return {
-    way,
+    curve: way,
     of: (start, length) => {
       if (length === 1) return heightAt(way, start);
       if (length < minCachedLength) return upperLimitOf(way, start, start + length - 1);

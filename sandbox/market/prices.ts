@@ -70,7 +70,7 @@ export const createPrices = (
   };
 
   const priceOn: Prices['priceOn'] = (line, time) =>
-    priceAt(line.pair, heightAt(curveLimitsOf(line).upper.way, secondOf(time)));
+    priceAt(line.pair, heightAt(curveLimitsOf(line).upper.curve, secondOf(time)));
 
   const lowest: Prices['lowest'] = (line, from, to) =>
     priceAt(line.pair, -highestValue(curveLimitsOf(line).lower, secondOf(from), secondOf(to)));

@@ -13,7 +13,7 @@ const spanFrom = (start: number, to: number): number => {
  * far.
  */
 export const highestValue = (limits: Limits, from: number, to: number): number => {
-  let highest = Math.max(heightAt(limits.way, from), heightAt(limits.way, to));
+  let highest = Math.max(heightAt(limits.curve, from), heightAt(limits.curve, to));
 
   const search = (start: number, length: number, limit: number) => {
     if (limit <= highest) return;

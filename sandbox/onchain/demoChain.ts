@@ -42,7 +42,12 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     });
   const swap = (token: ChainToken, amount: string, bought: ChainToken, slippage = '1') => {
     const { least } = onchain.quote(token, money(amount), bought, slippage);
-    onchain.swap(withFastFees(gasFor.swap(token, bought)), { token, amount: money(amount), bought, least });
+    onchain.swap(withFastFees(gasFor.swap(token, bought)), {
+      token,
+      amount: money(amount),
+      bought,
+      minAmount: least,
+    });
   };
   const approve = (token: ChainToken, amount: string) =>
     onchain.approve(

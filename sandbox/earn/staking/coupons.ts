@@ -15,7 +15,7 @@ export interface Coupon {
   rate: Money;
   days: number;
   /** Maximum amount to which the coupon applies. */
-  most: Money;
+  maxAmount: Money;
   expires: number;
   /** Restricts the coupon to these products. */
   productIds?: readonly string[];
@@ -67,17 +67,17 @@ export const createCoupons = (now: () => number) => {
     boostOf: (userId: string, product: Product, from: number, to: number): Boost | undefined => {
       for (const coupon of runningOn(userId, product)) {
         const duration = Math.min(to, endOf(coupon)) - Math.max(from, coupon.used?.time ?? 0);
-        if (duration > 0) return { rate: coupon.rate, most: coupon.most, duration };
+        if (duration > 0) return { rate: coupon.rate, maxAmount: coupon.maxAmount, duration };
       }
       return undefined;
     },
     toWire: (coupon: Coupon) => {
-      const { txid, rate, days, most, expires, used } = coupon;
+      const { txid, rate, days, maxAmount, expires, used } = coupon;
       return {
         txid,
         bonus_rate: formatMoney(rate),
         effective_days: days,
-        max_amount: formatMoney(most),
+        max_amount: formatMoney(maxAmount),
         expire_time: expires,
         supported_product_ids: products.filter((entry) => supports(coupon, entry)).map(({ id }) => id),
         state: stateOf(coupon, now()),

@@ -82,7 +82,7 @@ export const playDemoEarn = (
     });
 
   const giveCoupon = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
-    coupons.give({ userId, line, rate: money(rate), days, most: money('5000'), expires });
+    coupons.give({ userId, line, rate: money(rate), days, maxAmount: money('5000'), expires });
   giveCoupon('fmFlexible', '0.1', 7, end - 20 * day);
   giveCoupon('fsArbitrageV2', '0.05', 7, end - 2 * day);
   const [pastCoupon, savingsCoupon, arbitrageCoupon] = [

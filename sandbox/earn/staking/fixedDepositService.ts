@@ -12,15 +12,15 @@ import { issuedOf, profitDaysOf } from './stakingRecords';
 const source = '1';
 const deposits = products.filter(({ line }) => line === 'bitfinexFixedTrade');
 
-const toProduct = ({ id, coin, name, lockDays, rate, least, most }: Product) => ({
+const toProduct = ({ id, coin, name, lockDays, rate, minAmount, maxAmount }: Product) => ({
   product_id: id,
   product_name: name,
   coin,
   source,
   days: lockDays,
   apr: formatMoney(rate),
-  min_amount: formatMoney(least),
-  max_amount: formatMoney(most),
+  min_amount: formatMoney(minAmount),
+  max_amount: formatMoney(maxAmount),
 });
 
 const toRecord = ({ txid, product, amount, since, end, isRepeated }: Stake) => ({

@@ -62,8 +62,8 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     product_desc: product.about,
     coin,
     lock_days: lockDays,
-    min_amount: formatMoney(product.least),
-    max_amount: formatMoney(product.most),
+    min_amount: formatMoney(product.minAmount),
+    max_amount: formatMoney(product.maxAmount),
     // Investments earn from the next full hour, and are paid at the end of each period.
     profit_effective_time: start,
     profit_info: {

@@ -25,9 +25,9 @@ export interface Product {
   payoutDelay?: number;
   /** Milliseconds between profit payments. */
   period: number;
-  least: Money;
+  minAmount: Money;
   /** Maximum investment of a user. */
-  most: Money;
+  maxAmount: Money;
   /** Maximum investment of all users together. */
   quota: Money;
   /** Redemption fees by the number of days since the investment. */
@@ -47,8 +47,8 @@ const createProduct = (line: Line, { yearly, limits: [least, most, quota], ...de
   rate: money(yearly),
   lockDays: 0,
   period: day,
-  least: money(least),
-  most: money(most),
+  minAmount: money(least),
+  maxAmount: money(most),
   quota: money(quota),
   fees: [],
   attributes: [],

@@ -49,5 +49,5 @@ export interface Order {
 export interface Boost {
   rate: Money;
   duration: number;
-  most: Money;
+  maxAmount: Money;
 }

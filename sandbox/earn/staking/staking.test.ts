@@ -87,7 +87,7 @@ test('the announced next profit and its rate match the paid ones, including a co
   const { staking, coupons } = exchange.earn;
   const product = productOf('301');
   staking.invest(user, [orderOf('301', '800')]);
-  const couponTerms = { rate: money('0.5'), days: 9, most: money('400'), expires: Infinity };
+  const couponTerms = { rate: money('0.5'), days: 9, maxAmount: money('400'), expires: Infinity };
   coupons.use(user, coupons.give({ userId: user, line: 'fsArbitrageV2', ...couponTerms }).txid, '301');
   // The first payment is for a part of the period only.
   jump(8 * hour);
@@ -123,7 +123,7 @@ test('has the same balances whether time runs in jumps or in small steps', () =>
       line: 'fsArbitrageV2',
       rate: money('0.1'),
       days: 9,
-      most: money('400'),
+      maxAmount: money('400'),
       expires: Infinity,
     });
     coupons.use(user, coupon.txid, '301');

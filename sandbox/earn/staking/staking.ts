@@ -82,7 +82,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       profit += interestOf(amount, rate, time - from);
       const boost = boostOf(userId, product, from, time);
       if (boost) {
-        const couponAmount = minOf(amount, boost.most - boostedAmount);
+        const couponAmount = minOf(amount, boost.maxAmount - boostedAmount);
         bonus += interestOf(couponAmount, multiply(rate, boost.rate), boost.duration);
         boostedAmount += couponAmount;
       }
@@ -201,7 +201,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       ({ amount }) => amount,
     );
     return {
-      user: zeroIfNegative(product.most - (userId ? heldOf(userId, product) : 0n)),
+      user: zeroIfNegative(product.maxAmount - (userId ? heldOf(userId, product) : 0n)),
       product: zeroIfNegative(product.quota - investedByOthers(product, events.now()) - investedTotal),
     };
   };
@@ -212,8 +212,8 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     for (const { product, amount } of orders) {
       if (product.parts)
         throw new RejectedRequestError(40020300, 'money goes into the parts of this product');
-      if (amount < product.least)
-        throw new RejectedRequestError(40021103, `at least ${formatMoney(product.least)}`);
+      if (amount < product.minAmount)
+        throw new RejectedRequestError(40021103, `at least ${formatMoney(product.minAmount)}`);
       coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
     }
     for (const [product, amount] of sumByProduct(orders)) {
@@ -256,8 +256,11 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     for (const [product, amount] of sumByProduct(orders)) {
       const remaining = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
       if (remaining < 0n) throw notEnough();
-      if (remaining > 0n && remaining < product.least)
-        throw new RejectedRequestError(677, `at least ${formatMoney(product.least)} must stay, or nothing`);
+      if (remaining > 0n && remaining < product.minAmount)
+        throw new RejectedRequestError(
+          677,
+          `at least ${formatMoney(product.minAmount)} must stay, or nothing`,
+        );
     }
     for (const line of orders) redeemStakes(userId, poolOf(line), line);
   };

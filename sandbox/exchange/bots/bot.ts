@@ -176,7 +176,7 @@ export interface Kind {
   /** Expected values of a request, even if the user has too little money for it. */
   estimate?: (request: Item, pair: Pair, core: ExchangeCore) => object;
   /** Maximum that all copies of a bot can invest together in its coin. */
-  most?: Money;
+  maxTotalInvestment?: Money;
   /** Maximum that each part of the bot can hold for a given investment. */
   maxPerPart?: (request: Item, pair: Pair, core: ExchangeCore) => Money;
 }
@@ -199,7 +199,7 @@ export interface Holding {
   bot: Bot;
   history: BotHistory;
   /** Record at the time when the bot ended. */
-  last?: object;
+  finalRecord?: object;
   /** Actions of the user on the running bot. */
   changes: { time: number; action: string; body: Item }[];
   /** Set if other users can see the bot. */
@@ -222,7 +222,7 @@ export interface LeaderRelation {
   /** The part of the profit that the leader has received so far. */
   given: Money;
   /** Deposits into the copy minus withdrawals. The copy's value above it is profit. */
-  put: Money;
+  netDeposits: Money;
 }
 
 /** A bot with parts. Parts can start before the bot itself runs. */
@@ -255,7 +255,7 @@ export const ledgerAccountsOf = ({
 ];
 
 /** The bot's current record, or the last one if it has ended. */
-export const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });
+export const recordOf = ({ bot, finalRecord }: Holding): Item => ({ ...(finalRecord ?? bot.record()) });
 
 export const isRunning = ({ status }: Pick<Holding, 'status'>): boolean => status === 'open';
 

@@ -21,11 +21,12 @@ const lastTradeOf = ({ kind, history }: Holding) => {
 
 /** Response record of a bot. */
 export const botToWire = (holding: Holding) => {
-  const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last, share } = holding;
+  const { id, userId, kind, pair, request, clientId, status, reason, names, bot, finalRecord, share } =
+    holding;
   const data: Item = {
     ...request,
     status: 'running',
-    ...(last ?? bot.record()),
+    ...(finalRecord ?? bot.record()),
     ...(status !== 'open' && { status: 'canceled', reason_by: reason }),
     ...leaderToWire(holding),
     ...(share && { received_share_profit: formatMoney(holding.received) }),

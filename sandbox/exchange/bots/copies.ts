@@ -46,9 +46,9 @@ const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
 };
 
 /** Creates a request with a leader's current settings and another investment. */
-export const requestLike = ({ request, bot, last }: Holding, invested: string): Item => {
+export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): Item => {
   const investmentField = investmentFields.find((name) => request[name]);
-  const currentRecord: Item = { ...(last ?? bot.record()) };
+  const currentRecord: Item = { ...(finalRecord ?? bot.record()) };
   if (!investmentField)
     return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
   const settings = Object.entries(request)
@@ -141,7 +141,7 @@ export const leaderRelationOf = (
   const { settings } = leader.share;
   const canCopyEndedBot = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
   if (leader.status !== 'open' && !canCopyEndedBot) throw new RejectedRequestError(-1, 'this bot has ended');
-  return { leader, share: parseRatio(settings.share_ratio), given: 0n, put: 0n };
+  return { leader, share: parseRatio(settings.share_ratio), given: 0n, netDeposits: 0n };
 };
 
 /** Fields about the leader in a copy's record. */

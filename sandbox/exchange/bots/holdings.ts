@@ -145,7 +145,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       watchRestarters.delete(id);
       leave();
       holding.bot.close(options, reason);
-      holding.last = holding.bot.record();
+      holding.finalRecord = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
       leaderShares.settle(holding);
       holding.returned = ledger.coinsOf(ledgerAccount);

@@ -38,7 +38,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
   /** What the leader has not received yet of the copy's profit so far. */
   const dueOf = (copy: ParentHolding, knownProfit?: Money): Money => {
     if (!copy.following) return 0n;
-    const { share, given, put } = copy.following;
+    const { share, given, netDeposits: put } = copy.following;
     return zeroIfNegative(multiply(knownProfit ?? profitOf(copy, put), share) - given);
   };
 
@@ -49,7 +49,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
   return {
     /** Counts what the user puts into a copy as investment. */
     noteFunds: (copy: ParentHolding, coin: string, amount: Money) => {
-      if (copy.following) copy.following.put += toProfitCoin(copy, coin, amount);
+      if (copy.following) copy.following.netDeposits += toProfitCoin(copy, coin, amount);
     },
     /** The part of a profit that the user does not receive. */
     partOf: (copy: ParentHolding, profit: Money): Money =>
@@ -67,8 +67,11 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       if (!following) return 0n;
       const value = toProfitCoin(copy, coin, withdrawnAmount);
       // A withdrawal that exceeds the investment is profit.
-      const leaderPart = partOf(copy, type === 'profit' ? value : value - zeroIfNegative(following.put));
-      following.put -= value;
+      const leaderPart = partOf(
+        copy,
+        type === 'profit' ? value : value - zeroIfNegative(following.netDeposits),
+      );
+      following.netDeposits -= value;
       const amount = divide(leaderPart, toProfitCoin(copy, coin, money(1)));
       pay(copy, coin, amount);
       return amount;

@@ -62,7 +62,7 @@ const createTrigger = (details: Partial<TriggerRequest>) =>
     side: 'SELL',
     type: 'CLOSE',
     positionSide: 'LONG',
-    line: 'last',
+    priceKind: 'last',
     comparison: 'LESS_EQUAL',
     price: 0n,
     limit: 0n,

@@ -124,7 +124,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   /** Fills the next part of a large market order: at most the position value of the lowest risk tier. */
   const nextSlice = (order: FuturesOrder) => {
     const { pair, quantity, filled } = order;
-    const maxSlice = roundDown(divide(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
+    const maxSlice = roundDown(divide(tiersOf(pair)[0]?.maxValue ?? 0n, priceOf(pair)), pair.amountDecimals);
     atMarket(order, minOf(quantity - filled, maxSlice));
     if (order.status === 'open') scheduleNextPart(order, nextSlice);
   };
@@ -133,7 +133,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const fillWaiting = (order: FuturesOrder) => {
     const { pair, price, quantity, filled } = order;
     const remaining = quantity - filled;
-    const isLarge = !filled && multiply(remaining, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
+    const isLarge = !filled && multiply(remaining, price) > (tiersOf(pair)[0]?.maxValue ?? 0n) / 5n;
     fill(
       order,
       isLarge ? roundDown(remaining / 2n, pair.amountDecimals) : remaining,

@@ -180,7 +180,7 @@ export const createPositions = (core: ExchangeCore) => {
       .filter(isManual)
       .toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
     const [lowestTier] = largestPosition ? tiersOf(largestPosition.pair) : [];
-    if (!largestPosition || !lowestTier || valueOf(largestPosition) <= lowestTier.most) return undefined;
+    if (!largestPosition || !lowestTier || valueOf(largestPosition) <= lowestTier.maxValue) return undefined;
     const half = roundDown(absolute(largestPosition.size) / 2n, largestPosition.pair.amountDecimals);
     const fee = multiply(multiply(markOf(largestPosition.pair), half), lowestTier.rate);
     liquidatePart(largestPosition, largestPosition.size > 0n ? half : -half, fee);

@@ -5,7 +5,7 @@ import { formatMoney, type Money, money, multiply } from '../money';
 export interface Tier {
   highestLeverage: number;
   /** The largest position value of the tier, in the quote coin. Only price changes can take a position beyond the last tier. */
-  most: Money;
+  maxValue: Money;
   /** Maintenance margin as a part of the position value. */
   rate: Money;
   /** Subtracted from the maintenance margin, so that it is continuous between tiers. */
@@ -14,11 +14,11 @@ export interface Tier {
 
 /** Tiers of the most traded pairs, with values in USDT. */
 const standardTiers = [
-  { highestLeverage: 100, most: 100_000, rate: '0.005' },
-  { highestLeverage: 50, most: 500_000, rate: '0.01' },
-  { highestLeverage: 20, most: 2_000_000, rate: '0.025' },
-  { highestLeverage: 10, most: 10_000_000, rate: '0.05' },
-  { highestLeverage: 5, most: 50_000_000, rate: '0.1' },
+  { highestLeverage: 100, maxValue: 100_000, rate: '0.005' },
+  { highestLeverage: 50, maxValue: 500_000, rate: '0.01' },
+  { highestLeverage: 20, maxValue: 2_000_000, rate: '0.025' },
+  { highestLeverage: 10, maxValue: 10_000_000, rate: '0.05' },
+  { highestLeverage: 5, maxValue: 50_000_000, rate: '0.1' },
 ];
 /** Pairs with a lower daily volume in USDT start at the second or third tier. */
 const minVolumes = [300_000_000, 10_000_000];
@@ -30,16 +30,16 @@ export const tiersOf = (pair: Pair): readonly Tier[] => {
   if (cachedTiers) return cachedTiers;
   const quotePrice = pairs.find(({ symbol }) => symbol === `${pair.quote}/USDT`)?.middle ?? 1;
   const volume = pair.middle * pair.volume * quotePrice;
-  let previousTier = { most: 0n, rate: 0n, deduction: 0n };
+  let previousTier = { maxValue: 0n, rate: 0n, deduction: 0n };
   const tiers = standardTiers
     .slice(minVolumes.filter((minVolume) => volume < minVolume).length)
     .map((row) => {
       const rate = money(row.rate);
       const deduction = previousTier.rate
-        ? previousTier.deduction + multiply(previousTier.most, rate - previousTier.rate)
+        ? previousTier.deduction + multiply(previousTier.maxValue, rate - previousTier.rate)
         : 0n;
       previousTier = {
-        most: money(String(Number((row.most / quotePrice).toPrecision(3)))),
+        maxValue: money(String(Number((row.maxValue / quotePrice).toPrecision(3)))),
         rate,
         deduction,
       };
@@ -51,14 +51,14 @@ export const tiersOf = (pair: Pair): readonly Tier[] => {
 
 const tierFor = (pair: Pair, value: Money): Tier => {
   const tiers = tiersOf(pair);
-  return tiers.find(({ most }) => value <= most) ?? tiers.at(-1)!;
+  return tiers.find(({ maxValue }) => value <= maxValue) ?? tiers.at(-1)!;
 };
 
 export const highestLeverageOf = (pair: Pair): number => tiersOf(pair)[0]?.highestLeverage ?? 1;
 
 /** The largest position value at a leverage. */
 export const maxPositionValueAt = (pair: Pair, leverage: number): Money =>
-  tiersOf(pair).findLast(({ highestLeverage }) => highestLeverage >= leverage)?.most ?? 0n;
+  tiersOf(pair).findLast(({ highestLeverage }) => highestLeverage >= leverage)?.maxValue ?? 0n;
 
 /** Maintenance margin of a position with this value. */
 export const maintenanceOf = (pair: Pair, value: Money): Money => {
@@ -71,13 +71,13 @@ export const lastPriceOf = (pair: Pair, size: Money, entry: Money, margin: Money
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);
-  for (const { most, rate, deduction } of tiers) {
+  for (const { maxValue, rate, deduction } of tiers) {
     const price =
       size > 0n
         ? ((multiply(quantity, entry) - margin - deduction) * one * one) / (quantity * (one - rate))
         : ((multiply(quantity, entry) + margin + deduction) * one * one) / (quantity * (one + rate));
     if (price <= 0n) return 0n;
-    if (multiply(price, quantity) <= most || most === tiers.at(-1)?.most) return price;
+    if (multiply(price, quantity) <= maxValue || maxValue === tiers.at(-1)?.maxValue) return price;
   }
   return 0n;
 };
@@ -86,11 +86,11 @@ export const lastPriceOf = (pair: Pair, size: Money, entry: Money, margin: Money
 export const tiersToWire = (pair: Pair) => ({
   symbol: pair.symbol,
   rows: tiersOf(pair)
-    .map(({ highestLeverage, most, rate, deduction }, i, tiers) => ({
+    .map(({ highestLeverage, maxValue, rate, deduction }, i, tiers) => ({
       row_num: i + 1,
       max_leverage: highestLeverage,
-      notional_min: formatMoney(tiers[i - 1]?.most ?? 0n),
-      notional_limit: formatMoney(most),
+      notional_min: formatMoney(tiers[i - 1]?.maxValue ?? 0n),
+      notional_limit: formatMoney(maxValue),
       maint_margin_ratio: formatMoney(rate),
       quick_deduction: formatMoney(deduction),
     }))

@@ -15,7 +15,7 @@ export interface TriggerRequest {
   type: FuturesOrder['type'] | 'CLOSE';
   positionSide: FuturesOrder['positionSide'];
   /** Whether the last or the mark price is compared with the trigger price. */
-  line: PriceSeries['kind'];
+  priceKind: PriceSeries['kind'];
   /** TRAILING_UP_BACK follows a rising price and triggers when it falls back; TRAILING_DOWN_REV is the opposite. */
   comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
   price: Money;
@@ -122,7 +122,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     if (!callback) return;
     trigger.state = 'SUBMITTED';
     const stop = followBestPrice(core, {
-      line: { pair, kind: trigger.line },
+      line: { pair, kind: trigger.priceKind },
       way: comparison === 'TRAILING_UP_BACK' ? 'up' : 'down',
       distanceFrom: (peak) =>
         callback.type === 'CALLBACK_RATE' ? multiply(peak, callback.value) : callback.value,
@@ -135,12 +135,17 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     watches.set(trigger.id, stop);
   };
   const watchPrice = (trigger: Trigger) => {
-    const { pair, comparison, callback, activation, price, line } = trigger;
+    const { pair, comparison, callback, activation, price, priceKind } = trigger;
     const isAbove = comparison === 'GREATER_EQUAL' || comparison === 'TRAILING_UP_BACK';
     const watchLevel = (level: Money, act: () => void) =>
       watches.set(
         trigger.id,
-        events.atPrice({ pair, kind: line }, isAbove ? 'above' : 'below', Number(formatMoney(level)), act),
+        events.atPrice(
+          { pair, kind: priceKind },
+          isAbove ? 'above' : 'below',
+          Number(formatMoney(level)),
+          act,
+        ),
       );
     if (!callback) watchLevel(price, () => fire(trigger));
     else if (activation) {
@@ -205,7 +210,7 @@ export const triggerToWire = (trigger: Trigger) => ({
   side: trigger.side,
   position_side: trigger.positionSide,
   trigger_price: amountText(trigger.price),
-  trigger_price_type: trigger.line === 'mark' ? 'MARKPRICE' : 'LASTPRICE',
+  trigger_price_type: trigger.priceKind === 'mark' ? 'MARKPRICE' : 'LASTPRICE',
   trigger_type: trigger.comparison,
   price: amountText(trigger.limit),
   amount: amountText(trigger.quantity),

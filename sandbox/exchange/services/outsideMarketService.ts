@@ -133,12 +133,12 @@ export const outsideMarketServices = servicesFor({
             return {
               symbols: [pair.symbol.replace('.PERP/', '_')],
               max_leverage: highestLeverageOf(pair),
-              max_position_levels: tiers.map(({ highestLeverage, most }) => ({
+              max_position_levels: tiers.map(({ highestLeverage, maxValue }) => ({
                 leverage: highestLeverage,
-                value: Number(formatMoney(most)),
+                value: Number(formatMoney(maxValue)),
               })),
               maintenance_margin_levels: tiers.map(({ rate, deduction }, i) => ({
-                value: Number(formatMoney(tiers[i - 1]?.most ?? 0n)),
+                value: Number(formatMoney(tiers[i - 1]?.maxValue ?? 0n)),
                 ratio: Number(formatMoney(rate)),
                 calc_n: Number(formatMoney(deduction)),
               })),

@@ -31,7 +31,7 @@ export interface Swap {
   amount: Money;
   bought: ChainToken;
   /** Minimum amount to receive. The swap fails if it is not reached. */
-  least: Money;
+  minAmount: Money;
 }
 
 /** In percent. */
@@ -82,12 +82,12 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     });
   };
 
-  const swap = ({ gas, ...sender }: Sender, { token, amount, bought, least }: Swap) => {
+  const swap = ({ gas, ...sender }: Sender, { token, amount, bought, minAmount }: Swap) => {
     const { userId } = sender;
     checkAmount(amount);
     checkGas(gas, gasFor.swap(token, bought));
     const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
-    if (promised < least) throw new RejectedRequestError(40010900, 'this price has run out');
+    if (promised < minAmount) throw new RejectedRequestError(40010900, 'this price has run out');
     // In the token's smallest unit. Amounts in the ledger have 18 decimals.
     const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
     if (token !== eth && allowanceOf(userId, token) < units)
@@ -100,7 +100,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const remainingAllowance = allowanceOf(userId, token) - units;
-        if (result < least || result === 0n || (token !== eth && remainingAllowance < 0n)) return false;
+        if (result < minAmount || result === 0n || (token !== eth && remainingAllowance < 0n)) return false;
         if (token !== eth) allowances.set(keyOf(userId, token), remainingAllowance);
         ledger.move(reserved, houseAccount, token.coin, amount, 'swap', transaction.id);
         ledger.move(

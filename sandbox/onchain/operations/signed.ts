@@ -49,7 +49,7 @@ const changes: Record<string, (context: RequestContext) => { id: string }> = {
       token,
       amount: fromUnits(token, body.in_amount),
       bought,
-      least: fromUnits(bought, body.min_out_amount),
+      minAmount: fromUnits(bought, body.min_out_amount),
     });
   },
   approve: (context) => {

@@ -24,7 +24,7 @@ import type { Item } from '../../../sandbox/market/wire';
 import { type CloseResult, manualCloseResult, oneClickCloseResult } from './closeResult';
 
 const user = '1';
-const closing = { rates: feesOf('BTC.PERP/USDT'), pays: 'taker' } as const;
+const closing = { rates: feesOf('BTC.PERP/USDT'), feeType: 'taker' } as const;
 
 const open = () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1)), market: createMarket(1) };

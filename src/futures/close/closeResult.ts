@@ -16,11 +16,11 @@ export interface Closing {
   quantity: Numeric;
   price: Numeric;
   rates: FeeRate;
-  pays: FeeType;
+  feeType: FeeType;
 }
 
-const feeOf = ({ quantity, price, rates, pays }: Closing) =>
-  new SafeDecimal(quantity).times(price).times(rates[pays]);
+const feeOf = ({ quantity, price, rates, feeType }: Closing) =>
+  new SafeDecimal(quantity).times(price).times(rates[feeType]);
 
 /** Profit of closing, in the quote coin. For the last part, both fields add up to the profit in the position's record. */
 export interface CloseResult {

@@ -15,6 +15,6 @@ export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>):
   const tradePrice = new SafeDecimal(orNaN(price));
   return (
     terms &&
-    orderFigures({ symbol, side, orderType, pays: 'maker', quantity, tradePrice }, terms).liquidationPrice
+    orderFigures({ symbol, side, orderType, feeType: 'maker', quantity, tradePrice }, terms).liquidationPrice
   );
 };

@@ -19,14 +19,14 @@ export const dualManaged: Kind = {
     return { ...request, base, quote: currency };
   },
   terms: (request) => {
-    const { coin, least, most } = managedProductOf(request.product_id);
+    const { coin, minAmount, maxAmount } = managedProductOf(request.product_id);
     const amount = amountOf(request);
-    if (amount < least) throw belowMinimumError(least);
-    if (amount > most) throw aboveMaximumError(most);
-    return { funds: [[coin, amount]], minInvestment: least };
+    if (amount < minAmount) throw belowMinimumError(minAmount);
+    if (amount > maxAmount) throw aboveMaximumError(maxAmount);
+    return { funds: [[coin, amount]], minInvestment: minAmount };
   },
   start: (desk, request) => {
-    const { product_id, coin, apr, least, most } = managedProductOf(request.product_id);
+    const { product_id, coin, apr, minAmount, maxAmount } = managedProductOf(request.product_id);
     const purchases: { create_time: number; coin: string; amount: string }[] = [];
     const recordPurchase = (amount: Money) =>
       purchases.unshift({ create_time: desk.now(), coin, amount: formatMoney(amount) });
@@ -45,14 +45,14 @@ export const dualManaged: Kind = {
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
-          if (amount <= 0n) throw belowMinimumError(least);
-          if (balance() + amount > most) throw aboveMaximumError(most - balance());
+          if (amount <= 0n) throw belowMinimumError(minAmount);
+          if (balance() + amount > maxAmount) throw aboveMaximumError(maxAmount - balance());
           desk.transfer('investment', 'in', amount, coin);
           recordPurchase(amount);
         },
         redeem: (body) => {
           const amount = amountOf(body);
-          if (amount <= 0n) throw belowMinimumError(least);
+          if (amount <= 0n) throw belowMinimumError(minAmount);
           if (amount > balance()) throw aboveMaximumError(balance());
           if (amount === balance()) desk.end();
           else desk.transfer('investment', 'out', amount, coin);

@@ -10,8 +10,8 @@ export interface ManagedProduct {
   coin: string;
   /** Annual yield as a fraction. */
   apr: string;
-  least: Money;
-  most: Money;
+  minAmount: Money;
+  maxAmount: Money;
   /** Managed by a third party. */
   isEntrusted: boolean;
 }
@@ -28,8 +28,8 @@ const createProduct = (
   currency: 'USDT',
   coin,
   apr,
-  least: money(least),
-  most: money(most),
+  minAmount: money(least),
+  maxAmount: money(most),
   isEntrusted,
 });
 

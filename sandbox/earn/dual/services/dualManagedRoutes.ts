@@ -14,7 +14,7 @@ const investmentsOf = (context: RequestContext, productId: unknown, isOver?: boo
 const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
   managedProducts
     .filter((product) => product.isEntrusted === isEntrusted)
-    .map(({ product_id, base, currency, coin, apr, least, most }) => {
+    .map(({ product_id, base, currency, coin, apr, minAmount, maxAmount }) => {
       const [investment] = investmentsOf(context, product_id, false);
       return {
         product_id,
@@ -22,8 +22,8 @@ const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
         currency,
         coin,
         apr,
-        invest_min: formatMoney(least),
-        invest_max: formatMoney(most),
+        invest_min: formatMoney(minAmount),
+        invest_max: formatMoney(maxAmount),
         amount: formatMoney(
           investment ? context.exchange.ledger.balance(investment.ledgerAccount, coin) : 0n,
         ),

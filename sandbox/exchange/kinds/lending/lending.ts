@@ -17,7 +17,7 @@ const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 /** Lends money on an external exchange. It is lent again after each repayment, until the user cancels this. */
 export const lending: Kind = {
   type: 'bitfinex_certificate',
-  most: money(2000),
+  maxTotalInvestment: money(2000),
   terms: (request, pair) => {
     if (amountOf(request) < minLoan) throw belowMinimumError(minLoan);
     return { funds: [[pair.quote, amountOf(request)]], minInvestment: minLoan };

@@ -23,7 +23,7 @@ export interface WatchedPosition {
   /** Balance of the position without unrealized profit. */
   balance: () => Money;
   /** Investment and margin, minus withdrawals. */
-  put: () => Money;
+  netDeposits: () => Money;
   /** Without additional margin. */
   invest: Money;
   /** `part` is the quantity to close, by default the whole position. */
@@ -32,7 +32,7 @@ export interface WatchedPosition {
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
 export const watchPositionStops = (
-  { desk, book, balance, put, invest, close }: WatchedPosition,
+  { desk, book, balance, netDeposits, invest, close }: WatchedPosition,
   settings: Item,
 ) => {
   const stops: (() => void)[] = [];
@@ -42,7 +42,7 @@ export const watchPositionStops = (
     const size = book.size();
     // Solves: balance + size × (price - entry) - fee × price = net deposits + profit.
     const fee = multiply(absolute(size), futuresFee.taker);
-    return divide(profit + put() + multiply(size, book.entry()) - balance(), size - fee);
+    return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
   };
   const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
     // The value is a price, an amount of profit, or a profit relative to the investment.

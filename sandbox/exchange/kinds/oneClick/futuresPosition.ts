@@ -103,7 +103,7 @@ export const futuresPosition = (
     };
 
     const stops = createPositionStops(
-      () => ({ desk, book, balance, put, invest }),
+      () => ({ desk, book, balance, netDeposits: put, invest }),
       (stopType, part) => {
         const recordType = stopType === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
         reduce({ name: 'close', type: recordType, reason: `${stopType}_stop` }, part);

@@ -67,10 +67,14 @@ test('each market step waits at its slippage until the user raises it', () => {
   act('cancel', { slippage: noSlippage });
   expect(position.status).toBe('open');
   raiseSlippage('close');
-  expect(position).toMatchObject({ status: 'canceled', reason: 'user_cancel', last: { is_settling: true } });
+  expect(position).toMatchObject({
+    status: 'canceled',
+    reason: 'user_cancel',
+    finalRecord: { is_settling: true },
+  });
   // A position counts as being settled for two seconds after its end.
   jump(3 * second);
-  expect(position.last).toMatchObject({ is_settling: false });
+  expect(position.finalRecord).toMatchObject({ is_settling: false });
   expect(list('position_records').map(({ type }) => type)).toEqual([
     'CLOSE_POSITION_MANUAL',
     'REDUCE_POSITION',
@@ -187,9 +191,9 @@ test('funding payments have timestamps in milliseconds', () => {
 test('a spot market order pays the taker fee', () => {
   const { exchange, jump } = openExchange();
   const request = { base: 'BTC', quote: 'USDT', type: 'market', side: 'BUY', spending: '1000' };
-  const { bot, last } = exchange.holdings.create(user, 'spot_lite', request);
+  const { bot, finalRecord } = exchange.holdings.create(user, 'spot_lite', request);
   jump(second);
-  const { cost, fee } = { ...(last ?? bot.record()) } as Item;
+  const { cost, fee } = { ...(finalRecord ?? bot.record()) } as Item;
   expect(Number(cost)).toBeGreaterThan(990);
   expect(Number(fee) / Number(cost)).toBeCloseTo(0.001, 9);
   checkBooks(exchange);

@@ -36,7 +36,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   };
   const onPriceReached = (price: Money) => {
     // Limit orders above a fifth of the lowest risk tier are filled in two parts.
-    const isLarge = value > (tiersOf(desk.pair)[0]?.most ?? 0n) / 5n;
+    const isLarge = value > (tiersOf(desk.pair)[0]?.maxValue ?? 0n) / 5n;
     if (!isLimit || !isLarge) return finish('all', isLimit ? price : undefined);
     stopWatching();
     state = 'PartialFilled';

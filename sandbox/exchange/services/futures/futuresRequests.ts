@@ -90,7 +90,7 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
     side: requireOneOf(sides, body.side, 'side'),
     type: typeOf([...types, 'CLOSE'], body.type ?? 'MARKET_QTY'),
     positionSide: requireOneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
-    line: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
+    priceKind: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
     comparison: requireOneOf(comparisons, body.trigger_type, 'comparison'),
     price: amountOf(body.trigger_price),
     limit: amountOf(body.price),

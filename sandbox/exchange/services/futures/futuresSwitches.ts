@@ -36,7 +36,7 @@ const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amoun
     side: 'BUY',
     type: 'MARKET_QTY',
     positionSide: 'LONG',
-    line: 'last',
+    priceKind: 'last',
     comparison: at < priceOf(pair) ? 'LESS_EQUAL' : 'GREATER_EQUAL',
     price: at,
     limit: 0n,

@@ -31,8 +31,11 @@ const positionsOfStage = ({ exchange, userId }: RequestContext, stage: Stage): H
   });
 
 /** Profit of a position so far, at the latest price. */
-const profitOf = ({ exchange }: RequestContext, { ledgerAccount, bot, last, status }: Holding): Money => {
-  const record: Item = { ...(last ?? bot.record()) };
+const profitOf = (
+  { exchange }: RequestContext,
+  { ledgerAccount, bot, finalRecord, status }: Holding,
+): Money => {
+  const record: Item = { ...(finalRecord ?? bot.record()) };
   const [amount, investment] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
   const openPositions = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (

@@ -244,10 +244,10 @@ const copySettings: ReadonlySet<string> = new Set([
   'sub_order_ids',
 ]);
 /** The amount that can still be invested in a bot with limited capacity. */
-const capacityOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item => {
-  if (most === undefined) return {};
+const capacityOf = ({ holdings }: Exchange, { id, kind: { maxTotalInvestment } }: Holding): Item => {
+  if (maxTotalInvestment === undefined) return {};
   const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
-  const remaining = most - sumOf(copies, investedIn);
+  const remaining = maxTotalInvestment - sumOf(copies, investedIn);
   return { invest_max: formatMoney(remaining > 0n ? remaining : 0n) };
 };
 

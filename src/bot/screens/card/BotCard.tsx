@@ -148,9 +148,9 @@ export const BotCard = memo(
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
     const content = (
       <>
-        {layout === 'short' && <BotRow bot={bot} face={presentation} tip={tips[0]} />}
+        {layout === 'short' && <BotRow bot={bot} presentation={presentation} tip={tips[0]} />}
         {layout !== 'short' && titleShownAbove === undefined && (
-          <BotCardHeader {...{ bot, face: presentation, hasTips }} isStamped={isOverview} />
+          <BotCardHeader {...{ bot, presentation, hasTips }} isStamped={isOverview} />
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListRangeChart id={id} />}
         {showsChart && hasProfitChart(bot) && !isFlat(presentation.total?.(bot)) && (

@@ -28,7 +28,7 @@ import { CardTotalProfit } from './CardTotalProfit';
 interface Props {
   bot: ExchangeOrder;
   /** Tags and total profit, which each kind of bot defines. */
-  face: Pick<BotPresentation, 'tags' | 'total'>;
+  presentation: Pick<BotPresentation, 'tags' | 'total'>;
   /** Shows "Ended" next to the name. Lists of closed bots don't need it. */
   isStamped?: boolean;
   /** Its tips are shown below. */
@@ -82,18 +82,18 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
 };
 
 /** Header of a bot card: name, status and total profit. */
-export const BotCardHeader = ({ bot, face, isStamped = false, hasTips = false }: Props) => {
+export const BotCardHeader = ({ bot, presentation, isStamped = false, hasTips = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const status = useBotStatusText(bot, hasTips);
-  const total = face.total?.(bot);
+  const total = presentation.total?.(bot);
   return (
     <View style={style.header}>
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.texts}>
         <View style={style.names}>
           <ShrinkingText style={style.name}>{botNameOf(bot)}</ShrinkingText>
-          <Tags tags={face.tags?.(bot)} />
+          <Tags tags={presentation.tags?.(bot)} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
         <Text style={style.status}>{status}</Text>

@@ -30,18 +30,18 @@ const dotWidth = 10;
 
 interface Props {
   bot: ExchangeOrder;
-  face: BotPresentation;
+  presentation: BotPresentation;
   /** The most important tip. */
   tip?: Tip;
 }
 
 /** Compact row of a bot with name, chart and profit. */
-export const BotRow = ({ bot, face, tip }: Props) => {
+export const BotRow = ({ bot, presentation, tip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning, secondary } = useTheme();
-  const tags = face.tags?.(bot).map(({ text }) => text) ?? [];
-  const { value, unit = '', percent, since, tone = 'plain' } = face.total?.(bot) ?? {};
+  const tags = presentation.tags?.(bot).map(({ text }) => text) ?? [];
+  const { value, unit = '', percent, since, tone = 'plain' } = presentation.total?.(bot) ?? {};
   return (
     <View style={style.row}>
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />

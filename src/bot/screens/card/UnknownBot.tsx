@@ -18,7 +18,7 @@ export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const total = () => profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
   return (
     <>
-      <BotCardHeader bot={bot} face={{ tags: undefined, total }} />
+      <BotCardHeader bot={bot} presentation={{ tags: undefined, total }} />
       <CardFigures figures={[investmentFigure(Number(investment_amount ?? Number.NaN), coin)]} />
       <Text style={style.note}>{st('follow_order_type_unsupported_update_app_tips')}</Text>
     </>

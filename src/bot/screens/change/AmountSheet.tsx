@@ -48,7 +48,7 @@ interface AmountProps {
   /** The server's check of this amount. Only accepted amounts can be sent. */
   check: PreviewResult<PreviewInfo>;
   /** Replaces the server's reason for a rejection. */
-  rejected?: string;
+  rejectionText?: string;
   rows: readonly (LabelledValue | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
@@ -99,7 +99,7 @@ export const AmountSheet = (props: AmountProps) => {
     return undefined;
   };
   const rejection =
-    check.info?.check_result === false ? (props.rejected ?? rejectedFor(check.info.reason)) : undefined;
+    check.info?.check_result === false ? (props.rejectionText ?? rejectedFor(check.info.reason)) : undefined;
   const errorText =
     props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? rejection));
   return (

@@ -105,10 +105,10 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
   const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
   const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
-  const { most = new SafeDecimal(0) } = fill('');
+  const { maxAmount: most = new SafeDecimal(0) } = fill('');
   const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
-  const { whole, pays } = fill(amount.toFixed());
-  expect([whole?.broken, pays]).toEqual([undefined, 'maker']);
+  const { whole, feeType } = fill(amount.toFixed());
+  expect([whole?.broken, feeType]).toEqual([undefined, 'maker']);
   // 250,000 is the sum of the five prices. The exchange reserves the taker fee.
   const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
   const free = Number(whole?.form.available);

@@ -52,7 +52,10 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
   const size = orderSizeOf({ ...input, ...prices, leverage });
-  const figures = orderFigures({ ...input, ...size, pays: orderFeeRateOf({ ...input, ...prices }) }, terms);
+  const figures = orderFigures(
+    { ...input, ...size, feeType: orderFeeRateOf({ ...input, ...prices }) },
+    terms,
+  );
   const isBase = investSide === 'base';
   // Orders are validated as a quantity or a value, but displayed in the unit of the input.
   const canBuy = isBase

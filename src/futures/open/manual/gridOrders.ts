@@ -52,8 +52,8 @@ export interface FilledGrid {
   /** Total quantity. Each order is rounded separately. */
   quantity: SafeDecimal;
   /** Maximum total amount, in the unit of the input. Undefined until prices are entered. */
-  most?: SafeDecimal;
-  pays: FeeType;
+  maxAmount?: SafeDecimal;
+  feeType: FeeType;
   /** Some orders will be filled immediately. */
   willFilledPartial: boolean;
 }
@@ -101,7 +101,7 @@ export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: Trad
       orders: [],
       quantity: sum([]),
       willFilledPartial: false,
-      pays: 'taker',
+      feeType: 'taker',
     };
 
   const limitOrder = { ...sharedFields, orderType: 'LIMIT' } as const;
@@ -143,10 +143,10 @@ export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: Trad
     orders,
     whole: isEmpty ? undefined : whole,
     quantity,
-    most: maxGridAmount(grid, whole),
+    maxAmount: maxGridAmount(grid, whole),
     willFilledPartial,
     // The higher fee rate, as some orders may trade immediately.
-    pays: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
+    feeType: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
   };
 };
 

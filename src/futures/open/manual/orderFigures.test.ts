@@ -40,7 +40,7 @@ const liquidationPrices = (
   order: Pick<Parameters<typeof orderFigures>[0], 'symbol' | 'quantity' | 'tradePrice'>,
 ) =>
   (['BUY', 'SELL'] as const).map((side) =>
-    orderFigures({ ...order, side, orderType: 'MARKET', pays: 'taker' }, terms(marginType, account))
+    orderFigures({ ...order, side, orderType: 'MARKET', feeType: 'taker' }, terms(marginType, account))
       .liquidationPrice.toSignificantDigits(5, SafeDecimal.ROUND_HALF_UP)
       .toNumber(),
   );
@@ -66,7 +66,7 @@ test.each([
     const position = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
     const margins = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
     const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...position, ...margins }] };
-    const order = { symbol: btc, side, orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
+    const order = { symbol: btc, side, orderType: 'MARKET', feeType: 'taker', quantity: '0.3' } as const;
     const { liquidationPrice } = orderFigures(
       { ...order, tradePrice: new SafeDecimal(100_000) },
       terms('CROSS', account),
@@ -85,7 +85,7 @@ test.each([
   const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };
   const margins = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
   const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...margins }] };
-  const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
+  const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', feeType: 'taker', quantity: '0.3' } as const;
   const { liquidationPrice } = orderFigures(
     { ...order, tradePrice: new SafeDecimal(100_000) },
     terms('ISOLATED', account),

@@ -28,7 +28,7 @@ interface PricedOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: CustomOrderType;
-  pays: FeeType;
+  feeType: FeeType;
   reduceOnly?: boolean;
   quantity: Numeric;
   tradePrice: SafeDecimal;
@@ -160,7 +160,7 @@ export const orderFigures = (
   const opening = reduceOnly ? zero : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);
-  const rate = rates[order.pays];
+  const rate = rates[order.feeType];
 
   const available = new SafeDecimal(availableBalanceIn(asset, symbol.quote));
   // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.

@@ -166,8 +166,8 @@ test.each(['base', 'quote', 'cost'] as const)(
     const known = await terms();
     const live = { curPrice: 60_000, markPrice: 60_000 };
     const selling = { ...input, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
-    const { most } = fillGrid({ ...selling, amount: '' }, live, known);
-    const amount = most?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
+    const { maxAmount } = fillGrid({ ...selling, amount: '' }, live, known);
+    const amount = maxAmount?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
     const grid = fillGrid({ ...selling, amount }, live, known);
     expect(
       await batchCreateCustomOrders(grid, {

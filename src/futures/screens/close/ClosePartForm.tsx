@@ -164,7 +164,7 @@ export const ClosePartForm = (props: Props) => {
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
-  const closeResult = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
+  const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: pays }) : undefined;
   const resultText = useCloseProfitText();
   const estimatedProfitText = resultText(closeResult?.result, quote);
 

@@ -154,7 +154,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
                     (sum, { price }) => sum.plus(amountPerOrder.times(price ?? 0)),
                     new SafeDecimal(0),
                   ),
-                  grid.pays,
+                  grid.feeType,
                 ),
               },
             ]}

@@ -63,7 +63,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     const [price, feeRates] = [priceOf(symbol), rates?.get(symbol)];
     return price === undefined || !feeRates
       ? undefined
-      : resultOf({ quantity, price, rates: feeRates, pays: 'taker' });
+      : resultOf({ quantity, price, rates: feeRates, feeType: 'taker' });
   };
   return (
     <>

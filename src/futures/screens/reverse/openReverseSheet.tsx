@@ -42,7 +42,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           quantity: openQuantityOf(order).abs(),
           price: latest,
           rates,
-          pays: 'taker',
+          feeType: 'taker',
         })
       : undefined;
   /** Value of both orders: the one that closes the position, and the one that opens the new one. */

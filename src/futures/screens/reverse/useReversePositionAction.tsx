@@ -61,7 +61,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
     latest && rates
       ? manualCloseResult(
           position,
-          { quantity: close.amount, price: latest, rates, pays: 'taker' },
+          { quantity: close.amount, price: latest, rates, feeType: 'taker' },
           realizedProfit,
         )
       : undefined;

@@ -47,7 +47,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const funds = useSpotFunds(symbol, entry);
   const { available, shortage } = funds;
   const protection = useSpotSlippageLogic(symbol, side, isSignedIn);
-  const submit = useSpotSubmit(symbol, { entry, means: funds, protection });
+  const submit = useSpotSubmit(symbol, { entry, funds, protection });
   const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];

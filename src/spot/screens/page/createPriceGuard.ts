@@ -19,13 +19,13 @@ export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, displ
   let referencePrice = displayedPrice;
   return {
     /** 0 if unknown. */
-    seen: () => referencePrice,
+    seenPrice: () => referencePrice,
     /** Updates the seen price, for sheets with a live price. */
-    see: (price = 0) => {
+    updateSeenPrice: (price = 0) => {
       if (price > 0) referencePrice = price;
     },
     /** Throws if the current price is much worse than the seen one, or can't be loaded. */
-    look: (): Observable<void> =>
+    check: (): Observable<void> =>
       requireLivePrice(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {
           referencePrice ||= latest;

@@ -42,7 +42,7 @@ export const submitOneClickOrder = (
     side,
     amount,
     orderType,
-    curPrice: priceGuard.seen(),
+    curPrice: priceGuard.seenPrice(),
   });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
@@ -55,7 +55,7 @@ export const submitOneClickOrder = (
     checks: [
       (order) => checkForm({ ...order, orderType }, { available }),
       (order) =>
-        priceGuard.look().pipe(
+        priceGuard.check().pipe(
           switchMap(() => {
             spotSizeOf(formOf(order));
             return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);

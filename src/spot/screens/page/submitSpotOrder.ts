@@ -142,7 +142,10 @@ export const submitSpotOrder = (
   const needsConfirmation =
     choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : requiresConfirmation({ shownPrice });
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
-  const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: priceGuard.seen() });
+  const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({
+    ...order,
+    curPrice: priceGuard.seenPrice(),
+  });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -164,7 +167,7 @@ export const submitSpotOrder = (
             isAskedAnyway: needsConfirmation,
           });
         }
-        return priceGuard.look().pipe(
+        return priceGuard.check().pipe(
           switchMap(() => {
             spotSizeOf(withReferencePrice(order));
             return checkMarketOrder(order);

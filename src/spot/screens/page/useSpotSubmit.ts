@@ -17,21 +17,21 @@ import type { SpotFunds } from './useSpotFunds';
 interface FilledForm {
   entry: SpotEntry;
   /** The balance, and an error text if it is too low. */
-  means: SpotFunds;
+  funds: SpotFunds;
   /** Slippage limit of one-click orders. */
   protection: ReturnType<typeof useSpotSlippageLogic>;
 }
 
 /** Returns a function that submits the order in the form. */
-export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection }: FilledForm) => {
+export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection }: FilledForm) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   return useStableCallback(() => {
     // The form shows the reason below the amount.
-    if (means.shortage) return undefined;
+    if (funds.shortage) return undefined;
     const options = {
-      available: means.available,
+      available: funds.available,
       verify,
       mayTrade,
       after: () => entry.setAmount(clearIfUnchanged(entry.amount)),

@@ -59,7 +59,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     side,
     amount,
     orderType: 'MARKET',
-    curPrice: priceGuard.seen(),
+    curPrice: priceGuard.seenPrice(),
   });
   return submitOrder({
     lockKey: spotFormLockKey(trade.symbol.symbol),
@@ -71,7 +71,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
       (order) =>
-        priceGuard.look().pipe(
+        priceGuard.check().pipe(
           switchMap(() => {
             spotSizeOf(formOf(order));
             return checkMarketOrder(order, onLimit);
@@ -79,7 +79,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
         ),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.see(shownPrice())))),
+    confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.updateSeenPrice(shownPrice())))),
     send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,

@@ -63,7 +63,7 @@ const HedgeMoney = ({
 }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
   const num = useNum();
-  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useTransferForm(
+  const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm(
     order,
     initialOperation === 'addMargin' ? 'in' : 'out',
   );
@@ -103,7 +103,7 @@ const HedgeMoney = ({
       id={order.id}
       title={st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
-      tabs={way === 'takeProfit' ? undefined : ways}
+      tabs={way === 'takeProfit' ? undefined : tabs}
       amount={{
         label: st('bot_money_amount'),
         value: amount,
@@ -117,7 +117,7 @@ const HedgeMoney = ({
       }
       blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
-      rejected={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
+      rejectionText={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),

@@ -34,7 +34,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const num = useNum();
   const { base, quote } = order;
   const [wallet, setWallet] = useState(quote);
-  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useTransferForm({
+  const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
     base,
     quote: wallet,
   });
@@ -66,7 +66,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
       id={order.id}
       title={st('margin_setting_title')}
       onClose={onDone}
-      tabs={ways}
+      tabs={tabs}
       amount={{
         label: st('margin_setting_amount'),
         value: amount,

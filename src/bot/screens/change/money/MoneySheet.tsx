@@ -75,7 +75,7 @@ const MoneyForm = ({
 }: Props & { funds: TransferableFunds }) => {
   const st = useStr();
   const num = useNum();
-  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useTransferForm(
+  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, tabs } = useTransferForm(
     order,
     initialDirection,
   );
@@ -136,7 +136,7 @@ const MoneyForm = ({
       title={leaderTransfer?.title ?? st(title[direction])}
       onClose={onDone}
       header={isLockedCopy && <CopiedGrid bot={liveBot} />}
-      tabs={isOneWay ? undefined : ways}
+      tabs={isOneWay ? undefined : tabs}
       amount={{
         label: st('bot_money_amount'),
         value: amount,

@@ -30,7 +30,7 @@ export const useTransferForm = (
     /** Available balance. Undefined while loading. */
     available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
     /** Tabs to choose between adding and taking out. */
-    ways: {
+    tabs: {
       titles: [st('margin_setting_add'), st('margin_setting_reduce')],
       index: isAdding ? 0 : 1,
       onSelected: (index: number) => {

@@ -105,7 +105,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
       id={order.id}
       title={st('bot_money_add')}
       onClose={onDone}
-      tabs={trigger.ways}
+      tabs={trigger.tabs}
       amount={{
         label: st('bot_money_amount'),
         value: amount,

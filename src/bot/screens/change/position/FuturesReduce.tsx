@@ -81,7 +81,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
       id={order.id}
       title={st('bot_reduce_title')}
       onClose={onDone}
-      tabs={trigger.ways}
+      tabs={trigger.tabs}
       amount={{
         label: st('bot_reduce_amount'),
         value: amount,

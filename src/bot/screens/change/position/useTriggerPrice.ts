@@ -47,7 +47,7 @@ export const useTriggerPrice = ({
     /** The trigger price is missing. */
     lacksPrice: isWaiting && price === undefined,
     /** Tabs to choose between now and at a price. */
-    ways: {
+    tabs: {
       titles: [st('bot_now'), st('bot_at_price')],
       index: isWaiting ? 1 : 0,
       onSelected: (index: number) => setWaiting(index === 1),

@@ -39,7 +39,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, set, level, problemOf, onDone }}
+      {...{ order, side, currentLevel: set, level, problemOf, onDone }}
       onLevel={setLevel}
       unit={coin}
       earned={{

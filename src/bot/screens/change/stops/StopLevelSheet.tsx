@@ -22,13 +22,13 @@ const textsBySide = {
 interface Props extends BotFormProps {
   side: keyof typeof textsBySide;
   /** Current level; empty if not set. */
-  set: string;
+  currentLevel: string;
   /** Description of a current stop that can't be edited here. */
   other?: string;
   level: string;
   onLevel: (level: string) => void;
   /** Signed level to send, if it differs from `level`, and the control that changes the sign. */
-  wanted?: string;
+  signedLevel?: string;
   sign?: ReactNode;
   unit: string;
   /** The displayed bot with live prices. */
@@ -46,11 +46,24 @@ interface Props extends BotFormProps {
 
 /** Sheet to set, change or remove a stop at a profit or loss. */
 export const StopLevelSheet = (props: Props) => {
-  const { order, bot, side, set, level, onLevel, unit, problemOf, earned, notes, onSend, onDone, children } =
-    props;
+  const {
+    order,
+    bot,
+    side,
+    currentLevel,
+    level,
+    onLevel,
+    unit,
+    problemOf,
+    earned,
+    notes,
+    onSend,
+    onDone,
+    children,
+  } = props;
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  const { wanted = level, sign, other } = props;
+  const { signedLevel = level, sign, other } = props;
   const problem = problemOf(bot);
   const { title, button, label } = textsBySide[side];
   // Reads the latest state, as the view updates with a delay.
@@ -64,17 +77,17 @@ export const StopLevelSheet = (props: Props) => {
       title={st(title)}
       onClose={onDone}
       actions={[
-        ...(set || other
+        ...(currentLevel || other
           ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }]
           : []),
         {
           text: st(button),
           onPress: () => {
             // The view shows the error as soon as it updates.
-            if (problemNow() === undefined) void send(wanted);
+            if (problemNow() === undefined) void send(signedLevel);
           },
           loading: isBusy,
-          disabled: !isPositive(level) || wanted === set || problem !== undefined,
+          disabled: !isPositive(level) || signedLevel === currentLevel || problem !== undefined,
         },
       ]}
     >

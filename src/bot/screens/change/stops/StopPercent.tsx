@@ -58,10 +58,10 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, set, other, onDone }}
+      {...{ order, side, currentLevel: set, other, onDone }}
       level={enteredPercent}
       onLevel={setEnteredPercent}
-      wanted={percent}
+      signedLevel={percent}
       sign={side === 'stopLoss' && <SignButton isMinus={isLoss} onPress={() => setLoss(!isLoss)} />}
       unit="%"
       problemOf={problemOf}

@@ -17,9 +17,9 @@ test.each([1, 2, 10])('the estimated liquidation price at %dx matches the server
     spotPrice: priceOf(spot),
     perpetualPrice: priceOf(perpetual),
   };
-  const tiers = tiersOf(perpetual).map(({ highestLeverage, most, rate, deduction }) => ({
+  const tiers = tiersOf(perpetual).map(({ highestLeverage, maxValue, rate, deduction }) => ({
     leverage: highestLeverage,
-    maxNotional: formatMoney(most),
+    maxNotional: formatMoney(maxValue),
     maintRate: formatMoney(rate),
     deduction: formatMoney(deduction),
   }));

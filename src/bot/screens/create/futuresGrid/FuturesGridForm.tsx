@@ -141,7 +141,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
         // Identifies a retry by the user's own choices: suggested ranges change over time.
-        wish: {
+        dedupeKey: {
           ...grid,
           moving: isMoving,
           range: undefined,

@@ -63,7 +63,7 @@ interface BotContext {
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */
-  wish?: object;
+  dedupeKey?: object;
 }
 
 interface CurrentValues extends Risk {
@@ -82,7 +82,7 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: FuturesGridSettings,
-  { kind, symbol, displayedPair, available: balance, terms, copied, wish: dedupeKey }: BotContext,
+  { kind, symbol, displayedPair, available: balance, terms, copied, dedupeKey }: BotContext,
 ): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,

@@ -80,7 +80,7 @@ export const PresetGridForm = (props: Props) => {
       available,
       terms,
       copied,
-      wish: dedupeFields,
+      dedupeKey: dedupeFields,
     });
     const offer: typeof bot.offer =
       collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));

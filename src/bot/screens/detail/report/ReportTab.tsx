@@ -36,7 +36,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
     <ScrollView contentContainerStyle={style.report}>
       {presentation && total && (
         <TotalProfitWithChart
-          {...{ bot, isVisible, face: presentation, total, inDollars }}
+          {...{ bot, isVisible, presentation, total, inDollars }}
           hasLine={curve === 'profit' && !isLockFund(bot)}
           onUnit={setPrefersDollars}
         />

@@ -37,7 +37,7 @@ const moneyText = (amount: string, coin: string) => {
 };
 
 interface Props extends TabProps {
-  face: Pick<BotPresentation, 'tags'>;
+  presentation: Pick<BotPresentation, 'tags'>;
   total: Figure;
   /** Show the profit chart. */
   hasLine: boolean;
@@ -47,7 +47,15 @@ interface Props extends TabProps {
 }
 
 /** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
-export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
+export const TotalProfitWithChart = ({
+  bot,
+  isVisible,
+  presentation,
+  total,
+  hasLine,
+  inDollars,
+  onUnit,
+}: Props) => {
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
@@ -92,7 +100,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
         <View style={style.texts}>
           <Text style={style.story}>{statusText}</Text>
           <View style={style.tags}>
-            <Tags tags={face.tags?.(bot)} />
+            <Tags tags={presentation.tags?.(bot)} />
           </View>
         </View>
         {hasDollarValue(bot) && (

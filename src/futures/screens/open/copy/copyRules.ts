@@ -19,7 +19,7 @@ interface CopyContext {
 }
 
 /** The default funding of a copy: a sufficient bonus, unless one is already in use. Undefined while loading. */
-export const firstFundingOf = ({
+export const defaultFundingOf = ({
   given,
   bonuses,
   hasRunning,

@@ -44,7 +44,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
+import { defaultFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
 /** The user who shared a position, with their share of the profit. */
 export interface Leader {
@@ -87,7 +87,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   // Bonuses are in dollars and can't pay for coin-margined pairs.
   const fundings = useFunding(symbol, true);
   const bonuses = fundings.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
-  const defaultFunding = firstFundingOf({
+  const defaultFunding = defaultFundingOf({
     given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
     bonuses: fundings.areBonusesKnown ? bonuses : undefined,
     hasRunning: useBonusRunning(),

@@ -46,7 +46,7 @@ interface FooterProps {
 
 /** Size, cost and fee of the order, as selected in the settings. */
 const OrderFigures = ({ symbol, footer }: FooterProps) => {
-  const { entry, figures, size, pays, form, isReady, topUp } = footer;
+  const { entry, figures, size, feeType, form, isReady, topUp } = footer;
   const st = useStr();
   const locale = useLocale();
   const hasAccount = useHasFuturesAccount();
@@ -77,7 +77,7 @@ const OrderFigures = ({ symbol, footer }: FooterProps) => {
         ...(showsAmount ? converted : []),
         // The typed cost isn't repeated, except for split orders, where it is the cost of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
-        [st('futures_fee_estimate'), feeText(orderValue, pays)],
+        [st('futures_fee_estimate'), feeText(orderValue, feeType)],
         [
           st('est_liq_price'),
           liquidationOf(entry.side, entry.isClosing ? undefined : orderFigures),

@@ -43,11 +43,11 @@ interface Props {
   /** The order book level that sets the price. */
   level?: BookLevel;
   /** Fee rate of the parts of a split order. */
-  splitPays: FeeType;
+  splitFeeType: FeeType;
 }
 
 /** Confirm sheets, which show the request before it is sent. None if the user has turned them off. */
-export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitPays }: Props) => {
+export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
   const num = useNum();
   const locale = useLocale();
@@ -145,7 +145,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
           feeRow(
             requests.reduce((sum, { price, amount }) => sum.plus(valueAt(price, amount)), new SafeDecimal(0)),
-            splitPays,
+            splitFeeType,
           ),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           reduceOnlyRow,

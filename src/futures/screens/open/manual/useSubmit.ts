@@ -107,7 +107,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     figures: totals.figures,
     exits,
     level,
-    splitPays: grid.pays,
+    splitFeeType: grid.feeType,
   });
 
   /** Switches the pair to the one-click form. */
@@ -221,18 +221,19 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   return {
     ...params,
     /** Whether `maxAmount` depends on a price range that isn't complete yet. */
-    isMaxProvisional: entry.kind === 'grid' && grid.most === undefined,
-    maxAmount: entry.kind === 'grid' ? (grid.most ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
+    isMaxProvisional: entry.kind === 'grid' && grid.maxAmount === undefined,
+    maxAmount:
+      entry.kind === 'grid' ? (grid.maxAmount ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
     // The limits of a single order don't apply to the whole.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: totals.figures,
     size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
-    pays: {
+    feeType: {
       market: () => orderFeeRateOf(form),
       limit: () => orderFeeRateOf(form),
       // The market price at the time of the trigger is unknown.
       trigger: () => 'taker' as const,
-      grid: () => grid.pays,
+      grid: () => grid.feeType,
     }[entry.kind](),
     /** Maximum quantity of an order that only closes, in the base coin. */
     closable: params.figures?.canBuy,

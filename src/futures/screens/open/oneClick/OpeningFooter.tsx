@@ -153,11 +153,11 @@ export const OpeningFooter = (props: Props) => {
 
   /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
   const fees = () => {
-    const [first = 'taker', ...others] = sides.map(figures.paysOf);
+    const [first = 'taker', ...others] = sides.map(figures.feeTypeOf);
     return others.every((pays) => pays === first)
       ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
       : sides.map(
-          (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.paysOf(openedSide))] as const,
+          (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.feeTypeOf(openedSide))] as const,
         );
   };
 

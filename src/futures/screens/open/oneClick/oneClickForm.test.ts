@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { noExits } from '@/futures/exits/exit';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { firstFundingOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
+import { defaultFundingOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
 import { chaseLimitOf } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -119,7 +119,7 @@ test.each([
 ])(
   'default funding for a minimum of %s, a bonus in use: %s, bonuses: %j',
   (minInvest, hasRunning, bonuses, funding) => {
-    expect(firstFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
+    expect(defaultFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
   },
 );
 

@@ -71,7 +71,7 @@ export const toExchange = (position: NewPosition): NewPosition => {
 };
 
 /** Fee rate of an opening. Triggered orders count as taker, as the market price at that time is unknown. */
-export const rateOfOpening = ({
+export const feeTypeOfOpening = ({
   mode,
   ...order
 }: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType =>

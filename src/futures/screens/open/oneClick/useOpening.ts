@@ -36,7 +36,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { checkOpening, triggerSign } from './checkOpening';
 import { useFundingText } from './FundingMenu';
-import { type OpeningEntry, rateOfOpening, toExchange } from './openingEntry';
+import { type OpeningEntry, feeTypeOfOpening, toExchange } from './openingEntry';
 import { modesByFunding, orderModes } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
 import { useLiquidationOf } from './useLiquidationOf';
@@ -156,7 +156,7 @@ export const useOpening = (opening: Opening) => {
         st('futures_fee_estimate'),
         feeText(
           new SafeDecimal(investInfo.invest).times(leverage),
-          rateOfOpening({ mode, side, price, curPrice: latestPrice }),
+          feeTypeOfOpening({ mode, side, price, curPrice: latestPrice }),
         ),
       ],
       [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],

@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { type OpeningEntry, rateOfOpening, tradedPriceOf } from './openingEntry';
+import { type OpeningEntry, feeTypeOfOpening, tradedPriceOf } from './openingEntry';
 import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
@@ -52,8 +52,8 @@ export const useOpeningFigures = (options: Options) => {
     atStake,
     priceOf,
     quantityOf,
-    paysOf: (side: CustomOrderSide) =>
-      rateOfOpening({ mode, side, price: priceOf(side), curPrice: latestPrice }),
+    feeTypeOf: (side: CustomOrderSide) =>
+      feeTypeOfOpening({ mode, side, price: priceOf(side), curPrice: latestPrice }),
     liquidationOf: (side: CustomOrderSide) => liquidationOf(side, priceOf(side)),
   };
 };
