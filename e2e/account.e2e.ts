@@ -39,6 +39,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       expect(storedText).not.toContain(account);
       await otherTab.close();
 
+      // The next code can be sent after a minute.
       sandbox.clock.shift(61_000);
       await page.goto('/PreSignInPage');
       await page.getByRole('button', { name: /Continue with e-mail/ }).click();

@@ -62,6 +62,7 @@ test('a card that was added on the page of the payment service can pay for coins
     await press(page, 'Continue');
     await press(page, 'Add a card');
     await press(page, 'Continue');
+    // The app shows web pages in a frame within a frame, which blocks other sites.
     const servicePage = page.frameLocator('iframe').frameLocator('iframe');
     await servicePage.getByRole('button', { name: 'Add this card' }).click();
     await servicePage.getByText('The card is added').waitFor();
@@ -71,6 +72,7 @@ test('a card that was added on the page of the payment service can pay for coins
     await expect.poll(() => pathOf(page)).toBe('/QuickBuyCryptoChooseCard');
     await press(page, /^Pay 100/);
     await page.getByText('Your bank is checking the payment').waitFor();
+    // Long enough for the payment to complete.
     sandbox.clock.shift(20_000);
     await page.getByText('The coins are yours').waitFor();
     // Neither Back nor Forward leads to a page that would pay again.

@@ -56,6 +56,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await openCard();
       const row = page.getByRole('link', { name: /Blue Kettle/ });
       await row.getByText('Held').waitFor();
+      // Payments are settled after an hour.
       sandbox.clock.shift(2 * hour);
       await page.reload();
       await row.getByText('Paid').waitFor();

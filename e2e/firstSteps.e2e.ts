@@ -66,6 +66,7 @@ test('shows a document of the exchange inside the app', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Terms of service' }).click();
+      // The app shows web pages in a frame within a frame, which blocks other sites.
       await page
         .frameLocator('iframe')
         .frameLocator('iframe')

@@ -49,6 +49,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
       const confirmButton = page.getByRole('dialog').getByRole('button', { name: 'Swap', exact: true });
       await confirmButton.waitFor();
       const sheet = await page.locator('body').innerText();
+      // The form behind the sheet contains the same text, so the last match counts.
       const [, minReceived = ''] =
         /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
 
@@ -66,6 +67,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
       expect((await sent).postDataJSON()).toEqual({ ...signed, txn_id: expect.any(String) });
 
       await page.getByText('Waiting').filter({ visible: true }).waitFor();
+      // Long enough for the chain to confirm the swap.
       sandbox.clock.shift(40_000);
       await press(page, 'Share your result with USDT');
     },
@@ -108,6 +110,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       // The row shows only four decimals.
       const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.3456 USDT/ });
       await sent.waitFor();
+      // Long enough for the chain to confirm the transfer.
       sandbox.clock.shift(120_000);
       await page.reload();
       await page.getByRole('tab', { name: 'History' }).click();

@@ -58,6 +58,7 @@ test('a campaign page lets a guest sign in, and its bonus pays for a grid', () =
     await page.waitForURL((url) => url.pathname === '/');
     expect(await page.locator('iframe').count()).toBe(0);
     await page.goto(campaignPath(`${sandbox.origin}/webHost/grid-bonus`));
+    // The app shows web pages in a frame within a frame, which blocks other sites.
     const takePartButton = page
       .frameLocator('iframe')
       .frameLocator('iframe')

@@ -52,6 +52,7 @@ test('a guest opens the link of a grid, signs up with its owner’s invitation, 
     await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
     const invited = page.waitForRequest('**/rebateHost/v2/bind_inviter**');
     await page.getByRole('button', { name: 'Create account' }).click();
+    // In the sandbox, an invitation code is "V" and the user id of its owner.
     expect((await invited).postDataJSON()).toEqual({ share_code: `V${demoUserId}` });
     // New users continue with the verification of their identity. Back leads to the bot.
     await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');

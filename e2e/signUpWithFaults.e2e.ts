@@ -25,6 +25,7 @@ test('a new user keeps the code and the password despite a reload and server err
       await page.reload();
       await page.getByText(/the code you already have still works/).waitFor();
       await page.getByRole('button', { name: 'Back' }).last().click();
+      // The next code could be sent after a minute.
       sandbox.clock.shift(90_000);
       await askForCode();
       const mails = await readMails();

@@ -55,6 +55,7 @@ test('two quick taps place one order, and cancel the two orders that were under 
         await tapBoth(page, gap, page.getByRole('button', { name: 'Buy', exact: true }).last());
         await tapBoth(page, gap, page.getByRole('dialog').getByRole('button', { name: 'Buy' }));
       }
+      // The newest order is listed first.
       const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50.00 USDT`);
       await expect.poll(() => orders.allTextContents()).toEqual(placed);
       // Rows must not move up between the taps: the second one would cancel the third order.

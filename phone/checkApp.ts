@@ -39,6 +39,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
     await press(phone, tab);
     await inspect(phone, faults);
   }
+  // "#1" is the first button with this name.
   await press(phone, 'ETH/USDT#1');
   await see(phone, 'About this bot');
   await inspect(phone, faults);

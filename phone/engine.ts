@@ -26,6 +26,7 @@ export type Listeners = { [Kind in Exclude<keyof Messages, 'answer'>]: (message:
 
 export const startEngine = (locale: string) => {
   const program = process.env.PHONE_ENGINE;
+  // Without these options, the engine prints a prompt for each line.
   const [file, ...options] = program
     ? [program, '-prompt', '', '-prompt2', '']
     : [process.execPath, 'phone/node.mjs'];

@@ -30,6 +30,7 @@ test('lays out views like phones: shrinking, percentages, growing, and mirrored 
     width: 180,
     height: 90,
   });
+  // Mirrored, the margin is on the right: 400 - 20 - 10 - 180.
   expect(await place(view({ paddingHorizontal: 20 }, half), half, true)).toMatchObject({ x: 190 });
 
   const last = view({ flex: 1 });
@@ -62,6 +63,7 @@ test('reports texts without room, and texts that leave the screen', async () => 
       { flexDirection: 'row', accessibilityLabel: 'Order' },
       view(style, text('Limit', { flexShrink: 1 })),
     );
+  // With "flex: 1", phones ignore the basis "auto", so the text gets no width.
   expect(await find(menu({ flex: 1, flexGrow: 0, flexBasis: 'auto' }))).toEqual([
     expect.stringContaining('Order > "Limit": has no room'),
   ]);
@@ -79,6 +81,7 @@ test('reports texts without room, and texts that leave the screen', async () => 
 test('on tablets, reports pages that are wider than the app, except for separate windows', async () => {
   const page = (width: number) => view({ width, alignSelf: 'center' }, text('Last price'));
   const find = async (root: Node) => misplaced(root, await layOut(root, { width: 800, height: 1280 }, false));
+  // The app is at most 480 wide.
   expect(await find(view({}, page(480)))).toEqual([]);
   expect(await find(view({}, page(800)))).toEqual([
     expect.stringContaining('leaves the screen (from 0 to 800)'),

@@ -139,11 +139,13 @@ export const findMisplacedMenu = async (phone: Phone, name: string) => {
   const found = await findPersistent(phone, async () => {
     const { page, frames } = await phone.readScreen();
     const places = placesOf(page, frames);
+    // The open menu contains the selected option, which has the same name as the button.
     const [button, chosen] = findViews(page, phone.words(name), canPress).map(({ tag }) => places.get(tag));
     const isBeside =
       button && chosen && chosen.x < button.x + button.width && button.x < chosen.x + chosen.width;
     return isBeside ? [] : [`The menu "${name}" opens elsewhere`];
   });
+  // Selects the same option again, which closes the menu.
   await press(phone, name);
   return found;
 };

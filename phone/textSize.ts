@@ -67,6 +67,7 @@ export const measurerOf = (node: DrawnText, fontScale = 1) => {
   const { lineHeight, numberOfLines } = node.props;
   const usualHeight = Math.max(...pieces.map(({ fontSize }) => fontSize)) * 1.33;
   const height = typeof lineHeight === 'number' ? lineHeight * scale : usualHeight;
+  // 0 lines mean no limit.
   const maxLines = numberOr(0, numberOfLines) || Infinity;
 
   return (room: number) => {

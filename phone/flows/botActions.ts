@@ -5,6 +5,7 @@ import type { Flow } from './complete';
 
 type BotAction = Pick<Flow, 'money' | 'values' | 'declines'> & { change?: string; steps?: Flow['steps'] };
 
+// The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';
 const part = '10 USDT or 0.0005 BTC or 0.01 ETH';
 
@@ -20,6 +21,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Follow the price up': { money: 'keeps', steps: ['The range moves up with the price'] },
   'Keep it running': { money: 'keeps' },
   'Leave early': { money: 'returns', declines: 'Money is already on the move' },
+  // "*" fills any field.
   Note: { money: 'keeps', values: { '*': 'Watch the range' } },
   Pause: { money: 'keeps' },
   'Price range': { money: 'keeps', values: { 'Highest price': '+20%', 'Lowest price': '-20%' } },

@@ -16,7 +16,7 @@ import { recordsOf } from './records';
 export interface Flow {
   /** Steps to the form, as in `npm run phone`. */
   steps: readonly string[];
-  /** Kind of the change that the form ends with, as in `src/change/recovery/provenBy`. */
+  /** Kind of the change that the form ends with, as in `src/change/recovery/changeKinds.ts`. Empty if any kind counts. */
   change: string;
   /** Expected effect on the user's available balance. `undefined` if it depends on the market. */
   money?: 'spends' | 'returns' | 'keeps';
@@ -81,7 +81,10 @@ const numbersIn = (texts: readonly string[]) =>
 
 const labelOf = ({ props }: Node) => String(props.accessibilityLabel ?? props.placeholder ?? '');
 
-/** Resolves relative prices and alternatives by unit, such as "-20%" and "100 USDT or 0.01 BTC". */
+/**
+ * Resolves relative prices, such as "-20%", and alternatives by unit, such as "100 USDT or 0.01 BTC": the unit that follows the
+ * label first counts.
+ */
 const textFor = (value: string, label: string, texts: readonly string[]) => {
   if (value.endsWith('%')) {
     const place = texts.findIndex((text) => /^(current price|price now)/i.test(text));
@@ -144,7 +147,7 @@ const spentSince = (phone: Phone, start: number) => {
   return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
 
-/** Changes that must appear in the sandbox's records of bots, orders and transfers. */
+/** Changes that must appear in the sandbox's records. An empty kind is an action of a running bot. */
 const hasRecord =
   /^(bot\.(?!report)|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
 

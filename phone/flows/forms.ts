@@ -579,6 +579,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ),
 
   'wallet.cancelWithdrawal': returns('open:dwHistory', 'Withdrawals', 'Cancel, …'),
+  // The balance stays the same, as both accounts are available.
   'wallet.move': keeps('open:FutureAccountCoinTransfer', 'fill:Amount=0.01'),
   'wallet.convert': trades(...spotPage, 'Convert', 'fill:You give=100'),
   'wallet.convertSmall': trades('open:AssetSwap', 'DOGE…', 'LINK…'),
@@ -608,6 +609,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'submitPage',
     'wait:5000',
     'open:QuickBuyCrypto',
+    // Typed on the page's own keypad.
     '5',
     '0',
   ),

@@ -115,6 +115,7 @@ const requestFingerprint = (prompt = '') => {
 const randomBytes = (length: number) => Uint8Array.from({ length }, () => Math.floor(Math.random() * 256));
 const randomId = () => {
   const hex = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  // Version 4 of UUIDs, which fixes the digits "4" and "8".
   return hex.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12})$/, '$1-$2-4$3-8$4-$5');
 };
 

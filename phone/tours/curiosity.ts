@@ -15,17 +15,17 @@ export const pressAll = async (
   phone: Phone,
   page: ButtonPath,
   pressed: Map<string, number>,
-  inspect: (sight: ScreenDescription, way: ButtonPath) => Promise<unknown>,
+  inspect: (screen: ScreenDescription, path: ButtonPath) => Promise<unknown>,
 ) => {
   const known = new Set<string>();
-  const ways: ButtonPath[] = [page];
-  for (const way of ways) {
-    phone.page = formatButtonPath(way);
-    const start = await go(phone, way);
+  const paths: ButtonPath[] = [page];
+  for (const path of paths) {
+    phone.page = formatButtonPath(path);
+    const start = await go(phone, path);
     if (!start) continue;
-    await inspect(start, way);
-    const isTyped = way.includes(typed);
-    if (start.fields.length && !isTyped) ways.push([...way, typed]);
+    await inspect(start, path);
+    const isTyped = path.includes(typed);
+    if (start.fields.length && !isTyped) paths.push([...path, typed]);
 
     /** The app's text for the button. Buttons that only show data are counted for each page. */
     const kindOf = ({ wording }: ScreenDescription['buttons'][0]) =>
@@ -39,8 +39,8 @@ export const pressAll = async (
     let current: ScreenDescription | undefined = await describeScreen(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;
-      if (!current?.buttons.some(({ name }) => name === button.name)) current = await go(phone, way);
-      const next = [...way, button.name];
+      if (!current?.buttons.some(({ name }) => name === button.name)) current = await go(phone, path);
+      const next = [...path, button.name];
       phone.page = formatButtonPath(next);
       const opened: ScreenDescription | undefined = current && (await pressIn(phone, current, button.name));
       if (!opened) continue;
@@ -54,10 +54,11 @@ export const pressAll = async (
       const isOnPage = opened.route?.key === start.route?.key;
       const isSamePage = opened.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;
-      if (isSamePage && presses <= maxDepth && opened.buttons.some(isNew)) ways.push(next);
+      if (isSamePage && presses <= maxDepth && opened.buttons.some(isNew)) paths.push(next);
       await phone.call('emit', 'hardwareBackPress');
       const after = await describeSettledScreen(phone);
-      // The page has to be opened again if the press has changed it. Changes of live data don't count.
+      // The page is opened again unless Back has returned to it unchanged. If the press has led to another page or a sheet, a
+      // different look only comes from live data.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
       const wasElsewhere = !isOnPage || opened.isSheet !== start.isSheet || after.look === start.look;
       current = isBack && wasElsewhere ? after : undefined;

@@ -37,11 +37,11 @@ const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 
 /** Follows the path of a reported fault. */
-export const walk = async (phone: Phone, way: ButtonPath) => {
-  const last = way.at(-1) ?? '';
+export const walk = async (phone: Phone, path: ButtonPath) => {
+  const last = path.at(-1) ?? '';
   if (last.startsWith(without))
-    await openWithout(phone, way.slice(0, -1), outageOf(last.slice(without.length)));
-  else if (!(await go(phone, way))) throw new Error('This way has gone.');
+    await openWithout(phone, path.slice(0, -1), outageOf(last.slice(without.length)));
+  else if (!(await go(phone, path))) throw new Error('This way has gone.');
 };
 
 /** Texts without numbers, as numbers change. */

@@ -41,11 +41,11 @@ export type ScreenDescription = Awaited<ReturnType<typeof describeScreen>>;
 
 /** Waits until nothing is loading, and reads the visible part of the app. */
 export const describeSettledScreen = async (phone: Phone) => {
-  let sight: ScreenDescription;
+  let screen: ScreenDescription;
   let tries = 0;
   do {
     await phone.settle();
-    sight = await describeScreen(phone);
-  } while (sight.isLoading && ++tries < 10);
-  return sight;
+    screen = await describeScreen(phone);
+  } while (screen.isLoading && ++tries < 10);
+  return screen;
 };

@@ -15,12 +15,12 @@ const emptySheet = ({ isSheet, isBlank, fields, buttons }: ScreenDescription) =>
     : [];
 
 /** Checks the visible part of the app. */
-const faultsOf = async (phone: Phone, sight: ScreenDescription, way: ButtonPath) => [
-  ...faultyTexts(sight.texts),
-  ...(emptySheet(sight).length
+const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPath) => [
+  ...faultyTexts(screen.texts),
+  ...(emptySheet(screen).length
     ? await findPersistent(phone, async () => emptySheet(await describeScreen(phone)))
     : []),
-  ...(way.at(-1) === typed ? await findDroppedDigits(phone) : []),
+  ...(path.at(-1) === typed ? await findDroppedDigits(phone) : []),
 ];
 
 /** Maximum number of sheets and steps to close before a page is left. */
@@ -58,12 +58,12 @@ export const tryPage = async (
   faults: Pick<Faults, 'add'>,
 ) => {
   const report = (text: string) => faults.add({ page: phone.page, text });
-  const inspect = async (sight: ScreenDescription, way: ButtonPath) => {
-    const found = await faultsOf(phone, sight, way);
+  const inspect = async (screen: ScreenDescription, path: ButtonPath) => {
+    const found = await faultsOf(phone, screen, path);
     if (!found.length) return;
     // Ignores faults that were only caused by slow loading.
-    const again = await go(phone, way);
-    const foundAgain = again ? await faultsOf(phone, again, way) : found;
+    const again = await go(phone, path);
+    const foundAgain = again ? await faultsOf(phone, again, path) : found;
     for (const text of found) if (foundAgain.includes(text)) report(text);
   };
   phone.page = formatButtonPath(page);

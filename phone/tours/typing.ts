@@ -30,6 +30,7 @@ const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: bool
   const find = async () => (await fieldsInFront(phone))[place];
   let field = await find();
   let shown = '';
+  // The first, empty key clears the field.
   for (const key of ['', ...keys]) {
     if (field) await enter(phone, field, key && shown + key);
     await phone.advance(20);

@@ -11,7 +11,7 @@ export type ButtonPath = readonly string[];
 const arrow = ' > ';
 export const isButtonPath = (text: string) => text.includes(arrow);
 export const parseButtonPath = (text: string): ButtonPath => text.split(arrow);
-export const formatButtonPath = (way: ButtonPath) => way.join(arrow);
+export const formatButtonPath = (path: ButtonPath) => path.join(arrow);
 
 export const typed = 'typed';
 export const home = 'main';
@@ -52,19 +52,19 @@ export const follow = async (
   [page = '', ...steps]: ButtonPath,
 ): Promise<ScreenDescription | undefined> => {
   if (page !== home) await openPage(phone, page);
-  let sight: ScreenDescription | undefined = await describeSettledScreen(phone);
+  let screen: ScreenDescription | undefined = await describeSettledScreen(phone);
   for (const step of steps) {
-    if (!sight) return undefined;
+    if (!screen) return undefined;
     if (step === typed) {
       await fillAll(phone);
-      sight = await describeSettledScreen(phone);
-    } else sight = await pressIn(phone, sight, step);
+      screen = await describeSettledScreen(phone);
+    } else screen = await pressIn(phone, screen, step);
   }
-  return sight;
+  return screen;
 };
 
 /** Follows a path after leaving the current page. Undefined if a step is no longer there. */
-export const go = async (phone: Phone, way: ButtonPath) => {
-  await goToStart(phone, way);
-  return follow(phone, way);
+export const go = async (phone: Phone, path: ButtonPath) => {
+  await goToStart(phone, path);
+  return follow(phone, path);
 };

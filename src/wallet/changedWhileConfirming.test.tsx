@@ -83,6 +83,7 @@ test.each(
   const before = await balanceOf(coin);
   const delayedConfirmation = defer(async () => {
     await sandbox.simulate('price', { coin, factor });
+    // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 5000 });
     return true;
   });
@@ -128,6 +129,7 @@ const record = {
   create_time: Date.now(),
 };
 const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP' });
+/** Searches for a record after a lost response, each with the name of the list in the server's response. */
 const finders = {
   withdrawal: [
     () => findWithdrawal({ coin, amount: '1', address: 'r', memo: '' }, sentRequest),

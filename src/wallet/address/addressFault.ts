@@ -9,7 +9,9 @@ import {
   ton,
 } from './addressFormats';
 
-/** Address formats by network. On other networks, only the server's rules apply. */
+/**
+ * Address formats by network, with the allowed first characters or the prefix. On other networks, only the server's rules apply.
+ */
 const forms: Record<string, readonly AddressFormat[]> = {
   ...Object.fromEntries(
     ['ETH', 'ERC20', 'BEP20', 'HECO', 'ARBITRUM', 'OPTIMISM', 'POLYGON', 'MATIC', 'BASE', 'AVAX'].map(

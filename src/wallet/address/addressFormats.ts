@@ -34,6 +34,7 @@ const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
     }
     for (; carry > 0; carry = Math.floor(carry / 256)) bytes.push(carry % 256);
   }
+  // Each leading "1" (the first letter of the alphabet) stands for a zero byte.
   const zeros = [...text].findIndex((letter) => letter !== alphabet[0]);
   return Uint8Array.from([...bytes, ...Array<number>(zeros < 0 ? text.length : zeros).fill(0)].toReversed());
 };
@@ -98,6 +99,7 @@ export const bech32Format =
     ]);
     const isWellFormed = (text === lowerCase || text === text.toUpperCase()) && !digits.includes(-1);
     if (!isWellFormed || sum !== (digits[0] === 0 ? bech32Checksum : bech32mChecksum)) return mistyped;
+    // Without the version and the six characters of the checksum.
     return { account: digits.slice(1, -6).join('') };
   };
 

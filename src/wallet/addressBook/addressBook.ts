@@ -52,6 +52,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 
   start(change: Fields, deviceInfo: unknown) {
+    // `of` returns the verification, whose id `sendVerified` sends with the change.
     this.startSession(change, deviceInfo, of);
   }
 }

@@ -48,6 +48,7 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   useBalancePolling('always', active && !areAmountsKnown);
+  // Coins that the stream omits, such as meme coins, are requested after each of its updates.
   useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
   return areAmountsKnown ? balances : undefined;
 };

@@ -15,6 +15,7 @@ export const MainGroupTypeEnum = {
     'arbitrage',
     'bonus_funds',
   ),
+  /** Meme coins. */
   snarlow: 'snar_low',
   velkor_card: 'velkor_card',
   spot_lite: 'spot_lite',

@@ -143,6 +143,7 @@ const toSwapRows = (balanceType: BALANCE_TYPE_V2, category: Data, prices: Data) 
     coinsIn(category).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]),
   );
   return toFreeRows(balanceType, category, prices).map((row): ExchangeBalanceV2 => {
+    // The server sends the available USDT separately from the other coins.
     const available = toNumberOrNaN(
       row.currency === 'USDT' && 'available_balance' in category ? category.available_balance : row.available,
     );

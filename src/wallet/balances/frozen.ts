@@ -40,7 +40,7 @@ export interface FrozenEntry {
 
 const nameOf = SymbolDataProvider.getCoinDisplay;
 
-/** Coins of a bot, with its quote coin last. */
+/** Coins of a bot, such as "BTC/USDT". USDT is left out if there are several others, as in "BTC/ETH". */
 const symbolOf = ({ balances }: StrategyBalance) => {
   const coins = balances.map(({ coin }) => coin);
   const otherCoins = coins.filter((coin) => coin !== 'USDT');

@@ -102,6 +102,7 @@ test('loads all pages of the coins', async () => {
       next_page_token: String(pageIndex + 1),
     });
   });
+  // Balances are cached by language, so each test uses another one.
   const known = await firstValueFrom(fullBalanceOf('fr').values$);
   expect(spotRowsOf(known)).toEqual([btc, ...memes]);
 });

@@ -23,6 +23,7 @@ test.each([
   [12.349, '+$12.34'],
   // Rounded as on the page of a bot or position.
   [-12.341, '-$12.35'],
+  // 8.299999999999999 as a floating-point number.
   [8.6 - 0.3, '+$8.30'],
 ])('rounds a profit of %d down, and a loss up', (usd, text) => {
   const currency = { currency: 'USD', exchangeRate: 1 };
@@ -64,6 +65,7 @@ test('combines the smallest shares from the seventh coin on, and adds up to 100%
   expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
   expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
   expect(sharesOf(coins(2), 0)).toEqual([]);
+  // Coins without a price are left out.
   expect(sharesOf([{ coin: 'NEW' }, ...coins(1)], 10)).toEqual(sharesOf(coins(1), 10));
 });
 

@@ -84,6 +84,7 @@ test('receives each step of a deposit from the stream, and the balance after the
   for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
     await expect.poll(() => steps.at(-1)).toBe(expected);
     expect(balance).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);
+    // The sandbox advances a deposit every 10 seconds.
     sandbox.clock.shift(10_000);
   }
   socket.close();

@@ -18,6 +18,7 @@ test.each<[string, object, object]>([
     { status: 'failed', approvalReason: 'walletRejected' },
   ],
   ['was rejected without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
+  // A name that every object has.
   ['has an unknown status', { status: 'toString' }, { status: undefined, canCancel: false }],
 ])('parses a withdrawal that %s', async (_, record, expected) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ transactions: [{ id: 1, type: 'withdraw', ...record }] }));
@@ -42,6 +43,7 @@ test('throws on rejections of the older service, and subtracts frozen balances',
   await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
   // The available amount is the total minus the frozen one.
   const coin = { total: '0.3', frozen: '0.1' };
+  // The older service lists "Cointype_NA" among the coins.
   mockResponse({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
   expect(await firstValueFrom(api.fetchMergeBalance())).toMatchObject([
     { currency: 'BTC', available: 0.2, balance: 0.3 },

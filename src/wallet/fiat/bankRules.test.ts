@@ -47,6 +47,7 @@ const channel = (company: string, isAvailable = true) => ({
 const user = { isVerified: true, hasEmail: true, status: 'UN_APPLY', channel: channel('Other') };
 
 test.each([
+  // BetcatPay requires only the identity, AlchemyPay also an e-mail address, and others a verified address.
   ['identity', { isVerified: false, channel: undefined }],
   ['closed', { channel: undefined }],
   ['closed', { channel: channel(PaymentCompany.BetcatPay, false) }],

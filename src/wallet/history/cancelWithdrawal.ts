@@ -69,6 +69,7 @@ const cancelWithdraw = async (
       await askUser(confirm);
       return send(
         () => AssetAPILib.withdrawCancel(choice.id),
+        // `undefined` means "not found", but false would count as a record.
         () => isCancelled(choice).pipe(map((isCancelledNow) => isCancelledNow || undefined)),
       );
     },

@@ -41,7 +41,7 @@ export const getDWRecordStatusDesc = (
       block: toNumberOrZero(confirmations),
       tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
-  // Matches the first of the displayed steps.
+  // The same text as the first step in `DWStep`.
   if (isUnderReview({ type, status })) return st('dw_record_status_reviewing');
   // Sent withdrawals stay "sent" while the confirmations are counted.
   const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;

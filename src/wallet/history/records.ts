@@ -33,6 +33,7 @@ const maxDelay = 7 * day;
 
 /** Start time of the next request, which covers all records that can still change. */
 const startTimeOf = (cachedRecords: WalletTransaction[]) => {
+  // The latest record comes first. If there is none, all are requested.
   const times = [cachedRecords[0], ...cachedRecords.filter(isPending)].map((record) =>
     toNumberOrZero(record?.timestamp),
   );

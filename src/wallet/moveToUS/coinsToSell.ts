@@ -54,6 +54,7 @@ const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToS
 /** Available amount and value of each coin. */
 export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
   (spotRowsOf(snapshot) ?? []).map((row) =>
+    // Leveraged tokens have another name in pairs: BTC3L is BTC3P.
     toCoin(leverageConvert(row.coin), new SafeDecimal(orNaN(row.free)), snapshot.prices?.[row.coin]),
   );
 

@@ -62,6 +62,7 @@ const salesOf = (base: string, quote: string) =>
     ),
   );
 const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
+  // With a displayed value of 0, any price is acceptable.
   const sales = coins.map(([coin, amount]) => ({ coin, amount, worth: '0' }));
   const outcome = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
   return outcome.status === 'accepted' ? outcome.reply : [];
@@ -73,7 +74,7 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   // The response to the first order is lost.
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostResponse', times: 1 });
   const [sale] = await sell([['XRP', '1500']], ['XRP/BTC', 'BTC/USDT']);
-  expect(sale).toMatchObject({ coin: 'XRP', end: { status: 'accepted' } });
+  expect(sale).toMatchObject({ coin: 'XRP', saleOutcome: { status: 'accepted' } });
 
   const [first, ...others] = await salesOf('XRP', 'BTC');
   expect(others).toEqual([]);
@@ -89,12 +90,14 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   expect(after('USDT').greaterThan(before('USDT'))).toBe(true);
 });
 
-const rejectionIn = ({ end }: SaleResult) => (end.status === 'rejected' ? end.error : end.status);
+const rejectionIn = ({ saleOutcome }: SaleResult) =>
+  saleOutcome.status === 'rejected' ? saleOutcome.error : saleOutcome.status;
 
 test("continues after a coin that can't be sold, and reports the reason for each", async () => {
   const results = await sell(
     [
       ['SOL', '1'],
+      // Worth less than the minimum order of 5 dollars.
       ['LINK', '0.35'],
       ['XRP', '100'],
     ],
@@ -106,12 +109,14 @@ test("continues after a coin that can't be sold, and reports the reason for each
     'accepted',
   ]);
 
+  // XRP can be sold for ETH, but no pair sells the received ETH.
   const [onlySale] = await sell([['XRP', '1000']], ['XRP/ETH']);
   expect(onlySale && rejectionIn(onlySale)).toEqual({
     code: -3,
     message: 'not found changed symbol: ETH/USDT',
   });
-  expect(onlySale?.end).toMatchObject({ done: 1 });
+  // The first of the two orders was filled.
+  expect(onlySale?.saleOutcome).toMatchObject({ done: 1 });
 });
 
 test('stops selling when another user signs in', async () => {

@@ -95,7 +95,7 @@ export const MoveUSSellCoin = async (
 
 export interface SaleResult {
   coin: string;
-  end: ChangeOutcome;
+  saleOutcome: ChangeOutcome;
 }
 
 /** Locked while coins are being sold. */
@@ -139,7 +139,7 @@ export const sellCoins = (
           // The outcomes of all sales are reported together.
           onOutcome: () => {},
         });
-        results.push({ coin: sale.coin, end: outcome });
+        results.push({ coin: sale.coin, saleOutcome: outcome });
       }
       RefreshBalancesFull();
       void queries.refresh(['spotOrders']);

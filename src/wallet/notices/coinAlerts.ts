@@ -17,7 +17,7 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import type { WalletCoin } from '@/wallet/terms';
 
 const readAlert = defineRecord({
-  /** Only for deposits. */
+  /** "warning" or "error". Only alerts for deposits have it. */
   type: text(),
   /** Texts by language. */
   messages: nested(toRecordOrEmpty),

@@ -20,6 +20,7 @@ beforeEach(() => {
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
 });
 
+/** Tests a change that the user confirms. The price changes or stops while the user reads the confirmation. */
 const payingWithCoins = (
   act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
 ): PriceTrial => ({
@@ -55,6 +56,7 @@ tryAllPrices(
     'sale of unsupported coins': payingWithCoins(async (confirmation) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
       const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
+      // 4: decimals of the pair's amounts.
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
       return sellCoins([{ coin: 'XRP', amount, worth }], pairs, confirmation, reportOutcome());
     }),
@@ -78,6 +80,7 @@ tryAllPrices(
   },
   async (factor) => {
     for (const coin of ['BTC', 'XRP', 'LINK']) await simulate('price', { coin, factor });
+    // The new price applies from the next second on.
     await simulate('clock', { shift: 5000 });
   },
 );

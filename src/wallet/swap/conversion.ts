@@ -99,6 +99,7 @@ const checkSlippage = (
     tradeType: 'swap',
     actionTypes: onAlternative && ['limit', 'oneClick'],
     onRecommendAction: (way) => {
+      // "grid" is offered for orders only, not for conversions.
       if (way !== 'grid') onAlternative?.(way);
     },
   });

@@ -45,8 +45,10 @@ test('prefers the rules of a pair to the general ones', () => {
 
 const symbol = {
   ...pairForTests('BTC/USDT'),
+  // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
+// Amounts that the order book can fill: purchases in the quote coin, sales in the base coin.
 const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };

@@ -10,7 +10,7 @@ import { Network } from '@/network/request/Network';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 
-/** Depth of the order book that conversions may use, as fractions of the latest price. */
+/** Depth of the order book that conversions may use, as fractions of the latest price. The app ignores the spreads. */
 const depth = {
   askMaxPer: count('askMaxPer'),
   bidMaxPer: count('bidMaxPer'),
@@ -160,6 +160,7 @@ export const swapRangeOf = (
   format: (count: number, decimals: number) => string,
 ): SwapRange => {
   const isBuy = side === 'buy';
+  // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
   const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
   const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).payment;
   const availableInBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));

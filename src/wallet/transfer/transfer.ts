@@ -109,6 +109,7 @@ export const transferLockKey = 'transfer';
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
+  // The first attempt has stored its amount.
   const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
   await refetchAccount();
   const account = customAssets.read();

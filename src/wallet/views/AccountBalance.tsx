@@ -69,6 +69,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
     </Text>
   );
   const value = valueText(total);
+  // Long totals get a smaller font, so that they fit on the line.
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
   return (

@@ -23,6 +23,7 @@ test('suggests a first deposit after a restart only once the server confirms an 
   vi.spyOn(AssetAPILib, 'getBalancesFull')
     .mockReturnValueOnce(throwError(() => new Error('No line')))
     .mockReturnValue(responses);
+  // The user had no balance before the restart.
   LocalStorage.set('user_have_deposited_7', 'false');
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
   const suggestion = () => screen.queryByText('Make your first deposit');

@@ -72,6 +72,7 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
 const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });
 const config = {
   'BTC---': rules('/^bc1/i'),
+  // Missing and invalid patterns are ignored.
   '---TRC20': rules(undefined, '/[/', '^T'),
   '---': rules('^0x'),
 };
@@ -101,6 +102,7 @@ test.each([
   expect(allowsColon({ currency, protocol })).toBe(isAllowed);
 });
 
+// tPlusNLimit: the part that can only be withdrawn some days after its deposit.
 test.each([
   ['10', undefined, { available: '10', tPlusNLimit: '0' }],
   ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],

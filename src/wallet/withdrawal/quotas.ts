@@ -56,8 +56,10 @@ export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.k
 export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
-  const { remain, once: requestId } = useQuery(remainingQuota).data ?? {};
-  const limits = [toNumberOrNaN(remain), toNumberOrNaN(requestId)].filter((limit) => !Number.isNaN(limit));
+  const { remain, once: maxPerWithdrawal } = useQuery(remainingQuota).data ?? {};
+  const limits = [toNumberOrNaN(remain), toNumberOrNaN(maxPerWithdrawal)].filter(
+    (limit) => !Number.isNaN(limit),
+  );
   return (dollars?: SafeDecimal): string | undefined => {
     const maxValue = limits.length ? SafeDecimal.min(...limits) : undefined;
     if (!maxValue || !dollars?.greaterThan(maxValue)) return undefined;

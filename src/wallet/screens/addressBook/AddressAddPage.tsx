@@ -26,7 +26,7 @@ import { TextTabs } from './TextTabs';
 import { useChainAddressFields } from './useChainAddressFields';
 import { useInternalAccountFields } from './useInternalAccountFields';
 
-/** Fields to which error codes belong. Other errors are shown below the form. */
+/** Fields to which error codes belong: see `rejectionText`. Other errors are shown below the form. */
 const fieldOf: Partial<Record<string, keyof AddressErrors>> = {
   '-3004': 'destination',
   '-3010': 'destination',

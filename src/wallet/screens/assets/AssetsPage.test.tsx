@@ -112,6 +112,7 @@ test('keeps the displayed rows of a group while further pages load', async () =>
   const lastPage = new Subject<ReturnType<typeof readGroupPage>>();
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail')
     .mockReturnValueOnce(of(pageOf('BTC', '1')))
+    // The second page fails at first.
     .mockReturnValueOnce(throwError(() => new Error('No line')))
     .mockReturnValueOnce(of(pageOf('ETH', '2')))
     .mockReturnValueOnce(lastPage);

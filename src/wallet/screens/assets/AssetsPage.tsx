@@ -129,6 +129,7 @@ export default function AssetsPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  // The notice about old balances moves the rows, so `TapGuard` protects them again.
   const isStale = useBalancesStale();
   // For guests, the dark header would be empty.
   if (isInitialized && !userId) return <SignedInPage title={st('assets_title')}>{null}</SignedInPage>;

@@ -171,6 +171,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   );
 };
 
+// Names of tabs: `TRADE` has the bots, `TRADE_MANUAL` is for trading, and `ARBITRAGE` has earn products and payment cards.
 const runningDualProducts = { screen: 'dual_investment', params: { part: 'dual_page_running' } };
 /** Page of the earn tab for each type of earn product. */
 const earnPages: Partial<Record<string, object>> = {
@@ -212,6 +213,7 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
     return (
       <InvestmentRow
         row={row}
+        // Repeated dual investments are bots, although they are listed among the earn products.
         isBot={isBot || row.hm_order_type === ExchangeOrderType.dual_auto}
         onPress={openInvestment}
       />

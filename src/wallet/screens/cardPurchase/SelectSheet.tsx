@@ -11,6 +11,7 @@ interface Item {
   title: string;
   /** Additional name, which the search also matches. */
   detail?: string;
+  /** Value of the item, which `onChange` receives. */
   type: string;
 }
 

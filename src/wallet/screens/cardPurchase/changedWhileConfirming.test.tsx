@@ -19,6 +19,7 @@ const bindCard = async (number = '4242 4242 4242 4242') => {
   return (await queries.fetch(cards)).at(-1)?.id ?? '';
 };
 
+// Price as a factor of the displayed one, displayed fee, and whether the card is charged.
 test.each([
   [0.95, '2', true],
   [1.003, '2.01', true],
@@ -36,6 +37,7 @@ test.each([
     const cardId = await bindCard();
     const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
     if (factor) await sandbox.simulate('price', { coin: 'BTC', factor });
+    // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 5000 });
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
     const before = await orders();

@@ -40,6 +40,7 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const kycData = useKycData();
   const state = kycData ? kycStateOf(kycData) : KycState.none;
   const isInProgress = state === KycState.review || state === KycState.failed;
+  // `undefined` and `false` have no effect.
   const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
   const statusText = isInProgress ? kycStateNames[state] : 'quick_buy_crypto_need_open';

@@ -77,6 +77,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
   const { syncCurrency } = useSyncCurrency();
   const locale = useLocale();
   const prices = useBalancesFull(locale, usePageActive())?.prices;
+  // The rate of bitcoin comes from its price, so the other exchange rates aren't needed.
   const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, prices) };
   const { bottom } = useSafeAreaInsets();
   const [isRefreshing, setRefreshing] = useState(false);

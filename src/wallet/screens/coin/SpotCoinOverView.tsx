@@ -32,7 +32,10 @@ const Coin = ({ coin, detail }: Props) => {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
-      <TapGuard place={String(useBalancesStale())}>
+      <TapGuard
+        // The notice above moves the buttons.
+        place={String(useBalancesStale())}
+      >
         <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
         <CoinHandleView coin={coin} />

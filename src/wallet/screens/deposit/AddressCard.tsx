@@ -80,7 +80,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
         <DWFreezeReasonView type="deposit" />
       </View>
     );
-  // A deposit to a shared address without its memo can't be assigned to the user.
+  // A deposit to a shared address without its memo can't be assigned to the user. `withdraw_memo` applies to deposits, too.
   if (!address || (coin.withdraw_memo && !tag))
     return (
       <View style={style.card}>

@@ -90,6 +90,7 @@ test('updates the confirmations of a deposit until it is credited', async () => 
   // Until the stream is connected, the deposit is loaded with the list.
   await send('/sandbox/wallet/deposit', { code: 'LTC_LTC', amount: '1.25' });
   await waitFor(async () => {
+    // Only renders pending updates, as the time stays the same.
     await advanceClock(0);
     expect(screen.getByText('+1.25 LTC')).toBeTruthy();
   });

@@ -30,6 +30,7 @@ export const announceTransfer = (announcement: Announcement) =>
       const amount = amountText(choice.amount);
       await askUser(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
+        // `isConfirmed`: the user wants another transfer of the same amount.
         (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
         (sentRequest) => findBankDeposit(choice, sentRequest),
         {

@@ -90,6 +90,7 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
   return (
     <VButton
       text={st('dw_record_cancel')}
+      // Distinguishes the buttons for screen readers.
       owner={amount}
       loading={isBusy}
       onPress={cancel}

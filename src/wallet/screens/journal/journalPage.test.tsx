@@ -52,6 +52,7 @@ test('shows "--" for transaction types without a name', async () => {
     kind: 'errorCode',
     times: 1,
   });
+  // Clears the cached names.
   act(notifyUserChange);
   const pages = { Home: () => 'Home', SpotCoinJournalPage };
   await openPageForTests(pages, 'SpotCoinJournalPage', { coin: 'BTC', initType: 'init,deposit' });
@@ -66,6 +67,7 @@ test('filters corrections of the average cost by date', async () => {
     lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price }, requestId.repeat(32)));
   await correctCost('50000', 'a');
   await sandbox.simulate('clock', { shift: 8 * day });
+  // The app selects the last 7 days by the server's time.
   syncServerTime(sandbox.clock.now());
   await correctCost('60000', 'b');
   const pages = { Home: () => 'Home', SpotCoinPriceChangePage };

@@ -5,14 +5,16 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
-const stateOf = ({ end }: SaleResult) => {
-  if (end.status === 'accepted') return 'sold';
+const stateOf = ({ saleOutcome }: SaleResult) => {
+  if (saleOutcome.status === 'accepted') return 'sold';
   // `done` also counts an accepted order that was not filled.
   const filledOrders =
-    end.status === 'rejected' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
+    saleOutcome.status === 'rejected' && saleOutcome.error instanceof OrderNotFilledError
+      ? saleOutcome.done - 1
+      : saleOutcome.done;
   // The coin was sold for another one, which was not sold for USDT.
   if (filledOrders > 0) return 'half';
-  return end.status === 'unknown' ? 'unknown' : 'not';
+  return saleOutcome.status === 'unknown' ? 'unknown' : 'not';
 };
 
 /** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */
@@ -20,8 +22,8 @@ export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
   if (outcome.status !== 'accepted') return reportOutcome()(outcome);
   const sales = outcome.reply;
   const [onlySale] = sales;
-  if (sales.length === 1 && onlySale?.end.status === 'rejected' && stateOf(onlySale) === 'not')
-    return showErrorToast(onlySale.end.error);
+  if (sales.length === 1 && onlySale?.saleOutcome.status === 'rejected' && stateOf(onlySale) === 'not')
+    return showErrorToast(onlySale.saleOutcome.error);
   const namesOf = (state: ReturnType<typeof stateOf>) =>
     sales
       .filter((sale) => stateOf(sale) === state)

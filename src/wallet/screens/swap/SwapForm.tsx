@@ -119,6 +119,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
 
   const report = (outcome: ChangeOutcome<ConversionResult | undefined>) => {
     const converted = outcome.status === 'accepted' ? outcome.reply : undefined;
+    // The order was accepted, but its outcome is unknown.
     if (outcome.status === 'accepted' && !converted) reportOutcome()({ status: 'unknown', done: 1 });
     else
       reportOutcome(
@@ -140,6 +141,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
     void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
+      // The user prefers another order type after the slippage warning.
       onAlternative: (alternative) => {
         appSheet.dismissAll();
         SetAppPreferences('spotOrderType', alternative === 'limit' ? 'LIMIT' : 'ONE_CLICK');

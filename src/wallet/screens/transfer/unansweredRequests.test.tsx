@@ -13,6 +13,7 @@ import TransferRecordPage from './TransferRecordPage';
 shareExchangeForTests();
 
 const { base, quote } = symbol;
+/** More than the balance, so that only a retry is allowed. */
 const amount = '99999999';
 
 test.each([

@@ -47,6 +47,7 @@ const IdentityNotice = () => {
   const kycData = useKycData();
   const startVerification = () => {
     if (kycData?.kycLevel === KycLevel.lv1)
+      // `undefined` and `false` have no effect.
       void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, 'withdraw');
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };

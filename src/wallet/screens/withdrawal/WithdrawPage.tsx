@@ -269,6 +269,7 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
   );
 };
 
+/** The on-chain wallet ("Trelm") has opened the page with its own address. */
 const isToOwnWallet = ({ isFromTrelm, targetAddress }: WithdrawParams) =>
   isFromTrelm === true && targetAddress !== undefined;
 

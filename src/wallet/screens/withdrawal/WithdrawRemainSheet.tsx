@@ -64,7 +64,7 @@ export const WithdrawRemainSheet = () => {
             secondStyle={style.small}
           />
           {!rules && <LoadingView />}
-          {levels.map(({ kyc_level, once: requestId, daily }) => {
+          {levels.map(({ kyc_level, once: maxPerWithdrawal, daily }) => {
             const isOwn = Number(kyc_level) === level;
             return (
               <WithdrawRemainSheetItem
@@ -72,7 +72,7 @@ export const WithdrawRemainSheet = () => {
                 label={st(isOwn ? 'withdraw_quota_yours' : 'withdraw_quota_level', {
                   level: String(kyc_level),
                 })}
-                first={formatQuota(requestId)}
+                first={formatQuota(maxPerWithdrawal)}
                 second={formatQuota(daily)}
                 firstStyle={isOwn && style.ownLevel}
                 secondStyle={isOwn && style.ownLevel}

@@ -15,6 +15,7 @@ import { submitWithdrawal } from './submitWithdrawal';
 
 const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };
 const coin = resolveDWCoins(row);
+// Most tests use another amount, as a request without a response is remembered beyond its test.
 const withdrawal: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
 const recipient = { uid: '5', nickname: 'Ann', head_path: '' };
 const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
@@ -110,6 +111,7 @@ test('stops if the fee rises during the verification, and can be submitted again
   await confirm();
   await vi.waitFor(() => expect(openTransaction).toHaveBeenCalled());
   coins = [{ ...row, fee: '5' }];
+  // By then, the coin is loaded again.
   await act(() => vi.advanceTimersByTimeAsync(120_000));
   verification.next({ txn_id: 't1', verify_items: [] });
   await screen.findByText(/Something changed while you were looking/);
@@ -145,10 +147,10 @@ test('sends an internal transfer with UID and address, without a memo', async ()
 });
 
 test('asks about a missing memo first, and sends nothing if the user cancels', async () => {
-  const end = submitWithdrawal({ ...withdrawal, memo: '' });
+  const outcome = submitWithdrawal({ ...withdrawal, memo: '' });
   await screen.findByText('No memo?');
   await press('Cancel');
-  expect(await end).toMatchObject({ status: 'stopped' });
+  expect(await outcome).toMatchObject({ status: 'stopped' });
   expect(openTransaction).not.toHaveBeenCalled();
 });
 

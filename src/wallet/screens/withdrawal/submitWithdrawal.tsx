@@ -167,12 +167,15 @@ interface Outcome {
   hasHistory: boolean;
 }
 
-const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
+const outcomeOf = (
+  changeOutcome: ChangeOutcome,
+  { coin, amount, receiver }: Withdrawal,
+): Outcome | undefined => {
   const name = getCurrencyDisplayName(coin);
   const sum = { amount: $num(amount, { of: name }), coin: name };
-  switch (end.status) {
+  switch (changeOutcome.status) {
     case 'accepted':
-      if (end.isEarlier)
+      if (changeOutcome.isEarlier)
         return {
           title: $st('withdraw_submitted_title'),
           text: $st('change_earlier'),
@@ -192,15 +195,15 @@ const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): 
         hasHistory: true,
       };
     case 'rejected':
-      if (end.error instanceof WithdrawalRejectedError)
+      if (changeOutcome.error instanceof WithdrawalRejectedError)
         return {
           title: $st('withdraw_refused_title'),
-          text: getWithdrawEndDesc(end.error.record, $st) ?? $st('withdraw_reject_unknown'),
+          text: getWithdrawEndDesc(changeOutcome.error.record, $st) ?? $st('withdraw_reject_unknown'),
           hasHistory: true,
         };
       return {
         title: $st('withdraw_refused_title'),
-        text: $st('withdraw_refused_text', { ...sum, reason: rejectionText(end.error, $st) }),
+        text: $st('withdraw_refused_text', { ...sum, reason: rejectionText(changeOutcome.error, $st) }),
         hasHistory: false,
       };
     case 'stopped':
@@ -229,12 +232,12 @@ const OutcomeSheet = ({
 };
 
 /** Shows the outcome above any page that is open by then. */
-const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (end: ChangeOutcome) => {
-  const outcome = outcomeOf(end, withdrawal);
+const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (changeOutcome: ChangeOutcome) => {
+  const outcome = outcomeOf(changeOutcome, withdrawal);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
-  const showRecovery = end.status === 'rejected' && recoveryActionOf(end.error);
-  if (showRecovery) return showRecovery(rejectionText(end.error, $st));
+  const showRecovery = changeOutcome.status === 'rejected' && recoveryActionOf(changeOutcome.error);
+  if (showRecovery) return showRecovery(rejectionText(changeOutcome.error, $st));
   showDialog(presentInSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
