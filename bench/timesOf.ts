@@ -39,7 +39,10 @@ export const timesOf = (...works: Work[]): number[] => {
 
 const inWords = (work: Work, time = Number.NaN) => `${work.name} ${time.toFixed(4)} ms`;
 
-/** Compares a function with a simple reference, which makes results comparable between machines. */
+/**
+ * Compares a function with a simple reference, which makes results comparable between machines. The function may take at most
+ * `atMost` times as long.
+ */
 export const printCost = (work: Work, plain: Work, atMost: number) => {
   const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
   printResult(

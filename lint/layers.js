@@ -4,7 +4,7 @@ import path from 'node:path';
 // Enforces the layers described in docs/architecture.md: imports point to the same layer or a lower one. The data of areas has an
 // order, too.
 
-/** From bottom to top. */
+/** From bottom to top. A file belongs to the first layer that matches. */
 const layers = [
   { name: 'src/platform', has: /^platform\b/ },
   { name: 'src/network', has: /^network\b/ },

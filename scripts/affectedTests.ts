@@ -29,6 +29,7 @@ export const findAffected = (
 
   const importers = new Map<string, Set<string>>();
   for (const [file, source] of Object.entries(sources))
+    // `now` is the path of a static import, `later` that of a lazy one.
     for (const [, now, later] of source.matchAll(imports)) {
       const target = targetOf(file, now ?? later ?? '');
       importers.set(target, (importers.get(target) ?? new Set()).add(moduleOf(file)));
@@ -37,6 +38,7 @@ export const findAffected = (
   const textFiles = Object.keys(sources).filter((file) => idsIn(sources[file] ?? '', changedTexts).length);
   const reached = new Set([...changed, ...textFiles].map(moduleOf));
   const isExchangeChanged = reached.has(exchange);
+  // The loop continues with modules that are added to the set.
   for (const name of reached)
     if (name !== exchange || isExchangeChanged)
       for (const importer of importers.get(name) ?? []) reached.add(importer);

@@ -38,6 +38,7 @@ test('reports English texts that changed after their translation, until they are
   const after = findChanged(texts, all, before.marks);
   expect(after.changed).toEqual(['home']);
   expect(findChanged(texts, all, after.marks).changed).toEqual(['home']);
+  // Without marks, all translations count as up to date.
   expect(findChanged(texts, all, findChanged(texts, all, {}).marks).changed).toEqual([]);
   // A new language has no translations yet.
   expect(findChanged(texts, new Set(), before.marks)).toEqual(after);

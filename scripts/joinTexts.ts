@@ -111,6 +111,7 @@ export function joinTexts(files: Record<string, Texts>) {
     for (const [id, { file }] of english) (packs[packOf(file)] ??= {})[id] = texts[id] ?? '';
     return packs;
   };
+  // Without the variants of the sister edition.
   const spoken = languages.filter((language) => !language.includes('.'));
   const isTranslated = (id: string) => spoken.every((language) => id in (own[language] ?? {}));
   const isSpoken = (language: string) =>

@@ -41,8 +41,8 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     const name = moduleOf(file);
     const known = modules.get(name) ?? { imports: [], ids: [] };
     modules.set(name, known);
-    for (const [, now, later, section] of source.matchAll(imports)) {
-      const target = targetOf(file, now ?? later ?? '');
+    for (const [, staticPath, lazyPath, section] of source.matchAll(imports)) {
+      const target = targetOf(file, staticPath ?? lazyPath ?? '');
       if (!section || !`${target}/`.startsWith(`src/${section}/`)) known.imports.push(target);
     }
     for (const id of idsIn(source, ids)) {
@@ -59,6 +59,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
   const idsOf = (place: string) => {
     const reached = new Set([...modules.keys()].filter((name) => `${name}/`.startsWith(`src/${place}/`)));
     const shown = new Set<string>();
+    // The loop continues with modules that are added to the set.
     for (const name of reached) {
       const found = modules.get(name);
       for (const id of found?.ids ?? []) shown.add(id);

@@ -44,6 +44,7 @@ export async function generateTexts() {
   for (const id of countryIds) packOf.set(id, 'countries');
   const sources = await readSources(root, 'src/**/*.{ts,tsx}', ['**/*.test.*', '**/generated/**']);
   const { needs, inSections, problems: strays } = textNeeds(sources, packOf);
+  // Without the variants of the sister edition, such as "zh-CN.dunra".
   const spoken = Object.keys(packs).filter((language) => !language.includes('.'));
   const units = Object.fromEntries(spoken.map((language) => [language, compactUnits(language)]));
   const written: Record<string, string> = {
@@ -94,6 +95,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   }
   const isUpToDate = process.argv.includes('--translated');
   const known: Texts = JSON.parse(await readFile(translatedFile, 'utf8'));
+  // Without known marks, all translations count as up to date.
   const { changed, marks } = isUpToDate
     ? findChanged(english, new Set([...translated, ...Object.keys(known)]), {})
     : findChanged(english, translated, known);

@@ -10,7 +10,10 @@ const visible = 100;
 const pairs = 25;
 const turns = 500;
 
-/** A ticker with the short field names of the price stream. */
+/**
+ * A ticker with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change, highest
+ * and lowest price, and the volumes in both coins.
+ */
 const priceOf = (coin: number, turn: number) => [
   {
     e: 'velkor.v2',
@@ -61,6 +64,7 @@ export const measureBotProfits = () => {
   printSpeedup(
     { name: `profit of ${visible} visible bots at a new price`, run: push, runs: turns },
     { name: 'all anew', run: recalculateAll, runs: turns },
+    // At least 3 times as fast.
     3,
   );
 };

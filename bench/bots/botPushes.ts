@@ -37,6 +37,7 @@ export const measureBotPushes = () => {
   printSpeedup(
     { name: `push for one of ${listed} bots`, run: push, runs: turns },
     { name: 'the whole list anew', run: parseAll, runs: 20 },
+    // At least 50 times as fast.
     50,
   );
   for (const stop of stops) stop();

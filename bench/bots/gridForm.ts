@@ -46,6 +46,7 @@ export const measureGridForm = () => {
   printSpeedup(
     { name: 'a grid of 500 lines at a new price', run: optimized, runs: 200 },
     { name: 'line by line', run: naive, runs: 5 },
+    // At least 20 times as fast.
     20,
   );
 };

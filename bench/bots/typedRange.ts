@@ -33,6 +33,7 @@ export const measureTypedRange = () => {
   printSpeedup(
     { name: 'a grid of 500 lines while its range is typed', run: calculate, runs: 50 },
     { name: 'its lines alone, by powers,', run: reference, runs: 5 },
+    // At least 4 times as fast.
     4,
   );
 };

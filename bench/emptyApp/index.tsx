@@ -11,6 +11,7 @@ import { Text, View } from 'react-native';
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();
 
+/** Empty in browsers, which have a `location`. */
 const rows = globalThis.location ? [] : Array.from({ length: 140 }, (_, index) => `Row ${index + 1}`);
 const Field = lazy(() => import('./Field'));
 const Page = () =>

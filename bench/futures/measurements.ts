@@ -44,6 +44,7 @@ const accountAt = (turn: number) => ({
 const countChangedRows = (asset: CustomAsset, previous: Partial<Record<string, FuturesPosition>>) =>
   asset.positions.filter((position) => {
     if (position === previous[position.position_id]) return false;
+    // Rendering a row includes this calculation.
     calculatePositionAt(position, position.avgPrice);
     return true;
   }).length;
@@ -65,6 +66,7 @@ const parseAll = {
 printSpeedup(
   { name: 'a full account with one changed position among 200', run: applyResponse, runs: turns },
   parseAll,
+  // At least 3 times as fast.
   3,
 );
 // In each turn one position has grown, and the previous one has shrunk again.
@@ -87,6 +89,7 @@ if (changes !== 2 * turns) throw new Error(`${changes} rows were drawn: nothing 
 printSpeedup(
   { name: 'a message for one position among 200', run: applyUpdate, runs: 2 * turns },
   parseAll,
+  // At least 10 times as fast.
   10,
 );
 
@@ -104,6 +107,7 @@ const followInBinary = (turn: number) => {
 printCost(
   { name: 'a new price with 50 visible positions', run: follow, runs: turns },
   { name: 'in binary numbers', run: followInBinary, runs: turns },
+  // At most 15 times as long.
   15,
 );
 process.exit();

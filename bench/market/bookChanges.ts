@@ -28,6 +28,7 @@ export const measureBookChanges = () => {
   printCost(
     { name: '20 changes in a book of 1,000 levels a side', run: change, runs: turns },
     { name: 'reading their text alone', run: (i) => JSON.parse(frames[i] ?? ''), runs: turns },
+    // At most 35 times as long.
     35,
   );
   if (book.getBook('BTC', 'USDT')?.isBroken) throw new Error('The book was broken: nothing was measured');

@@ -38,6 +38,7 @@ const pushes = (name: string, count: number, marketSize: number) => {
 
 export const measureTickerPushes = () => {
   const small = pushes('push of 20 tickers, 1,500 pairs', 20, 1500);
+  // The last argument of `printCost` is the limit: at most 12 times as long.
   printCost(small.work, small.plain, 12);
   const large = pushes('push of 20 tickers, 6,000 pairs', 20, 6000);
   printCost(large.work, small.work, 2);

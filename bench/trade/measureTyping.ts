@@ -52,6 +52,7 @@ const type = async (page: Page): Promise<Typed> => {
     }
     return ((await workOf(devtools)) - before) / keys.length;
   };
+  // Warms up. The delays of this turn are removed below.
   await workOfTurn((key) => page.keyboard.press(key));
   const [resting, typing]: [number[], number[]] = [[], []];
   for (let turn = 0; turn < turns; turn += 1) {

@@ -46,6 +46,7 @@ const mergeAll = (turn: number) => mergeData(snapshotAt(turn));
 printSpeedup(
   { name: 'one changed balance among 800 coins', run: push, runs: turns },
   { name: 'working all of them out', run: mergeAll, runs: turns },
+  // At least 20 times as fast.
   20,
 );
 

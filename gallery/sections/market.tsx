@@ -42,6 +42,7 @@ const PairRow = ({ symbol, onPress }: { symbol: ExchangeSymbol; onPress: () => v
 const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => void }) => {
   const style = useStyle(styles);
   const num = useNum();
+  // `precision` has the decimals of prices, `amount` those of quantities.
   const { base, quote, precision, amount } = symbol;
   const book = useOrderBookData({ base, quote, limit: 8, focused: true });
   const trades = useTrades({ base, quote, exchange: getDefaultExchange(), maxCount: 8 });

@@ -23,6 +23,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   vi.stubGlobal('WebSocket', WebSocket);
   sandbox = await startSandbox();
+  // Withdrawals require an identity.
   await fetch(`${sandbox.origin}/accountServiceHost/user/save_kyc_info_v2`, {
     method: 'POST',
     headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
@@ -88,6 +89,7 @@ test.each([
   ['AddressAddPage', { coin: 'USDT', currency: 'USDT_ERC20' }],
   ['WalletWithdrawPage', { currentCoin }],
 ])('%s reads the recipient from a scanned code, not the contract', async (page, params) => {
+  // The first address of the list is valid.
   const [[friend] = ['']] = addresses.USDT_ERC20 ?? [];
   code = `ethereum:${contract}@1/transfer?address=${friend}&uint256=1000000`;
   const user = await openPageForTests(pages, page, params);
@@ -97,6 +99,7 @@ test.each([
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
+// "@56" names another network, BEP20.
 test.each([
   ['withdraw', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],
   ['WalletWithdrawPage', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],

@@ -75,6 +75,7 @@ beforeAll(async () => {
   syncServerTime(startTime);
   signInForTests(sandbox.origin, signedIn);
   SetAppPreferences('spotTradeOrder', false);
+  // The sandbox ignores the ids that the app sends.
   await sandbox.simulate('own-ids', { areKnown: false });
   await sandbox.simulate('verification', { steps: [['passkey']] });
 });
@@ -90,6 +91,7 @@ const noop = () => {};
 const bitcoin = spotPairForTests;
 const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: noop };
+/** Flexible savings in USDT. */
 const savings = async () => ({
   tag: StakingModuleTag.fmFlexible,
   onOutcome: noop,
@@ -301,6 +303,7 @@ const cases: Record<string, Case> = {
   'a dual investment': {
     path: '/FM_HOST/dual/invest',
     act: async () => {
+      // "USDXO" is the index price in dollars.
       const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
       const product = (await get(DCMV2.queryProductsV2(pair))).findLast(({ is_risk }) => !is_risk);
       if (!product) throw new Error('There is no product');
@@ -312,6 +315,7 @@ const cases: Record<string, Case> = {
     path: '/FM_HOST/dual_auto/invest',
     act: async () => {
       const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+      // Above the prices of all products, so that none is excluded.
       const inputs = { buyPrice: '1000000' };
       const [product] = await queries.fetch(strategyProducts('cycle_buy', pair, inputs));
       if (!product) throw new Error('There is no product');
@@ -467,6 +471,7 @@ test.each(
   const finished = vi.fn();
   const first = act().finally(finished);
   await vi.waitFor(() => expect(connection.isDead() || finished.mock.calls.length > 0).toBe(true));
+  // In another tab, the app searches for the record until it gives up.
   await vi.waitFor(async () => {
     if (place !== 'another tab') return;
     await vi.advanceTimersByTimeAsync(5000);

@@ -20,6 +20,7 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   const startTime = Date.UTC(2026, 5, 1);
   sandbox = await startSandbox({ startTime });
+  // Freezes the clock, so that only the test moves it.
   sandbox.clock.set(startTime, true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });
@@ -57,6 +58,7 @@ const sum = (...values: (string | SafeDecimal)[]) =>
 const times = (a: string | number, b: string | number) => new SafeDecimal(a).times(b);
 
 test('fills, balances, profits and updates of an order, a position and a grid match exactly', async () => {
+  /** Latest update of each order, bot and account, by id or name. */
   const updates = new Map<string, Data>();
   const subscriptions = (['velkor_order', 'hm_order', 'balance'] as const).map((channel) =>
     accountWebSocket
@@ -120,6 +122,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
     // The response for a single bot also includes the number of its orders.
     expect({ ...gridOrder.originOrderData, ...updates.get(botId) }).toEqual(gridOrder.originOrderData);
     expect(updates.get(botId)).toMatchObject({ hm_order_id: botId });
+    // "bot" is the spot account, which bots use, too.
     expect(updates.get('bot')).toMatchObject({ balances: after.coins });
     const {
       cost: paid,

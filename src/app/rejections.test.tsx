@@ -56,7 +56,9 @@ beforeAll(async () => {
     ...signedIn,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
   });
+  // Market orders are sent without a confirmation.
   SetAppPreferences('spotTradeOrder', false);
+  // Changes are verified with a passkey.
   await sandbox.simulate('verification', { steps: [['passkey']] });
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
   await loadAllTexts();
@@ -193,6 +195,7 @@ test.each(Object.entries(requests))(
       });
       expect(await attempt.go()).toMatchObject({ status: 'rejected' });
       await vi.waitFor(() => expect(`${code}: ${shownTexts.join()}`).toContain(wordsFor(code)));
+      // The sandbox's own messages contain its name.
       expect(shownTexts.join()).not.toContain('sandbox');
     }
     shownTexts = [];
@@ -211,6 +214,7 @@ test.each([
 });
 
 test("redemptions don't ask the user to deposit funds", async () => {
+  // The code stands for an insufficient balance: here the exchange lacks the money, not the user.
   reportEarnOutcome('Redeem', '')({ status: 'rejected', error: { code: 50020299, message: 'no' }, done: 0 });
   expect(shownTexts).toEqual([german['error_code_503']]);
 });
@@ -218,6 +222,7 @@ test("redemptions don't ask the user to deposit funds", async () => {
 test('a futures account without sufficient balance suggests a transfer instead of a deposit', async () => {
   const path = '/futureApiHostV2/symbol_config/leverage';
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
+  // "trader" is the futures account, "bot" the spot account.
   for (const [accountType, buttonText] of [
     ['trader', 'transfer_button_title'],
     ['bot', 'word_deposit'],

@@ -99,6 +99,7 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
   expect(await triggers()).toEqual([]);
 
   // The response to the stop-loss is lost, too, and the app is closed again.
+  // With "?", the prefix matches only requests that create a trigger order.
   await loseNext('/futureApiHostV2/smart_trigger?');
   restart();
   await vi.waitFor(async () => expect(await triggers()).toHaveLength(2));
@@ -138,6 +139,7 @@ const moveTrailingStop = async () => {
   return () => follow('10', old);
 };
 
+// The form's "10" is a percentage, which is sent as 0.1.
 test.each([
   ['stop-loss', moveStopLoss, { trigger_price: '35000' }],
   ['trailing stop', moveTrailingStop, { callback_value: '0.1' }],
@@ -165,6 +167,7 @@ test('tells the user after a restart that redeemed money may not be invested aga
     const { composite_products: parts } = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
     return parts?.map((part) => principalOf(part).toNumber());
   };
+  // The first part is unchanged. The second one was redeemed, but not yet invested in the third.
   await vi.waitFor(async () => expect(await held()).toEqual([300, 0, 0]));
   restart();
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
@@ -201,6 +204,7 @@ test('offers to open the other position after a restart, if only the old one was
   const [position] = await fetchFuturesListForTests('/account', 'positions');
   const sell = { ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.02' } as const;
   await loseNext(orderPath);
+  // The first order closes the position, the second one opens the other.
   void reverseWithRequest(
     String(position?.position_id),
     [sell, sell],
@@ -243,6 +247,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
   expect(askHeld).toHaveBeenCalledOnce();
 });
 
+// The last value: how often the user is asked before the new order is placed.
 test.each([
   ['the cancellation of the old one', '/futureApiHostV2/order/', 1],
   ['the new one', orderPath, 0],

@@ -25,10 +25,10 @@ test('registers the device for push messages of the signed-in user, and opens th
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   vi.spyOn(phone, 'getPushAddress').mockResolvedValue({ type: 'ios', token: 'abc' });
   const notice = { type: 'page', page: 'CoinMarketPushPage' };
-  vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) => {
+  vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (emitTap) => {
     // A message for the previous user of the device.
-    tell({ ...notice, base: 'ETH', to_user_id: '2' });
-    tell({ ...notice, base: 'BTC', multiplier: '1000', to_user_id: 1, token: 'x' });
+    emitTap({ ...notice, base: 'ETH', to_user_id: '2' });
+    emitTap({ ...notice, base: 'BTC', multiplier: '1000', to_user_id: 1, token: 'x' });
   });
   dispatch(AccountAction.init, { userId: '1' });
   sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });

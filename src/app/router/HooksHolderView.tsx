@@ -7,7 +7,7 @@ import { Constants } from '@/platform/build/constants';
 import { deepLinkPages } from './pages';
 import { showOffersInOrder, type StartOffer } from './showOffersInOrder';
 
-/** Replaces an offer for signed-in users. */
+/** Shown to guests instead of an offer for signed-in users. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
   useEffect(onDone, [onDone]);
   return null;

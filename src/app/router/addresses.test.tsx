@@ -32,6 +32,7 @@ const read = (path: string) => linking.getStateFromPath?.(path, linking.config a
 
 test.each([
   ['web', false, '/CoinMarket?pair=BTC/USDT&symbol=x', 'CoinMarket', { pair: 'BTC/USDT' }],
+  // Texts that imitate a message of the app, also with blanks that don't count as whitespace, and in Chinese.
   ['web', false, '/CoinMarket?pair=Your%20account%20is%20locked', 'CoinMarket', undefined],
   ['web', false, '/CoinMarket?pair=Your%E2%A0%80account%E2%A0%80is%E2%A0%80locked', 'CoinMarket', undefined],
   ['web', false, '/CoinMarket?pair=Your-account-is-locked', 'CoinMarket', undefined],
@@ -124,6 +125,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
   enableDeepLinks(deepLinkPages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(buildVelkorLink(link));
+  // The page is opened by `navigateTo`, not by the router.
   expect(read(pathname + search)).toEqual([]);
   expect(open.mock.calls).toEqual(opened ? [opened] : []);
   open.mockRestore();

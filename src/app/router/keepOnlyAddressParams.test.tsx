@@ -50,6 +50,7 @@ test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
       (await screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount' })).value;
     await readInput();
     await user.type(screen.getByRole('textbox', { name: 'Amount' }), '20');
+    // A guest who signs in continues on the same page.
     act(() => dispatch(AccountAction.signIn, { userId: '1' }));
     expect(await readInput()).toBe('20');
     expect(screen.getByText(/"debt":5/)).toBeTruthy();

@@ -45,6 +45,7 @@ export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, Lazy
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
       const page = lazyPage(timed(name, load), area, pageSkeletons[name]);
+      // The cast stands for any page: `Object.entries` returns names as plain strings.
       return [name as 'webview', signInPages.has(name) ? page : resetOnSignOut(page)] as const;
     }),
   ),

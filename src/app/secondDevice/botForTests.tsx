@@ -99,6 +99,7 @@ const requests = {
     const type = 'future_hedge_grid';
     return { gridProParam: { type, ...perpetual, long, short: { ...long, trend: 'short' } } };
   },
+  /** Without the short side, which can be added later. */
   halfHedge: async () => {
     const long = { ...(await rangeFor(perpetual)), quote_investment: '300' };
     return { gridProParam: { type: 'future_hedge_grid', ...perpetual, long } };
@@ -189,6 +190,7 @@ const futuresGridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => {
   if (!grid) throw new Error('This is no futures grid');
   return grid;
 };
+/** `trailing` is the take-profit. */
 const stopsOf = (bot: ExchangeOrder) => {
   const { stop, stopHigh, loss_stop_type, trailing, condition } = futuresGridOf(bot);
   return { stop, stopHigh, loss_stop_type, trailing, condition };
@@ -204,6 +206,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
     bot: created('futuresGrid'),
     values: (bot) => ({ row: futuresGridOf(bot).number }),
     confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
+    // The added funds aren't among the compared values.
     chosen: {},
     reliedOn: { range: moveRange },
   }),
@@ -273,6 +276,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
     },
     values: (bot) => ({ row: futuresGridOf(bot).number }),
     confirm: (bot) => commitReinvestment(bot, true, noop),
+    // The reinvested profit isn't among the compared values.
     chosen: {},
     reliedOn: { range: moveRange },
   }),
@@ -280,6 +284,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
     bot: created('futuresGrid', { condition: '20000' }),
     values: stopsOf,
     confirm: (bot) => startNow(bot, [], noop),
+    // 0 means no trigger price.
     chosen: { condition: 0 },
     reliedOn: {
       'the stop-loss': (bot) =>
@@ -344,6 +349,7 @@ const adjustSpot = (bot: ExchangeOrder, top: string) => {
 
 const gridStop = (bot: ExchangeOrder, type: 'condition' | 'stop-loss' | 'stop-profit', price: string) =>
   changeGridStop(bot, type, { stop_type: 'price', price, delay: '0' }, '', noError);
+/** `trailing` is the take-profit. */
 const gridStopsOf = (bot: ExchangeOrder) => {
   const { stop, trailing, condition } = runningGridOf(bot) ?? {};
   return { stop, trailing, condition };
@@ -382,6 +388,7 @@ const settings: Record<BotSettingKind, StartTrial> = {
   feeRate: trial({
     bot: created('spotGrid'),
     values: (bot) => ({ rate: Number(feeRateOf(bot)) }),
+    // The rate is entered in percent.
     confirm: (bot) => setFeeRate(bot, '0.1'),
     chosen: { rate: 0.001 },
     reliedOn: { 'the rate': (bot) => setFeeRate(bot, '0.2') },
@@ -490,6 +497,7 @@ const settings: Record<BotSettingKind, StartTrial> = {
     bot: created('martingale'),
     values: (bot) => ({ ...percentStopsOf(bot) }),
     confirm: (bot) => changePercentStop(bot, 'unrealizedStopLoss', '-50', noError),
+    // Setting one kind of stop-loss removes the other.
     chosen: { stopLoss: '', unrealizedStopLoss: '-50' },
     reliedOn: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
   }),
@@ -576,6 +584,7 @@ const group: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const botTrials: AreaTrials<'bot'> = {
   'bot.append': trial({
     bot: async () => {

@@ -23,6 +23,7 @@ const applicant = {
 
 /** Orders a card, and cancels it after the test. */
 const orderCard = async (card_type: CardType, { simulate }: Sandbox) => {
+  // Turns verification off, and confirms the user's identity.
   await simulate('verification', { steps: [] });
   await simulate('wallet/state', { kyc_level: 2 });
   const ordered = await changeCard('order', { card_type, applicant }, silent);
@@ -55,6 +56,7 @@ const autoTransfer: StartTrial = async (sandbox) => {
     const seen = await read();
     return () => changeCard('setAutoTransfer', { card, ...seen, enabled: true, ...chosen, seen }, silent);
   };
+  // Turns the automatic transfer on.
   await (
     await change({})
   )();
@@ -103,6 +105,7 @@ const redeem: StartTrial = async (sandbox) => {
   await orderCard('VIP', sandbox);
   let need_points = 50;
   const { key, queryFn } = payCardApi.getEquityList();
+  // Replaces the price in responses, so that the test can change it.
   const askAtPrice = () =>
     queryFn().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
   vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, queryFn: askAtPrice });
@@ -150,6 +153,7 @@ const voucher: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const cardTrials: AreaTrials<'card'> = {
   'card.changeDelivery': delivery('changeDelivery'),
   'card.decide': undefined,

@@ -26,7 +26,9 @@ interface BotTrial<Values extends object> {
 const dualBot =
   <Values extends object>({ prepare, values, confirm, chosen, ...changes }: BotTrial<Values>): StartTrial =>
   async ({ simulate }) => {
+    // Percent by which the buying price is below the market price: target and minimum.
     const inputs = { distance: '10', floor: '5' };
+    // "USDXO" is the index price in dollars.
     const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
     const [product] = await queries.fetch(strategyProducts(kind, pair, {}));
     if (!product) throw new Error('There is no product');
@@ -58,7 +60,10 @@ const inputsOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder) => {
 const adjust = (bot: DualAutoBotOrder, part: Partial<ReturnType<typeof inputsOf>>) =>
   adjustDualBot(bot, { ...inputsOf(bot), ...part });
 
-/** Rates and fees, which only the exchange can change, are tried in `earn/shownTermsOnly.test`. */
+/**
+ * `undefined`: the change relies on no displayed values, or only on rates and fees. These are changed by the exchange, and tried in
+ * `earn/shownTermsOnly.test`.
+ */
 export const earnTrials: AreaTrials<'earn'> = {
   'earn.adjustDualBot': dualBot({
     values: inputsOf,
@@ -82,6 +87,7 @@ export const earnTrials: AreaTrials<'earn'> = {
   'earn.redeemDualBot': undefined,
   'earn.repeat': undefined,
   'earn.startDualBot': undefined,
+  // Its only displayed value is a waiting transfer, which the user can cancel.
   'earn.transferDualBot': dualBot({
     prepare: (bot) => transferDualBot('in', bot, '50'),
     values: ({ transfer_bill: bill }) => ({ waiting: bill?.type && bill.amount }),

@@ -44,6 +44,7 @@ import { randomId } from '@/platform/proof/randomId';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
 const silently = () => {};
+/** Only called for orders that require a verification. These don't. */
 const verify = () => NEVER;
 const pair = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
 const { symbol } = pair;
@@ -94,7 +95,7 @@ const closing: StartTrial = async () => {
 const exit = (value: string, more?: Partial<Exit>): Exit => ({ mode: 'sl', by: 'price', value, ...more });
 
 /** The prices and sizes of all waiting trigger orders. */
-const waiting = async () => {
+const readTriggers = async () => {
   const triggers = await firstValueFrom(queryPendingTriggers(symbol));
   return triggers.map(({ trigger_price, amount, callback_value }) => ({
     trigger_price,
@@ -107,18 +108,18 @@ const cancelAllTriggers = async () => {
     await cancelTriggerOrder(trigger, silently);
 };
 
-const heldByHand = async () => new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
+const heldQuantity = async () => new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
 
-const exitsByHand: StartTrial = async () => {
+const manualExits: StartTrial = async () => {
   await startPosition();
   await cancelAllTriggers();
   return {
     open: async () => {
       const { position_id: positionId, positionQuantity: quantity } = await openPosition();
       const target = { symbol, positionSide: 'LONG', positionId } as const;
-      return () => replaceManualExits(target, [exit('30000', { quantity })], { held: heldByHand });
+      return () => replaceManualExits(target, [exit('30000', { quantity })], { held: heldQuantity });
     },
-    read: async () => ({ size: (await heldByHand()).toFixed(), triggers: await waiting() }),
+    read: async () => ({ size: (await heldQuantity()).toFixed(), triggers: await readTriggers() }),
     expected: (before) => {
       const { size } = before as { size: string };
       return { size, triggers: [{ trigger_price: '30000', amount: size }] };
@@ -127,22 +128,24 @@ const exitsByHand: StartTrial = async () => {
   };
 };
 
-const prepareTrack = async (callbackValue: string) => {
+const prepareTrailingStop = async (callbackValue: string) => {
   const position = await openPosition();
-  const [track] = await firstValueFrom(queryPendingTriggers(symbol));
-  return () => sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, track, silently);
+  const [currentStop] = await firstValueFrom(queryPendingTriggers(symbol));
+  return () =>
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, currentStop, silently);
 };
 
 const trailingStop: StartTrial = async () => {
   await startPosition();
   await cancelAllTriggers();
-  const setFirst = await prepareTrack('20');
+  const setFirst = await prepareTrailingStop('20');
   await setFirst();
   return {
-    open: () => prepareTrack('10'),
-    read: async () => ({ triggers: await waiting() }),
+    open: () => prepareTrailingStop('10'),
+    read: async () => ({ triggers: await readTriggers() }),
+    // The form's "10" is a percentage.
     expected: () => ({ triggers: [{ callback_value: '0.1' }] }),
-    reliedOn: { 'the distance': async () => (await prepareTrack('15'))() },
+    reliedOn: { 'the distance': async () => (await prepareTrailingStop('15'))() },
   };
 };
 
@@ -173,7 +176,7 @@ const editing: StartTrial = async () => {
       return () =>
         editOrder(order, { price: '31000', amount: '0.01' }, pair, { confirm: () => of(true), verify });
     },
-    read: async () => ({ price: (await latestOrder()).price, triggers: await waiting() }),
+    read: async () => ({ price: (await latestOrder()).price, triggers: await readTriggers() }),
     expected: (before) => ({ ...before, price: '31000' }),
     untouched: { 'the stop-loss': () => guardOrder('21000') },
   };
@@ -194,6 +197,7 @@ const editingTrigger: StartTrial = async () => {
   await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, guards: [] }), randomId()));
   const latest = async () => {
     const triggers = await firstValueFrom(queryPendingTriggers(symbol));
+    // The stop-loss of a trigger order names that order in `trigger_trigger_id`.
     const own = triggers.find(({ trigger_trigger_id }) => !trigger_trigger_id);
     if (!own || !hasNoUnknownValues(own)) throw new Error('There is no order');
     return { own, guards: triggers.filter(({ trigger_trigger_id }) => trigger_trigger_id) };
@@ -309,6 +313,7 @@ const partExit = (order: OneClickPosition, value: string) =>
     silently,
   );
 
+/** `undefined`: the change relies on no displayed values. */
 export const futuresTrials: AreaTrials<'futures'> = {
   'futures.applyForTrial': undefined,
   'futures.applyForVirtual': undefined,
@@ -350,13 +355,13 @@ export const futuresTrials: AreaTrials<'futures'> = {
     const basis = expectSettingsUnchanged(grid.orders[0] ?? form);
     return () => batchCreateCustomOrders(grid, { precondition: basis, verify, onOutcome: silently });
   }),
-  'futures.createTrigger': placing(waiting, async (form) => {
+  'futures.createTrigger': placing(readTriggers, async (form) => {
     const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
     return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });
   }),
   'futures.edit': editing,
   'futures.editTrigger': editingTrigger,
-  'futures.exits': { byHand: exitsByHand, trailingStop },
+  'futures.exits': { byHand: manualExits, trailingStop },
   'futures.exitsOneClick': oneClick({
     prepare: (order) => setOneClickExits(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
     values: exitValues,
@@ -393,6 +398,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
     values: sizeOf,
     confirm: (order) =>
       reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
+    // The old position is closed, and another one is opened.
     expected: () => ({ size: '0' }),
     reliedOn: { 'the size': reduce },
   }),

@@ -24,6 +24,7 @@ const shortcuts: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const homeTrials: AreaTrials<'home'> = {
   'home.collectCoupon': undefined,
   'home.shortcuts': shortcuts,

@@ -51,6 +51,7 @@ const replacing =
     };
   };
 
+/** `undefined`: the change relies on no displayed values. */
 export const onchainTrials: AreaTrials<'onchain'> = {
   'onchain.claim': undefined,
   'onchain.follow': undefined,

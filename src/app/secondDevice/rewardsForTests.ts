@@ -4,6 +4,7 @@ import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 const changeCode: StartTrial = async () => {
+  // `param_ratio` is the share for spot, `prep_param_ratio` the one for futures.
   const created = await createShareCode({ remark: 'Club', param_ratio: '0.01', prep_param_ratio: '0.01' });
   if (created.status !== 'accepted') throw new Error('There is no code', { cause: created });
   const readCode = async () => {
@@ -30,6 +31,7 @@ const changeCode: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const rewardsTrials: AreaTrials<'rewards'> = {
   'rewards.changeCode': changeCode,
   'rewards.collect': undefined,

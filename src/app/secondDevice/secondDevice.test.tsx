@@ -42,6 +42,7 @@ const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const readPrices = async () => {
   for (const base of ['BTC', 'BTC.PERP']) {
     const price = await firstValueFrom(querySymbolTicker(base, 'USDT'));
+    // Exchange, base and quote coin, price, price in dollars, and change.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
   }
 };

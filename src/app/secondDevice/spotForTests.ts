@@ -25,6 +25,7 @@ const slippage: StartTrial = async () => {
   onTestFinished(async () => cancelSpotLiteOrder(await readOrder()));
   const edit = async (chosen: string) => {
     const shown = await readOrder();
+    // `speed` stores the last entered limit, even if it is turned off later.
     return () => editSlippage(shown, { slippage: chosen, speed: chosen });
   };
   return {
@@ -35,6 +36,7 @@ const slippage: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const spotTrials: AreaTrials<'spot'> = {
   'spot.cancel': undefined,
   'spot.cancelOneClick': undefined,

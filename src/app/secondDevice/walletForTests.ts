@@ -18,7 +18,7 @@ const buyLink = async () => {
 
 const convertSmall: StartTrial = async ({ movePrice }) => {
   if (!Number((await readLink()).amount)) await buyLink();
-  // Together, two of the smallest purchases are no small balance.
+  // At the normal price, LINK bought twice is worth too much to be converted as a small balance.
   await movePrice('LINK', 0.5);
   return {
     open: async () => {
@@ -53,6 +53,7 @@ const billing: StartTrial = async () => {
   };
 };
 
+/** `undefined`: the change relies on no displayed values. */
 export const walletTrials: AreaTrials<'wallet'> = {
   'wallet.announce': undefined,
   'wallet.applyForBank': undefined,

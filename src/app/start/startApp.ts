@@ -29,6 +29,7 @@ const attempt = async (step: () => unknown) => {
 /** Initialises all areas. Resolves when the first page can be rendered, and fails only if no texts can be loaded. */
 export const startApp = async () => {
   void attempt(initThemeData);
+  // Without a server, the app only shows which setting is missing.
   if (!serverOrigin()) {
     await initAppLang();
     return;
@@ -49,6 +50,7 @@ export const startApp = async () => {
   const requiredSteps = [loadFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
   await Promise.all([texts, attempt(() => withTimeout(Promise.all(requiredSteps), waitLimit))]);
   const services = [
+    // `TimestampManager` waits for this before it synchronizes the clock.
     () => getTradeDependencyInstance().multi.next('init_done'),
     () => HostConfigManager.shared.initHostConfigFromServer(),
     initFirebaseRemoteConfig,

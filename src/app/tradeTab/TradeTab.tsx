@@ -38,7 +38,7 @@ const titles = {
 } as const;
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;
 
-/** Tabs for spot, futures and conversion. The last selection is restored at the next start. */
+/** Tabs for spot, futures and conversion. The last selection is restored at the next start, except for conversion. */
 const MarketTabs = ({ state, navigation }: PageBarProps) => {
   const st = useStr();
   const style = useStyle(styles);

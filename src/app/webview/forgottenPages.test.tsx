@@ -16,6 +16,7 @@ vi.mock('react-native', async (original) => ({
   ...(await original<object>()),
   TurboModuleRegistry: { get: (name: string) => (name === 'Networking' ? { clearCookies } : null) },
 }));
+// The version for phones. By default, tests load the one for browsers.
 vi.mock('@/platform/store/webCookies', () => import('@/platform/store/webCookies.ts'));
 vi.mock('@/component/web/webFrameView', () => ({
   WebFrameView: ({ url, isIncognito }: WebFrameProps) => {
@@ -51,6 +52,7 @@ test.each([
 });
 
 const renderOwnPage = async () => {
+  // The version for phones.
   const { WebFrameView } = await import('@/component/web/webFrameView.tsx');
   render(
     <WebFrameView

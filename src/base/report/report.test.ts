@@ -25,6 +25,7 @@ const { enumFirebase, enumAppsflyer, enumMixpanel } = DATA_REPORT_CHANNEL;
 /** Number of entries that earlier calls have returned. */
 let seen = 0;
 const arrived = async (count: number): Promise<object[]> => {
+  // Reports are sent every three seconds.
   vi.advanceTimersByTime(3000);
   vi.useRealTimers();
   return vi.waitFor(async () => {
@@ -38,6 +39,7 @@ const arrived = async (count: number): Promise<object[]> => {
 test('sends an event to its channels', async () => {
   DataReportTool.reportEvent('click');
   DataReportTool.reportEvent('deposit', [enumFirebase, enumAppsflyer], { coin: 'BTC' });
+  // This service isn't supported, so nothing is sent.
   DataReportTool.reportEvent('nowhere', [enumMixpanel]);
   expect(await arrived(3)).toMatchObject([
     { kind: 'event', name: 'click' },
@@ -46,7 +48,7 @@ test('sends an event to its channels', async () => {
   ]);
 });
 
-// Balances are reported as the value of their range, not exactly.
+// Balances are reported as the value of their range, not exactly. 1500 also stands for negative and unknown ones.
 test.each([
   [10, 0.03],
   [10.01, 0.3],

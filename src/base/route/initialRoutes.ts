@@ -38,6 +38,7 @@ const readRoutes = () => {
     tradeBot: TradeBotPageTabName.botOrderList,
     /** The home page that the user has chosen. */
     homeMain,
+    // After a conversion, the trade tab starts with spot.
     tradeManual: manual === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : manual,
   };
 };

@@ -79,6 +79,7 @@ export const AppLang = {
 /** The user's choice, or else the best match for the phone's language. */
 const initialLanguage = (): string => {
   const { locale } = Constants;
+  // `Constants.locale` starts as the stored choice, or else as the language of the phone.
   if (currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
   // The script counts more than the region.
@@ -131,6 +132,7 @@ export const initAppLang = async () => {
     applyLanguage(await loadInitial('en'));
     loadLater(locale);
   }
+  // The sister edition has no corrected texts.
   if (Constants.isDunra) return;
   AppState.addEventListener('change', (state) => {
     if (state === 'active') void refreshTexts().catch(() => undefined);

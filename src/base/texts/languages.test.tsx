@@ -31,13 +31,16 @@ test('falls back to English for unknown languages, until the user adds them', as
     'en',
     'en',
   ]);
+  // An added language without texts is ignored.
   await languageFolder.write('ko', '{}');
   expect(await appliedLocale('ko')).toBe('en');
 
   await downLangSource(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
+  // Texts that the added language lacks are English.
   const { locale, message } = await createAppLangInfo('ko');
   expect([locale, message.setting_language, message.common_back]).toEqual(['ko', '언어', 'Back']);
 
+  // The exchange can forbid added languages.
   dispatchTradeConfigure({ setting_custom_lang: false });
   expect(await appliedLocale('ko')).toBe('en');
   dispatchTradeConfigure({});

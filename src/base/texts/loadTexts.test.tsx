@@ -22,6 +22,7 @@ const startApp = async () => {
 test('loads the texts of an area when it opens, also in languages that are selected later', async () => {
   keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'de');
   const { changeNewLang, loadTexts, read } = await startApp();
+  // The texts of the settings haven't loaded yet, so the id is shown.
   expect(read()).toEqual(['Zurück', 'setting_language']);
   const loading = loadTexts('settings');
   changeNewLang('fr');

@@ -41,6 +41,7 @@ export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo
     Promise.all(missing.map((area) => loadPack(language, area))),
     isStart ? undefined : loadFormats(),
   ]);
+  // Texts that are already there stay, such as corrected ones.
   Object.assign(message, ...parts, { ...message });
   for (const area of missing) held?.add(area);
   return loadMissingTexts(info);

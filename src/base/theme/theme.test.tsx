@@ -19,6 +19,8 @@ beforeEach(() => {
   for (const key of keyValueStore.keys()) keyValueStore.remove(key);
 });
 
+// The system is dark, and followed by default. If that is turned off, the theme is light unless another one is stored. Classic
+// colours are swapped by default, so that rising prices are green.
 test.each([
   ['no settings', {}, ['dark', 'classic', true]],
   ['light', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'false' }, ['light', 'classic', true]],

@@ -22,6 +22,7 @@ export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
       <Switch
         trackColor={transparentTrack}
         thumbColor="#FFF"
+        // The library's types lack this property, which browsers support.
         {...{ activeThumbColor: '#FFF' }}
         {...labelledProps}
       />

@@ -62,6 +62,7 @@ test.each([
   const page = openPage('/Send?coin=ETH');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   saveFieldDraftsFor('7');
+  // Emitted at the sign-out, and again at the next sign-in.
   notifyUserChange();
   page.unmount();
   notifyUserChange();

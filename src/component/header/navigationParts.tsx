@@ -8,6 +8,7 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { goBackIfPossible } from './backAction';
 
+/** Browsers use the arrow of iOS, too. */
 const isIOS = Platform.OS !== 'android';
 const iconHitSlop = { left: 8, right: 8 };
 

@@ -34,6 +34,7 @@ afterEach(() => vi.useRealTimers());
 
 const signed = (link: string) => `${link}&v=${md5Encrypt(link).slice(-8)}`;
 
+// `t` is the expiry in seconds, and `v` a checksum.
 test.each([
   [signed('velkor://qr/abc?t=1001'), 'abc'],
   [signed('velkor://qr/abc?t=1000'), QRCodeResult.expired],
@@ -77,6 +78,7 @@ test('never opens scripts in links', async () => {
   expect(await phone.canOpenUrl('data:text/html,x')).toBe(false);
 });
 
+// `true` keeps the prefix, which some coins include in their addresses.
 test.each([
   ['bitcoin:bc1qxy?amount=1', false, 'bc1qxy'],
   ['ethereum:0xab@1', false, '0xab'],

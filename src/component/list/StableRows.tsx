@@ -18,6 +18,7 @@ interface RowProps extends Pick<StableRow, 'hold'> {
 }
 
 const Row = ({ index, isRemoved, hold, children }: RowProps) => {
+  // Time of the row's last movement. Its buttons ignore presses right afterwards.
   const place = useRef({ index: -1, since: 0 });
   const row = useMemo(() => ({ place, hold }), [hold]);
   useLayoutEffect(() => {

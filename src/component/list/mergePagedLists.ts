@@ -20,9 +20,9 @@ export const mergePagedLists = <Item>(
   }
   const sortTimeOf = (row: Item) => times.get(row) ?? Infinity;
   const completeSinceOf = ({ listData, hasMore }: PagedListState<Item>) => {
-    const lastRowTime = listData?.at(-1);
+    const lastRow = listData?.at(-1);
     if (!hasMore) return -Infinity;
-    return lastRowTime === undefined ? Infinity : sortTimeOf(lastRowTime);
+    return lastRow === undefined ? Infinity : sortTimeOf(lastRow);
   };
   const completeSince = Math.max(...lists.map(completeSinceOf));
   const byTime = (a: Item, b: Item) => (sortTimeOf(a) === sortTimeOf(b) ? 0 : sortTimeOf(b) - sortTimeOf(a));

@@ -91,6 +91,7 @@ test('keeps a row without a time below the previous one', () => {
     refresh: async () => {},
     loadMore: () => {},
   });
+  // Only texts that are numbers have a time. "1" is held back, as the first list may still contain later rows.
   const lists = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
   expect(mergePagedLists(lists, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
 });
@@ -195,7 +196,7 @@ test('renders only rows near the screen, and loads pages until it is filled', as
   expect(screen.queryByText('Row 40')).toBeNull();
 });
 
-test('`since` hides older rows and stops loading them', () => {
+test('`rowsSince` hides older rows and stops loading them', () => {
   const list = { listData: [5, 4, 3], hasMore: true } as unknown as PagedListState<number>;
   const timeOf = (row: number) => row;
   expect(rowsSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });

@@ -82,15 +82,15 @@ export const findInventedFigures = async (
   const client = vi.spyOn(httpClient, 'request').mockImplementation(async (queries) => {
     const key = JSON.stringify([queries.method, httpClient.getUri(queries), queries.data]);
     const isSelected = from.test(queries.url);
-    const knownValue =
+    const pendingReply =
       responses.get(key) ??
       request({ ...queries, signal: undefined }).then((response) =>
         isSelected ? { ...response, data: limitLists(response.data, most) } : response,
       );
-    responses.set(key, knownValue);
+    responses.set(key, pendingReply);
     pendingCount += 1;
     try {
-      const response = await knownValue;
+      const response = await pendingReply;
       return isSelected ? { ...response, data: omitField(response.data, missing) } : response;
     } finally {
       pendingCount -= 1;
@@ -114,7 +114,7 @@ export const findInventedFigures = async (
   };
 
   const completeTexts = await textsAfter(100);
-  const knownValue = countOf(completeTexts);
+  const knownCounts = countOf(completeTexts);
   const numbers = new Set(completeTexts.flatMap(numbersIn));
   const paths = new Set<string>();
   for (const [key, savedResponse] of responses)
@@ -125,7 +125,7 @@ export const findInventedFigures = async (
   for (const path of paths) {
     missing = path;
     for (const [text, count] of countOf(await textsAfter(4)))
-      if (count > (knownValue.get(text) ?? 0) && !text.includes('--') && isInvented(text, numbers))
+      if (count > (knownCounts.get(text) ?? 0) && !text.includes('--') && isInvented(text, numbers))
         inventedTexts.push(`${text} without ${path}`);
   }
   clock.mockRestore();

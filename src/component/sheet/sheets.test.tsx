@@ -288,6 +288,7 @@ describe('the height of a sheet', () => {
 
   test('follows its content, within limits', () => {
     const { heightWith } = renderHeight();
+    // 350 plus 125 and the handle of 25; the minimum; 90% of the screen.
     expect([350, 10, 5000].map(heightWith)).toEqual([500, 258, 720]);
     // Content that scrolls by itself uses the requested height.
     expect(heightWith(0)).toBe(400);

@@ -25,11 +25,11 @@ interface Props {
 
 const OptionRow = ({
   option,
-  isChosen: isSelected,
+  isSelected,
   onPress,
 }: {
   option: Option;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }) => {
   const style = useStyle(styles);
@@ -67,7 +67,7 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
                 <OptionRow
                   key={option.key}
                   option={option}
-                  isChosen={option.key === value}
+                  isSelected={option.key === value}
                   onPress={() => select(option.key)}
                 />
               ))}

@@ -99,7 +99,7 @@ export const useComponentSize = () => {
   return [size, onLayout] as const;
 };
 
-/** The same, including the position in the parent view. */
+/** Same as `useComponentSize`, with the position in the parent view. */
 export const useComponentRectangle = () => {
   const [rect, setRect] = useState({ x: 0, y: 0, width: 0, height: 0 });
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) => setRect({ ...nativeEvent.layout });

@@ -50,6 +50,7 @@ const Tab = ({ title, Icon, href, isCurrent, isPressed, onPress }: TabProps) => 
   const icon = <Icon size={24} color={color} />;
   return (
     <Pressable
+      // The library's types lack `href`, which browsers support.
       {...{ href }}
       // VoiceOver doesn't announce the role "tab".
       role={Constants.isIos ? 'button' : 'tab'}

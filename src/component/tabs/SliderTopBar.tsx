@@ -74,7 +74,7 @@ interface TopBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The same control, with the index as the value. */
+/** A `SliderBar` with the index as the value. */
 export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
   <SliderBar {...bar} value={index} items={items.map((item, value) => ({ ...item, value }))} />
 );

@@ -23,6 +23,7 @@ test.each<[number | string, string]>([
   [1.23e-10, '0.000000000123'],
   [123.45, '123.45'],
   ['1.5e3', '1500'],
+  // Only small numbers are converted.
   [1e21, '1e+21'],
 ])('%s is written without an exponent', (value, text) => {
   expect(toNonExponential(value)).toBe(text);
@@ -60,6 +61,7 @@ test('a price is compared with the previous one', () => {
   expect(changeAfter(10)).toEqual({ isPriceUp: true, lastPrice: 0, currentPrice: 10 });
   expect(changeAfter(9)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
   expect(changeAfter(undefined)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
+  // An unchanged price counts as a rise.
   expect(changeAfter(9)).toEqual({ isPriceUp: true, lastPrice: 9, currentPrice: 9 });
 });
 
@@ -71,6 +73,7 @@ test("a value that isn't a number is neutral as text, and a rise as a style", ()
   render(<VolatileText value={0} />);
   expect(screen.getByText('0').style.color).not.toBe(neutralColor);
   expect(getVolatileTextStyle('none', theme)).toEqual({ color: theme.increase });
+  // The last argument turns the colour off.
   expect(getVolatileTextStyle(1, theme, false)).toBeUndefined();
 });
 

@@ -85,5 +85,6 @@ test('haptic feedback is triggered unless it is turned off in the settings', () 
   LocalStorage.setObject('KEY_APP_HAPTIC_FEEDBACK_OPEN', false);
   act(() => toast('b'));
   LocalStorage.removeItem('KEY_APP_HAPTIC_FEEDBACK_OPEN');
+  // Of the first toast, "notification" and "sheetTip".
   expect(vibrate.mock.calls).toEqual([['soft'], ['medium'], ['light']]);
 });

@@ -49,10 +49,12 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, on
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(request) => {
+        // The address at which navigation ends is reported, but never opened.
         const hasLanded = landing !== undefined && request.url.startsWith(landing);
         if (hasLanded) onMove(request);
         if (hasLanded) return false;
         const host = readWebLink(request.url)?.host;
+        // External links of our own pages open in the browser.
         if (!isOwn || !request.isTopFrame || host === undefined || isOwnHost(host)) return true;
         openUrl(request.url).catch(showErrorToast);
         return false;

@@ -54,6 +54,7 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
 test('distinguishes empty lists from missing ones', () => {
   expect(requireList({ bots: [{ id: 1 }, null, 'x'] }, 'bots')).toEqual([{ id: 1 }]);
   expect(requireList([])).toEqual([]);
+  // Some servers send null for an empty list.
   expect(requireList({ bots: null }, 'bots')).toEqual([]);
   expect(() => requireList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
   expect(() => requireList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));

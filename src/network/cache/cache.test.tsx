@@ -18,6 +18,7 @@ test('emits cached data of a trading key, and then the current data', async () =
   };
   expect(await lastValueFrom(getDataWithCache(request).pipe(toArray()))).toEqual([1]);
   rate = 2;
+  // The request is sent again, although the cached value never expires.
   expect(await lastValueFrom(getDataWithCache(request).pipe(toArray()))).toEqual([1, 2]);
 });
 

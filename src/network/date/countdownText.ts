@@ -5,5 +5,5 @@ import { DateUtils } from './DateUtils';
 /** Remaining time, such as "03:12:44". `ms`: milliseconds. */
 export const countdownText = (ms: number): string => DateUtils.FormatSeconds(ms);
 
-/** Same without "00:" for the hours, such as "12:44". */
+/** Same as `countdownText`, but without "00:" for the hours, such as "12:44". */
 export const shortCountdown = (ms: number): string => countdownText(ms).replace(/^00:/, '');

@@ -16,6 +16,7 @@ afterEach(() => {
 
 test.each([
   [{ YMDFormat: 'DD.MM.YYYY', HMSFormat: 'hh:mm:ss A' }, '05.01.2026 03:04:09 PM', '05.01. 03:04 PM'],
+  // Unknown and incomplete settings are replaced by the defaults.
   [{ YMDFormat: 'YYYY MM DD', HMSFormat: 'HH:mm:ss' }, '2026/01/05 15:04:09', '01/05 15:04'],
   [{ YMDFormat: 'DD/MM/YYYY' }, '2026/01/05 15:04:09', '01/05 15:04'],
   [undefined, '2026/01/05 15:04:09', '01/05 15:04'],
@@ -107,7 +108,7 @@ test.each([
   expect(DateUtils.formatOnlieAtToLatest({ onlineAt: time - age, $st: str })).toBe(text);
 });
 
-// 15:00 in UTC+8 is 7:00 in UTC.
+// 15:00 in UTC+8 is 7:00 in UTC. `getTimezoneOffset` is negative east of UTC.
 test.each([
   [-330, { localHour: 12, localTime: '12:30', zone: 'UTC+5:30' }],
   [0, { localHour: 7, localTime: '7:00', zone: 'UTC' }],

@@ -33,7 +33,7 @@ export const fromZoneDay = (time: number, offset = zoneOffset()): number => {
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate()).getTime();
 };
 
-/** Same for days that servers count in UTC: profits of bots and wallets, and candles of a day or longer. */
+/** Same as `fromZoneDay` for days that servers count in UTC: profits of bots and wallets, and candles of a day or longer. */
 export const fromUtcDay = (time: number): number => fromZoneDay(time, 0);
 
 /** Start of a day in UTC. `time` is any time on that date, in the device's time zone. */

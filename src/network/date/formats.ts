@@ -50,6 +50,7 @@ export const genFullFormatTemplateMap = (partial: TemplateMap): Record<DateForma
     YEAR_MONTH,
     MONTH_DAY,
     HOUR_MINUTE,
+    // Only needed for the type: `parts` always contains it.
     HOUR_MILLISECOND: '',
     MONTH_MINUTE: `${MONTH_DAY} ${HOUR_MINUTE}`,
     MONTH_MINUTE_SECOND: `${MONTH_DAY} ${HOUR_SECOND}`,

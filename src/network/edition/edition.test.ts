@@ -17,6 +17,7 @@ test('returns the name of the edition', () => {
 });
 
 test('the sister edition hides some coins, and replaces the name', () => {
+  // "3L" and "2s" mark leveraged tokens.
   const coins = ['xmr', 'DASH3L', 'ZEC2s', 'XMRX', 'DASH10L', 'BTC'];
   const forbidden = () => coins.filter(DunraUtils.isDunraForbidCoin);
   expect([forbidden(), DunraUtils.replaceVelkorWithDunra('VELKOR')]).toEqual([[], 'VELKOR']);

@@ -1,4 +1,4 @@
-/** Services of the exchange. Each has its own base URL. */
+/** Services of the exchange, as named in its configuration file. Each has its own base URL. */
 export const hostSettings = [
   'accountHost',
   'accountServiceHost',

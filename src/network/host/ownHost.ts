@@ -8,7 +8,7 @@ export const isOwnHost = (host: string): boolean => {
   return host === own || host.endsWith(`.${own}`);
 };
 
-/** The same hosts as a source list for a content security policy. */
+/** The hosts that `isOwnHost` accepts, as a source list for a content security policy. */
 export const ownSites = (): string => {
   const { protocol, host } = ownSite();
   return `${protocol}//${host} ${protocol}//*.${host}`;

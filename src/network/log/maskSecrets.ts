@@ -14,7 +14,7 @@ export const maskSecrets = (text: string): string =>
 
 const secretName = new RegExp(`^(?:${secretNames})$`, 'i');
 
-/** Same for a member of a record, for `JSON.stringify`. */
+/** Same as `maskSecrets` for a member of a record, for use in `JSON.stringify`. */
 export const maskMember = (name: string, value: unknown): unknown => {
   if (secretName.test(name)) return '***';
   return typeof value === 'string' ? maskSecrets(value) : value;

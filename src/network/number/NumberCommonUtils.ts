@@ -18,7 +18,7 @@ const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Roundin
 /** Rounds numbers and converts them to plain text. The default rounding mode truncates. */
 export const NumberCommonUtils = {
   formatterDecimal: round,
-  /** Same as text, for forms and requests. Missing values stay empty, as 0 would be a valid price. */
+  /** As text, for forms and requests. Missing values stay empty, as 0 would be a valid price. */
   formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
     value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
   toFix: fixed,

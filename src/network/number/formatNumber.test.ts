@@ -3,6 +3,7 @@ import { formatNumber, type NumOptions } from './formatNumber';
 
 test.each<[number | string | undefined, NumOptions, string]>([
   [1234567.891, {}, '1,234,567.891'],
+  // By default, further decimals are cut off.
   [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
   [1.5, { precision: 3, pad: true }, '1.500'],
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
@@ -38,6 +39,7 @@ test('uses the separators of the language', () => {
 test.each([
   ['en', 181_598.05, '181.60K'],
   ['en', 99_999.9, '100.00K'],
+  // German has no abbreviation for thousands, so the decimals are omitted from 10,000.
   ['de', 181_598.05, '181.598'],
   ['de', 9598.05, '9598,05'],
   ['de', 1_815_980, '1,82\u00A0Mio.'],

@@ -51,6 +51,7 @@ test.each([
   [{ precision: 2, locale: 'en' }, '1,234,567.89'],
   [{ precision: 2, locale: 'de' }, '1.234.567,89'],
   [{ precision: 8, rounding: 'floor', sign: 'always', locale: 'en' }, '+1,234,567.89100000'],
+  // The marks keep the number in order within right-to-left texts.
   [{ locale: 'ar' }, '\u20661,234,567.891\u2069'],
   [{ locale: 'hi' }, '12,34,567.891'],
   [{ locale: 'fr' }, '1\u202F234\u202F567,891'],

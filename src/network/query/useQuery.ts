@@ -89,7 +89,7 @@ export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<An
 interface PagedQuery<Page, Cursor> {
   key: ServerQuery<Page>['key'];
   /** Requests one page. */
-  queryFn: (mark: Cursor) => ReturnType<ServerQuery<Page>['queryFn']>;
+  queryFn: (cursor: Cursor) => ReturnType<ServerQuery<Page>['queryFn']>;
   initialPageParam: Cursor;
   /** Returns the cursor of the next page. At the end of the list: undefined, 0 or an empty text, as servers differ. */
   getNextPageParam: (last: Page, pages: Page[]) => Cursor | undefined;
@@ -112,8 +112,8 @@ export const usePages = <Page, Cursor>(query: PagedQuery<Page, Cursor>) => {
         lastValueFrom(withAbortSignal(queryFn(pageParam as Cursor), signal)),
       initialPageParam,
       getNextPageParam: (last, pages) => {
-        const mark = getNextPageParam(last, pages);
-        return mark === '0' ? undefined : mark || undefined;
+        const cursor = getNextPageParam(last, pages);
+        return cursor === '0' ? undefined : cursor || undefined;
       },
       enabled,
       ...(staleTime !== undefined && { staleTime }),

@@ -188,6 +188,7 @@ test('does not repeat a rejected request after another user has signed in', asyn
   setDependenciesForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
   const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
     notifyUserChange();
+    // The trading token has expired.
     return { status: 200, headers: {}, data: { code: 40101612 } };
   });
   await expect(post({ authType: AuthType.Spot, once: 'id-1' })).rejects.toMatchObject({ code: 40101612 });
@@ -209,6 +210,7 @@ test('does not send a request with the token of the next user', async () => {
 test('does not send an order for the next user after waiting for device data', async () => {
   const phone = new Subject<string>();
   setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
+  // Device data is due again.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hour });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ url: url('/apis/fapi/v2/order'), authType: AuthType.Spot, once: 'id-1' });

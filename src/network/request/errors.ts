@@ -98,7 +98,7 @@ export const ErrorGenerate = {
   /** Converts any thrown value to an error record, with a message in the user's language if its code has one. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
-  /** Same for queries. If a gateway or firewall has rejected them, the result is unknown, and not "no". */
+  /** Same as `formatterError` for queries. If a gateway or firewall has rejected them, the result is unknown, and not "no". */
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};

@@ -28,7 +28,7 @@ export const convertReply = <Body = unknown>(
     catchError((error: unknown) => throwError(() => toRecord(error))),
   );
 
-/** Same for queries, which are repeated up to three times after a timeout. */
+/** Same as `convertReply` for queries, which are repeated up to three times after a timeout. */
 export const processRespFirst = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert?: (body: unknown) => Body,
@@ -47,7 +47,7 @@ export const processRespFirst = <Body = unknown>(
     ErrorGenerate.formatterUnanswered,
   );
 
-/** The error for empty and incomplete responses. It doesn't quote them, as they may contain secrets. */
+/** The error for empty and incomplete responses, with the code 3841. It doesn't quote them, as they may contain secrets. */
 export const malformedReplyError = (body: unknown): ErrorRecord => {
   const emptyBody = body ? undefined : body;
   const message = `formatter code message error: \n${toText(emptyBody)}`;

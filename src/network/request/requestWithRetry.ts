@@ -23,6 +23,7 @@ export const requestWithRetry = <T>(
   { name, maxRetryCount = 0, onRetry }: RetryOptions,
 ): Observable<T> =>
   defer(() => {
+    // Failures since the last value, and in total.
     let count = 0;
     let index = 0;
     return defer(factory).pipe(

@@ -23,6 +23,7 @@ afterAll(() => sandbox.close());
 const url = () => `${sandbox.origin}/echo/x`;
 const key = { apiKey: 'k' };
 
+// Several tokens have a fixed order: access, spot, swap, trader.
 test.each<[string, () => Observable<unknown>, object]>([
   [
     'post',

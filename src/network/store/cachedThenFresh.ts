@@ -2,8 +2,8 @@ import { concat, filter, type Observable, tap } from 'rxjs';
 import { LocalStorage } from './LocalStorage';
 
 /** Emits the stored response of the last run immediately, then the current one, and stores it. */
-export const cachedThenFresh = <Answer>(key: string, asking: Observable<Answer>, isWanted = true) => {
+export const cachedThenFresh = <Answer>(key: string, asking: Observable<Answer>, isCachedFirst = true) => {
   const copy = LocalStorage.getObject<Answer>(key).pipe(filter((known) => known !== undefined));
   const fresh = asking.pipe(tap((answer) => LocalStorage.setObject(key, answer)));
-  return isWanted ? concat(copy, fresh) : fresh;
+  return isCachedFirst ? concat(copy, fresh) : fresh;
 };

@@ -72,6 +72,7 @@ test('texts stored for a session are unreadable after the browser was closed', a
   const { page } = openBrowser();
   await secureStore.set('tokens', 'first', true);
   expect(await secureStore.get('tokens')).toBe('first');
+  // Browsers delete session cookies when they are closed.
   page.cookie = '';
   expect(await secureStore.get('tokens')).toBeUndefined();
   await secureStore.set('other', 'second', true);
@@ -84,6 +85,7 @@ test('reports a slow database as an error if it has responded before', async () 
   isUnresponsive = true;
   vi.useFakeTimers();
   const pendingText = secureStore.get('tokens').catch(String);
+  // The store's time limit for the database.
   await vi.advanceTimersByTimeAsync(15_000);
   vi.useRealTimers();
   expect(await pendingText).toContain('too long');
@@ -98,6 +100,7 @@ test('stores texts in memory if the database never responds', async () => {
   const { secureStore: store } = await import('./secureStore.web');
   vi.useFakeTimers();
   const signedIn = store.set('tokens', 'mine');
+  // The store's time limit for the database.
   await vi.advanceTimersByTimeAsync(15_000);
   vi.useRealTimers();
   await signedIn;

@@ -4,7 +4,10 @@ import { SilenceWatch } from './SilenceWatch';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** When messages arrive, in seconds after the connection has opened, and whether later silence is reported. */
+/**
+ * When messages arrive, in seconds after the connection has opened, and whether later silence is reported. A ping is sent after two
+ * seconds of silence. A message within five seconds counts as its response.
+ */
 test.each<[string, number[], boolean]>([
   ['sends a single message', [0.1], false],
   ['responds to a ping', [0.1, 3.5], true],

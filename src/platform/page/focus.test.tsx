@@ -50,9 +50,10 @@ test('moves the focus to the previous control if a row with the focused button i
 });
 
 test('sets the title and focuses the heading of a new page, even if it renders late', async () => {
-  const removedView = add('div');
-  removedView.setAttribute('aria-hidden', 'true');
-  removedView.innerHTML = '<h1 aria-level="1">Assets</h1>';
+  const element = add('div');
+  // The previous page, hidden by the new one.
+  element.setAttribute('aria-hidden', 'true');
+  element.innerHTML = '<h1 aria-level="1">Assets</h1>';
   setPageTitle('App');
   expect(document.activeElement).toBe(document.body);
   add('div').innerHTML = '<h1 aria-level="1">Deposit</h1>';
@@ -97,15 +98,15 @@ test('focuses a page that opened behind a dialog once the dialog closes', async 
 
 test('returns the focus to the last control of a page, but not to text fields', () => {
   const pages = ['main'];
-  const turn = restorePageFocus(() => pages);
-  const visit = (removedView: HTMLElement) => {
-    removedView.focus();
+  const handleNavigation = restorePageFocus(() => pages);
+  const visit = (element: HTMLElement) => {
+    element.focus();
     pages.push('next');
-    removedView.blur();
-    turn();
+    element.blur();
+    handleNavigation();
     expect(document.activeElement).toBe(document.body);
     pages.pop();
-    turn();
+    handleNavigation();
     return document.activeElement;
   };
   const button = add('button');
@@ -159,9 +160,9 @@ test('pressing the primary button focuses the first invalid field', async () => 
 test('Enter in a search field focuses the first result', () => {
   add('div').innerHTML =
     '<div><input role="searchbox" value="sol" /></div><button role="button">Cancel</button>';
-  const focusedButton = add('button');
-  focusedButton.setAttribute('role', 'button');
+  const firstResult = add('button');
+  firstResult.setAttribute('role', 'button');
   document.querySelector('input')?.focus();
   pressPrimaryAction();
-  expect(document.activeElement).toBe(focusedButton);
+  expect(document.activeElement).toBe(firstResult);
 });

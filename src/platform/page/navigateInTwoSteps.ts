@@ -1,6 +1,6 @@
 /** Not needed on phones, which have no browser history. */
 export const navigateInTwoSteps = (
-  _rest: () => void,
+  _closePages: () => void,
   _open: () => void,
-  _hear: (heard: () => void) => () => void,
+  _subscribe: (listener: () => void) => () => void,
 ) => {};

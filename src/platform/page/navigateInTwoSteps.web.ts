@@ -1,7 +1,7 @@
 /**
  * Opens a tab of the home page after closing the pages above it. Waits until the browser's history is updated in between:
- * otherwise the tab would replace the home page's entry, and the back button would leave the app. `subscribe` subscribes to
- * otherwise the tab would replace the home page's entry, and the back button would leave the app. `subscribe` listens to
+ * otherwise the tab would replace the home page's entry, and the back button would leave the app. `subscribe` listens to changes
+ * of the open pages, and returns a function that stops listening.
  */
 export const navigateInTwoSteps = (
   closePages: () => void,

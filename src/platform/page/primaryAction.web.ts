@@ -23,7 +23,7 @@ const findFirstResult = (search: HTMLInputElement) => {
 export const pressPrimaryAction = () => {
   const field = document.activeElement;
   if (!field) return;
-  // Results are updated while typing.
+  // Results are already updated while typing, so Enter only focuses the first one.
   if (field instanceof HTMLInputElement && field.matches('[role=searchbox]')) {
     if (field.value) findFirstResult(field)?.focus();
     return;

@@ -17,7 +17,7 @@ const scrolledAround = (target: EventTarget | null) => {
 /** Length of the bar, and maximum offsets of the bar and the view. */
 const measure = ({ clientHeight, scrollHeight }: Element) => {
   const length = Math.max(minLength, clientHeight ** 2 / scrollHeight);
-  return { length, way: clientHeight - length - 2 * gap, hidden: scrollHeight - clientHeight };
+  return { length, barRange: clientHeight - length - 2 * gap, scrollRange: scrollHeight - clientHeight };
 };
 
 /**
@@ -39,7 +39,7 @@ const createScrollBar = () => {
   };
   const show = (next: Element) => {
     view = next;
-    const { length, way: barRange, hidden: scrollRange } = measure(next);
+    const { length, barRange, scrollRange } = measure(next);
     const { top, left, right } = next.getBoundingClientRect();
     const width = bar.offsetWidth;
     const isTurned = getComputedStyle(next).direction === 'rtl';
@@ -78,7 +78,7 @@ const createScrollBar = () => {
   });
   bar.addEventListener('pointermove', ({ clientY }) => {
     if (!drag || !view) return;
-    const { way: barRange, hidden: scrollRange } = measure(view);
+    const { barRange, scrollRange } = measure(view);
     view.scrollTop = drag.top + ((clientY - drag.y) * scrollRange) / barRange;
   });
   bar.addEventListener('lostpointercapture', () => {

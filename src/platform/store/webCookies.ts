@@ -1,7 +1,7 @@
 import { type TurboModule, TurboModuleRegistry } from 'react-native';
 
 interface Networking extends TurboModule {
-  clearCookies: (tell: (hadAny: boolean) => void) => void;
+  clearCookies: (onCleared: (hadAny: boolean) => void) => void;
 }
 
 /**
