@@ -81,7 +81,7 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
   return {
     isChangedElsewhere: fingerprintOf(before) !== displayedState,
     nothingSentAtFirst: isOutdated && isUntouched,
-    end: last.status,
+    status: last.status,
     stored: await trial.read(),
     expected: trial.expected(before),
   };
