@@ -7,7 +7,7 @@ const rule = {
         context.report({
           node: right,
           message:
-            'Unknown numbers stay NaN, and read "--". Use `numberOf` if a missing value really means 0; SafeDecimal accepts empty fields.',
+            'Unknown numbers stay NaN, and read "--". Use `toNumberOrZero` if a missing value really means 0; SafeDecimal accepts empty fields.',
         });
     },
   }),

@@ -50,7 +50,7 @@ export const changeCard = <Name extends CardChangeName>(
     read,
     find,
     failure,
-    done,
+    successText,
   }: (typeof cardChanges)[Name] = cardChanges[name];
   type Result = CardReplies[Name];
   return change({
@@ -90,7 +90,7 @@ export const changeCard = <Name extends CardChangeName>(
       return result;
     },
     onOutcome: (outcome) => {
-      (onOutcome ?? reportOutcome($st(done)))(outcome);
+      (onOutcome ?? reportOutcome($st(successText)))(outcome);
       if (outcome.status !== 'stopped') void refreshCards();
     },
   });

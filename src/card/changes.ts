@@ -145,7 +145,7 @@ interface CardChange<Choice, Result> {
   /** Error text if the service accepted the request but the record shows that it failed. */
   failure?: (response: Result) => PlainMessageId | undefined;
   /** Success message. */
-  done: PlainMessageId;
+  successText: PlainMessageId;
 }
 
 const issuerOf = ({ card_type }: { card_type: CardType }) => kinds[card_type].issuer;
@@ -275,7 +275,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
             ),
           ),
         ),
-    done: 'card_done_order',
+    successText: 'card_done_order',
   },
   setStatus: {
     // Its own lock key, so that a stolen card can be frozen during a transfer.
@@ -296,7 +296,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
           // Repeating the request does no harm, so a stolen card is frozen even if the card can't be loaded.
           catchError(() => of(undefined)),
         ),
-    done: 'card_done_status',
+    successText: 'card_done_status',
   },
   setLimits: {
     lockKey: cardLockKey,
@@ -323,7 +323,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
               : undefined,
           ),
         ),
-    done: 'pay_card_visa_quote_update_success',
+    successText: 'pay_card_visa_quote_update_success',
   },
   moveIn: {
     lockKey: cardLockKey,
@@ -342,7 +342,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('IN'),
     failure: failureOf,
-    done: 'card_done_transfer',
+    successText: 'card_done_transfer',
   },
   moveOut: {
     lockKey: cardLockKey,
@@ -354,7 +354,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('OUT'),
     failure: failureOf,
-    done: 'card_done_transfer',
+    successText: 'card_done_transfer',
   },
   setAutoTransfer: {
     lockKey: cardLockKey,
@@ -380,7 +380,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getAutoUpsert(card)
         .queryFn()
         .pipe(map((current) => (areSettingsEqual(current, setting) ? current : undefined))),
-    done: 'word_saved',
+    successText: 'word_saved',
   },
   decide: {
     lockKey: ({ id }) => `card/approval/${id}`,
@@ -395,7 +395,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getOOBDetailById(issuer, id)
         .queryFn()
         .pipe(map((current) => (current.status === 'PENDING' ? undefined : current))),
-    done: 'card_done_decision',
+    successText: 'card_done_decision',
   },
   setVerifyMethod: {
     lockKey: cardLockKey,
@@ -409,7 +409,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .queryCardVerifyMethod(card.card_id)
         .queryFn()
         .pipe(map((current) => (current.method === method ? true : undefined))),
-    done: 'word_saved',
+    successText: 'word_saved',
   },
   setAddress: {
     lockKey: cardLockKey,
@@ -421,7 +421,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       findDelivery(card.card_id, (current) =>
         Object.entries(address).every(([name, value]) => current[name as keyof typeof address] === value),
       ),
-    done: 'card_done_address',
+    successText: 'card_done_address',
   },
   changeDelivery: {
     lockKey: cardLockKey,
@@ -437,7 +437,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       findDelivery(card.card_id, ({ logistics_status }) =>
         action === 'RECEIVE' ? logistics_status === 'RECEIVED' : logistics_status !== 'INIT',
       ),
-    done: 'card_done_delivery',
+    successText: 'card_done_delivery',
   },
   redeem: {
     lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
@@ -464,7 +464,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
             equities.find((current) => current.equity_id === equity_id && current.cur_exchange_times > 0),
           ),
         ),
-    done: 'card_done_redeem',
+    successText: 'card_done_redeem',
   },
   setVoucher: {
     lockKey: ({ payment }) => `card/payment/${payment.id}`,
@@ -494,6 +494,6 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
               : undefined,
           ),
         ),
-    done: 'card_done_voucher',
+    successText: 'card_done_voucher',
   },
 };

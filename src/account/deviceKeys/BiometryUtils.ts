@@ -16,7 +16,7 @@ export const BiometryUtils = {
   isDeviceInSafeList: (): boolean =>
     Constants.isIos ||
     // A browser that simulates the sensor, in development builds only.
-    BiometryUtils.getBiometrics().isLent === true ||
+    BiometryUtils.getBiometrics().isSimulated === true ||
     (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
   /** The key is protected by the passcode only. */
   isDeviceInPasscodeList: (): boolean => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30,

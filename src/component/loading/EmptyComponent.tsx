@@ -10,7 +10,7 @@ import { Constants } from '@/platform/build/constants';
 interface Props {
   text: string;
   /** Reason of an error. */
-  why?: string;
+  reason?: string;
   /** Illustration of the missing content. Without one, the view shows an error with a retry button. */
   drawing?: DrawingName;
   image?: ImageSourcePropType;
@@ -26,7 +26,7 @@ interface Props {
 }
 
 /** Shown instead of an empty list or page, with an optional button. */
-export const EmptyComponent = ({ text, why: reason, drawing, image, imageScale = 1, ...props }: Props) => {
+export const EmptyComponent = ({ text, reason, drawing, image, imageScale = 1, ...props }: Props) => {
   const { showImage = !Constants.isDunra, buttonText, onPress, isBusy, ...appearance } = props;
   const { pressBgColor, pressTextColor, style } = appearance;
   const defaultStyle = useStyle(styles);

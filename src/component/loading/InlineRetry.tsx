@@ -22,7 +22,7 @@ export const InlineRetry = ({ text, error, onRetry, ...appearance }: Props) => {
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
-      why={errorReason(error, st)}
+      reason={errorReason(error, st)}
       buttonText={st('common_try_again')}
       onPress={() => void retry()}
       isBusy={isRetrying}

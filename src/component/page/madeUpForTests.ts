@@ -61,7 +61,7 @@ interface Choice {
   /** Fields that may be missing, such as the stop-loss. */
   optional?: RegExp;
   /** Maximum number of entries per list, as rendering long lists takes a second each time. */
-  most?: number;
+  maxEntries?: number;
 }
 
 /**
@@ -72,7 +72,7 @@ interface Choice {
  */
 export const findInventedFigures = async (
   renderView: () => unknown,
-  { from, optional, most = 4 }: Choice,
+  { from, optional, maxEntries = 4 }: Choice,
 ): Promise<string[]> => {
   const time = Date.now();
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => time);
@@ -85,7 +85,7 @@ export const findInventedFigures = async (
     const pendingReply =
       responses.get(key) ??
       request({ ...queries, signal: undefined }).then((response) =>
-        isSelected ? { ...response, data: limitLists(response.data, most) } : response,
+        isSelected ? { ...response, data: limitLists(response.data, maxEntries) } : response,
       );
     responses.set(key, pendingReply);
     pendingCount += 1;

@@ -19,7 +19,7 @@ interface ItemProps<Item extends CheckItem> {
   data: Item;
   checked: boolean;
   /** The option was selected and is being applied. */
-  isAwaited?: boolean;
+  isPending?: boolean;
   onPress: () => void;
 }
 
@@ -27,7 +27,7 @@ interface ItemProps<Item extends CheckItem> {
 export const CheckItemView = <Item extends CheckItem>({
   data,
   checked,
-  isAwaited: isPending = false,
+  isPending = false,
   onPress,
 }: ItemProps<Item>) => {
   const style = useStyle(styles);

@@ -77,7 +77,7 @@ test.each(Object.entries(views))(
   async (_, view) => {
     const { Page, name = 'FMDetailPage', productId, from } = view;
     const openView = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
-    expect(await findInventedFigures(openView, { from, most: 3, optional })).toEqual([]);
+    expect(await findInventedFigures(openView, { from, maxEntries: 3, optional })).toEqual([]);
   },
   300_000,
 );

@@ -77,7 +77,7 @@ test.each<[string, RegExp, () => React.ReactNode]>([
         for (const field of screen.queryAllByRole('textbox', { name }))
           fireEvent.change(field, { target: { value } });
     };
-    expect(await findInventedFigures(renderView, { from, most: 2 })).toEqual([]);
+    expect(await findInventedFigures(renderView, { from, maxEntries: 2 })).toEqual([]);
   },
   120_000,
 );

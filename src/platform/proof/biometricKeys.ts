@@ -28,7 +28,7 @@ interface SignatureRequest {
 /** The device's key pair. Signing requires the user's face, fingerprint or passcode. */
 export interface BiometricKeys {
   /** Simulated in a browser, for development builds only. */
-  isLent?: boolean;
+  isSimulated?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
   /** On Android, the user must confirm this. */

@@ -21,7 +21,7 @@ const publicName = 'lent_key_public';
 
 /** Simulates a device whose user always confirms. The secret is stored unencrypted, so releases must not include this. */
 const simulatedKeys: BiometricKeys = {
-  isLent: true,
+  isSimulated: true,
   isSensorAvailable: async () => ({ available: true, biometryType: 'FaceID' }),
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(secretName) !== undefined }),
   createKeys: async () => {

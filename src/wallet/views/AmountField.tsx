@@ -15,7 +15,7 @@ interface Props {
   /** Name of the coin, or a button to choose it. */
   coin: ReactNode;
   /** Maximum amount as a decimal text; `undefined` or "NaN" while unknown. */
-  most?: string;
+  maxAmount?: string;
   /** Called by the button for the maximum, for forms that keep it up to date. */
   onAll?: () => void;
   problem?: string;
@@ -25,11 +25,21 @@ interface Props {
 }
 
 /** Amount of a coin, with a button for the maximum. */
-export const AmountField = ({ label, value, onChange, coin, most, onAll, problem, missing, hint }: Props) => {
+export const AmountField = ({
+  label,
+  value,
+  onChange,
+  coin,
+  maxAmount,
+  onAll,
+  problem,
+  missing,
+  hint,
+}: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isUnfinished = parseTypedAmount(value) === undefined && isIncompleteNumber(value);
-  const isMaxDisabled = !(Number(most) > 0);
+  const isMaxDisabled = !(Number(maxAmount) > 0);
   return (
     <FormField
       label={label}
@@ -52,7 +62,7 @@ export const AmountField = ({ label, value, onChange, coin, most, onAll, problem
             disabled={isMaxDisabled}
             onPress={() => {
               if (onAll) onAll();
-              else if (most !== undefined) onChange(localizedFieldText(most));
+              else if (maxAmount !== undefined) onChange(localizedFieldText(maxAmount));
             }}
             style={style.all}
           >

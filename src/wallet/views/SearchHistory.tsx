@@ -9,17 +9,17 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   /** Stored searches of this page. */
-  kept: StoredSearches;
+  searches: StoredSearches;
   onPick: (coin: string) => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Coins that the user has searched for. */
-export const SearchHistory = ({ kept, onPick, ...props }: Props) => {
+export const SearchHistory = ({ searches, onPick, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const coins = kept.use();
+  const coins = searches.use();
   if (!coins.length) return null;
   return (
     <View style={[style.history, props.style]}>
@@ -27,7 +27,7 @@ export const SearchHistory = ({ kept, onPick, ...props }: Props) => {
         <Text style={style.small}>{st('deposit_search_history')}</Text>
         <TouchableOpacity
           aria-label={st('deposit_search_history_clear')}
-          onPress={kept.clear}
+          onPress={searches.clear}
           style={style.delete}
         >
           <Trash size={16} color={secondary} />

@@ -25,7 +25,7 @@ export const SharedBotLoader = ({ shareId, skeleton, children }: Props) => {
   return (
     <EmptyComponent
       text={errorMsg}
-      why={errorReason(error, st)}
+      reason={errorReason(error, st)}
       buttonText={retry && st('common_try_again')}
       onPress={retry}
       style={{ paddingTop: 96 }}

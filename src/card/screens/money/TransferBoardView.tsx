@@ -146,7 +146,7 @@ export const TransferBoardView = memo((props: Props) => {
             form.setValues({ quantity: readNumber(text, { precision: decimals, before: quantity }).text })
           }
           coin={coin}
-          most={available}
+          maxAmount={available}
           problem={problem}
           hint={isIn && source.key !== spotSourceId ? st('card_move_early') : undefined}
         />

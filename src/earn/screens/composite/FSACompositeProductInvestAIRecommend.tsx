@@ -83,7 +83,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
           value={text}
           onChange={onChange}
           coin={coin}
-          most={SafeDecimal.min(range.max, available).toFixed()}
+          maxAmount={SafeDecimal.min(range.max, available).toFixed()}
           problem={problem}
           hint={st('earn_available', { amount: formatAmount(available) })}
         />

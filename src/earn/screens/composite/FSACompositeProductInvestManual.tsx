@@ -54,7 +54,7 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
         value={text}
         onChange={onChange}
         coin={coin}
-        most={available && SafeDecimal.min(max, available).toFixed()}
+        maxAmount={available && SafeDecimal.min(max, available).toFixed()}
         problem={problem}
         hint={
           max.isFinite()

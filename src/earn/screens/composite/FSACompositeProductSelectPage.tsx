@@ -82,7 +82,7 @@ export default function FSACompositeProductSelectPage({ parts, selectedIds, onSe
           }}
           style={{ paddingHorizontal: 0 }}
         />
-        {isSearching && keyword === '' && <SearchHistory kept={searchHistory} onPick={setKeyword} />}
+        {isSearching && keyword === '' && <SearchHistory searches={searchHistory} onPick={setKeyword} />}
         <PartColumns {...columns} last={[{ title: st('fsa_composite_room') }]} />
         {matchingParts.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
         {matchingParts.map((part) => {

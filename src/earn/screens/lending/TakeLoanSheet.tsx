@@ -126,7 +126,7 @@ const Form = ({ coins, onDone }: FormProps) => {
               value={text}
               onChange={setText}
               coin={nameOf(coin)}
-              most={available === undefined ? undefined : String(available)}
+              maxAmount={available === undefined ? undefined : String(available)}
               problem={problem}
               hint={st('earn_available', {
                 amount: exactAmount(available === undefined ? undefined : String(available), coin),

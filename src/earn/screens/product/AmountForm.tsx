@@ -94,7 +94,7 @@ export const AmountForm = (props: Props) => {
           value={text}
           onChange={onChange}
           coin={coin}
-          most={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
+          maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
           // Explains why the button is disabled, before the user types an amount.
           hint={

@@ -163,7 +163,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
                 {token.symbol}
               </Text>
             }
-            most={form.maxAmount}
+            maxAmount={form.maxAmount}
             problem={problems.amount}
           />
         )}

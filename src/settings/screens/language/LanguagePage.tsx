@@ -69,7 +69,7 @@ export default function LanguagePage() {
             key={key}
             data={{ id: key, title }}
             checked={key === locale}
-            isAwaited={key === pendingLocale && key !== locale}
+            isPending={key === pendingLocale && key !== locale}
             onPress={() => choose(key)}
           />
         ))}

@@ -78,7 +78,7 @@ const CoinList = () => {
       hint={st('deposit_search')}
       noneText={st('deposit_search_none')}
       suggest={(search) => (
-        <SearchHistory kept={searches} onPick={search} style={{ paddingHorizontal: 16 }} />
+        <SearchHistory searches={searches} onPick={search} style={{ paddingHorizontal: 16 }} />
       )}
       header={
         openCoins.size ? (

@@ -158,7 +158,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
         value={text}
         onChange={setText}
         coin={fromName}
-        most={available}
+        maxAmount={available}
         problem={problem}
         hint={st('transfer_available', {
           amount: num(available, { ...balanceFormat(available, from), coin: fromName }),

@@ -172,7 +172,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           value={text}
           onChange={enter}
           coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
-          most={available}
+          maxAmount={available}
           onAll={() => setIsAll(true)}
           problem={problem}
           hint={st('transfer_available', {

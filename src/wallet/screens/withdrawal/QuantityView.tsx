@@ -125,7 +125,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
         value={amount}
         onChange={form.enterAmount}
         coin={coin.display_name}
-        most={maxAmount}
+        maxAmount={maxAmount}
         problem={problems.amount}
         hint={form.valueText}
       />

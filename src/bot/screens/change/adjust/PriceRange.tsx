@@ -20,7 +20,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
   const [range, setRange] = useState(currentRange);
   const { top, bottom } = range;
   const isInvalid = isRangeInverted(range);
-  const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isInvalid };
+  const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isError: isInvalid };
   return (
     <ChangeSheet
       {...{ order, onDone }}

@@ -105,7 +105,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
           value={text}
           onChange={setText}
           coin={nameOf(coin)}
-          most={
+          maxAmount={
             maxAmount?.isNaN()
               ? undefined
               : maxAmount?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()

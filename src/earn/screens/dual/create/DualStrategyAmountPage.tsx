@@ -95,7 +95,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
         value={text}
         onChange={setText}
         coin={isSale ? nameOf(coin) : currencyChoice}
-        most={
+        maxAmount={
           available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
         }
         problem={problem}

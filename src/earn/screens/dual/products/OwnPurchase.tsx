@@ -127,7 +127,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           value={investment.text}
           onChange={investment.setText}
           coin={nameOf(coin)}
-          most={available && toDecimalPlaces(SafeDecimal.min(available, max), investment.decimals)}
+          maxAmount={available && toDecimalPlaces(SafeDecimal.min(available, max), investment.decimals)}
           problem={investment.problem}
           hint={st('earn_available', { amount: balanceText(available, coin) })}
         />

@@ -166,7 +166,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
                 onChoose={(newCoin) => updateFields({ coin: newCoin, amount: '', before: undefined })}
               />
             }
-            most={maxAmount}
+            maxAmount={maxAmount}
             problem={fields.amount && !isBusy ? problems.amount : undefined}
             missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
