@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknownText } from '@/bot/card/figureTexts';
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -80,7 +80,7 @@ const toInvestmentCoin = (
 };
 
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
-  amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknown;
+  amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknownText;
 
 /** Texts of an income: its amount in the coin of the investment, in its original coin, and as a share of the investment. */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
@@ -100,7 +100,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const percent = () => {
     if (hasNoPercent) return undefined;
     if (income_type === 'funding_fee_blank') return $st('future_spot_income_funding_blank');
-    if (!investmentAmount || new SafeDecimal(investment).isZero()) return unknown;
+    if (!investmentAmount || new SafeDecimal(investment).isZero()) return unknownText;
     const ratio = investmentAmount.div(investment);
     return isFunding(income) && isAnnualized
       ? $st('future_spot_income_annualized', {

@@ -8,7 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotPresentation';
-import { textFigure, unknown } from './figureTexts';
+import { textFigure, unknownText } from './figureTexts';
 import { annualizedHandle, type BotReturn, calculateAnnualized, runningTimeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
@@ -79,5 +79,5 @@ export const yearlyTotal = (
   costs?: { totalCost: number; extraMargin: number },
 ): Figure[] => {
   const rate = yearly(bot, percent, costs);
-  return rate.value === unknown ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
+  return rate.value === unknownText ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
 };

@@ -9,7 +9,7 @@ import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { Figure, Tone } from './BotPresentation';
 
-export const unknown = '--';
+export const unknownText = '--';
 
 /** For text ids that are derived from server values. Returns the id if there is no such text. */
 export const textByDynamicId = (id: string, values?: Record<string, string | number>): string =>
@@ -42,7 +42,7 @@ export const profitFigure = (
   percent?: number,
 ): Figure => {
   const unit = coinName(coin);
-  if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
+  if (value === undefined || Number.isNaN(value)) return { title, value: unknownText, unit };
   const displayedValue = amountText(roundedSum(value), coin, gainRounding);
   return {
     title,
@@ -81,7 +81,7 @@ export const priceText = (
 ): string =>
   isPositive(value)
     ? num(value, { ...priceFormat(SymbolDataProvider.getSymbol(base, quote)), coin })
-    : unknown;
+    : unknownText;
 
 /** A labelled price. */
 export const price = (title: string, value: number, pair: Pair): Figure => ({
@@ -100,5 +100,5 @@ export const latestPriceFigure = (
 
 export const textFigure = (title: string, value: string | undefined): Figure => ({
   title,
-  value: value || unknown,
+  value: value || unknownText,
 });

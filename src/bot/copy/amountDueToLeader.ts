@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, profitFigure, unknown } from '@/bot/card/figureTexts';
+import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { totalProfitOf } from '@/bot/detail/profits';
@@ -103,7 +103,7 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   return $st('copy_owed', {
     name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
     percent: $num(leaderShare, { style: 'percent' }),
-    amount: amountDue === undefined ? unknown : `${value} ${unit}`,
+    amount: amountDue === undefined ? unknownText : `${value} ${unit}`,
   });
 };
 

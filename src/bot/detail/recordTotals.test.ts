@@ -1,6 +1,6 @@
 import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { profitFigure, unknown } from '@/bot/card/figureTexts';
+import { profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
@@ -53,7 +53,7 @@ beforeAll(async () => {
   leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
   const isKnown = (id: string) => {
     const bot = botWithProfit(id).read();
-    return bot && presentationOf(bot)?.total?.(bot)?.value !== unknown;
+    return bot && presentationOf(bot)?.total?.(bot)?.value !== unknownText;
   };
   await vi.waitUntil(() => ids.every(isKnown));
 });

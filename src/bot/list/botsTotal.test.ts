@@ -1,7 +1,7 @@
 import { EMPTY, expand, firstValueFrom, from, of, reduce, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
@@ -53,7 +53,7 @@ const profitsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
   const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
-  await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknown));
+  await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknownText));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {

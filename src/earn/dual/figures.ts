@@ -6,7 +6,7 @@ import { DualCoinType } from './terms';
 // Calculation and formatting of amounts and rates for dual investments and their bots.
 
 /** Shown in place of unknown values. */
-export const unknown = '--';
+export const unknownText = '--';
 
 export interface Figure {
   /** Decimal string, or "--". */
@@ -41,10 +41,10 @@ export const shareOf = (part: NumericInput, whole: NumericInput): SafeDecimal | 
 /** Formats `part` as a percentage of `whole`, such as "12.50%". */
 export const shareText = (part: NumericInput, whole: NumericInput): string => {
   const share = shareOf(part, whole);
-  return share ? plainPercent(share) : unknown;
+  return share ? plainPercent(share) : unknownText;
 };
 
-export const unknownRatio: Ratio = { value: unknown, percent: unknown };
+export const unknownRatio: Ratio = { value: unknownText, percent: unknownText };
 export const toRatio = (ratio: SafeDecimal | undefined): Ratio =>
   ratio ? { value: ratio.toFixed(), percent: signedPercent(ratio) } : unknownRatio;
 
@@ -52,14 +52,14 @@ export const toRatio = (ratio: SafeDecimal | undefined): Ratio =>
 export const toFigure = (value: NumericInput, unit: string): Figure =>
   isNumber(value)
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
-    : { value: unknown, display: unknown, unit };
+    : { value: unknownText, display: unknownText, unit };
 
 /** Annualizes a return that was earned between two times. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;
 /** Formats a yearly rate. Rates below -100% read "--": an extrapolated loss can't exceed the investment. */
 export const yearText = (rate?: Numeric): string =>
-  isNumber(rate) && new SafeDecimal(rate).greaterThanOrEqualTo(-1) ? signedPercent(rate) : unknown;
+  isNumber(rate) && new SafeDecimal(rate).greaterThanOrEqualTo(-1) ? signedPercent(rate) : unknownText;
 export const yearlyPercent = (...earned: Parameters<typeof yearlyOf>): string =>
   yearText(yearlyOf(...earned));
 

@@ -5,7 +5,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
-import { shareOf, unknown, yearlyOf } from '@/earn/dual/figures';
+import { shareOf, unknownText, yearlyOf } from '@/earn/dual/figures';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
@@ -19,7 +19,7 @@ const { SETTLED, PAID } = DualSettlementStatus;
 
 const amountRow = (title: PlainMessageId, value: string | undefined, coin: string): PosterRow => ({
   title: $st(title),
-  value: value === undefined ? unknown : $num(value, { precision: 8, coin: coinName(coin) }),
+  value: value === undefined ? unknownText : $num(value, { precision: 8, coin: coinName(coin) }),
   isAmount: true,
 });
 
@@ -74,7 +74,7 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
     title: (copy_from && copy_bot_name) || $st('dual_bot_title', { coin: coinName(base) }),
     coin: base,
     tags: [$st('dual_poster_kind')],
-    main: { label: title, value: percent ?? unknown, tone: percent ? tone : 'plain' },
+    main: { label: title, value: percent ?? unknownText, tone: percent ? tone : 'plain' },
     rows: [
       { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: runningTime.trim() },
       { title, value: `${value} ${unit}`.trim(), isAmount: true },

@@ -2,7 +2,7 @@ import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/autoCard
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
-import { shareText, unknown } from '@/earn/dual/figures';
+import { shareText, unknownText } from '@/earn/dual/figures';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { calcRate } from '@/earn/dual/products/annualized';
@@ -61,9 +61,9 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   if (!enabled)
     return {
       showRedeemProfit: false,
-      redeemProfit: unknown,
-      redeemProfitRatio: unknown,
-      redeemProfitRate: unknown,
+      redeemProfit: unknownText,
+      redeemProfitRatio: unknownText,
+      redeemProfitRate: unknownText,
     };
   const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);

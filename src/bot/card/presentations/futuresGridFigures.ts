@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { CardFields } from '@/bot/card/cardFields';
-import { amountFigure, percentText, price, textFigure, unknown } from '@/bot/card/figureTexts';
+import { amountFigure, percentText, price, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
@@ -16,13 +16,13 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 
 /** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
-  if (isHedged(grid)) return unknown;
+  if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
-  if (!currentPrice) return unknown;
+  if (!currentPrice) return unknownText;
   const distances = liquidationPrices(grid).map((liquidation) =>
     percentText((liquidation / currentPrice - 1) * 100),
   );
-  return distances.join(' / ') || unknown;
+  return distances.join(' / ') || unknownText;
 };
 
 /** Optional fields on the cards of futures grids. A missing field is a compile error. */

@@ -11,7 +11,7 @@ import {
   price,
   profitFigure,
   textFigure,
-  unknown,
+  unknownText,
 } from '@/bot/card/figureTexts';
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
@@ -44,7 +44,7 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
 /** For single grids. A hedged one has no direction, as its coins and debts are balanced. */
 export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
   customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
-export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknown}x` });
+export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknownText}x` });
 
 /** Profit of a locked grid in dollars, and in percent of the locked dollars. */
 export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {

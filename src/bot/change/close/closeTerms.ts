@@ -3,7 +3,14 @@ import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, coinName, priceText, profitFigure, textFigure, unknown } from '@/bot/card/figureTexts';
+import {
+  amountFigure,
+  coinName,
+  priceText,
+  profitFigure,
+  textFigure,
+  unknownText,
+} from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
@@ -54,7 +61,7 @@ const priceWithCoin = (price: number, pair: { base: string; quote: string }) =>
 /** "--" if one of the amounts is unknown. */
 const sumsText = (sums: readonly PayoutAmount[]) =>
   sums.some(({ amount }) => Number.isNaN(amount))
-    ? unknown
+    ? unknownText
     : sums.map(({ coin, amount }) => amountWithCoin(amount, coin)).join(' + ');
 
 const titleOfResult = (bot: ExchangeOrder) =>
@@ -84,7 +91,8 @@ const optionOf = (
   return {
     key,
     title,
-    text: payoutText && payoutText !== unknown ? $st('bot_close_about', { amount: payoutText }) : undefined,
+    text:
+      payoutText && payoutText !== unknownText ? $st('bot_close_about', { amount: payoutText }) : undefined,
     rows: payout ? resultRows(bot, payout) : [],
   };
 };
@@ -104,7 +112,7 @@ const withSaleText = (mode: CloseModeTerms, sold: string, price: string): CloseM
 const modesOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   if (isDollar(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
-  const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
+  const sold = result ? amountWithCoin(result.amount, bot.quote) : unknownText;
   return [
     sellOption(bot, rates, TO_QUOTE, bot.quote),
     withSaleText(

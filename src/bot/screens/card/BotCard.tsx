@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { useFGOrderConfig } from '@/bot/card/cardFields';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { presentationOf } from '@/bot/card/presentations';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
@@ -100,7 +100,7 @@ const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 
 /** A flat line adds nothing to the total of 0. */
 const isFlat = (total: Figure | undefined) =>
-  total !== undefined && total.value !== unknown && (total.tone ?? 'plain') === 'plain';
+  total !== undefined && total.value !== unknownText && (total.tone ?? 'plain') === 'plain';
 
 /** Card of a bot of any kind, with live prices. */
 export const BotCard = memo(

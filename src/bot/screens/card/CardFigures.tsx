@@ -4,7 +4,7 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useFigureColumns } from '@/component/row/useFigureColumns';
@@ -45,7 +45,7 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
 
 /** Hides missing values, except for money and prices, which are probably still loading. */
 export const isFigureVisible = ({ about, value, unit }: Figure): boolean =>
-  value !== unknown || unit !== undefined || about === 'price';
+  value !== unknownText || unit !== undefined || about === 'price';
 
 interface Props {
   figures: readonly Figure[];

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -8,7 +8,7 @@ import { detailOf } from './botDetails';
 /** Settings of a bot to be shown to other users: without its investment, and without stops that aren't set. */
 export const publicSettingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const hiddenValues: ReadonlySet<string> = new Set([
-    unknown,
+    unknownText,
     $st('not_set'),
     $st('share_grid_prviacy_option'),
   ]);

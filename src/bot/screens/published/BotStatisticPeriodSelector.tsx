@@ -5,7 +5,7 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import {
   daysOf,
   figuresOf,
@@ -67,7 +67,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const {
     gain: returnRate,
     drawdown,
-    yearly = unknown,
+    yearly = unknownText,
   } = figuresOf(returns, { type, life: lifetime, inDollars });
   const tone = toneBySign(returnRate);
   const explainDrawdown = () =>
@@ -130,7 +130,9 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
         <Cell
           title={st('public_bot_drawdown')}
           value={
-            Number.isNaN(drawdown) ? unknown : num(-drawdown, { style: 'percent', precision: 2, pad: true })
+            Number.isNaN(drawdown)
+              ? unknownText
+              : num(-drawdown, { style: 'percent', precision: 2, pad: true })
           }
           onExplain={explainDrawdown}
         />

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, unknown } from '@/bot/card/figureTexts';
+import { percentText, unknownText } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { publishedReturns } from '@/bot/published/periods';
@@ -34,7 +34,7 @@ interface Props {
 
 const lineOf = (points: readonly ReturnPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
-const returnText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
+const returnText = (gain?: number) => (gain === undefined ? unknownText : percentText(gain * 100));
 
 /** Return of a bot over time, compared to bitcoin. Touching the chart shows the values of that moment. */
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, yearlyTotal } from '@/bot/card/botState';
-import { coinName, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { presentationOf } from '@/bot/card/presentations';
 import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
@@ -48,7 +48,7 @@ const counterRows = (bot: ExchangeOrder): PosterRow[] => {
 };
 
 const amountRows = ({ title, value, unit = '' }: Figure): PosterRow[] =>
-  value === unknown ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
+  value === unknownText ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
 
 /** Custom name, leader or signal of a bot; otherwise its pair. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
@@ -129,7 +129,7 @@ export const botPoster = (
   const totalReturn = {
     label: $st('copy_gain'),
     ...(saleReturn === undefined
-      ? { value: total?.percent ?? unknown, tone: (total?.percent && total.tone) || 'plain' }
+      ? { value: total?.percent ?? unknownText, tone: (total?.percent && total.tone) || 'plain' }
       : { value: percentText(saleReturn), tone: toneBySign(saleReturn) }),
   } as const;
   return {
@@ -145,7 +145,7 @@ export const botPoster = (
     alternatives: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for waiting bots, and for closed ones without an end time.
-      ...(isAwaitingTrigger(bot) || durationText.includes(unknown)
+      ...(isAwaitingTrigger(bot) || durationText.includes(unknownText)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
       ...counterRows(bot),

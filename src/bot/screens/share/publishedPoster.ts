@@ -1,6 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
@@ -41,7 +41,7 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
     tags: [$st(publishedKindName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
     main: {
       label: $st('copy_bot_list_bot_lasting_roi'),
-      value: Number.isNaN(returnRate) ? unknown : percentText(returnRate * 100),
+      value: Number.isNaN(returnRate) ? unknownText : percentText(returnRate * 100),
       tone: toneBySign(returnRate),
     },
     // A projected yearly loss would be meaningless.

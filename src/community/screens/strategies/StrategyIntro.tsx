@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -24,7 +24,7 @@ const height = 168;
 /** Converts a return over some days to a yearly return, and formats it. */
 const yearlyText = (returnRate: number, days: number) =>
   Number.isNaN(returnRate)
-    ? unknown
+    ? unknownText
     : calculateAnnualized({
         isRunning: false,
         percent: returnRate * 100,

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknownText } from '@/bot/card/figureTexts';
 import { signalText } from '@/bot/orders/signalText';
 import {
   type Strategy,
@@ -25,7 +25,7 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
       title={signalText(signal, isSpot)}
       time={time}
       value={
-        <CurrencyText text={price ? num(price, priceFormat(pair)) : unknown} currency={coinName(quote)} />
+        <CurrencyText text={price ? num(price, priceFormat(pair)) : unknownText} currency={coinName(quote)} />
       }
     />
   );

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { priceDirectionOf, type Signal } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -24,7 +24,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   const tone = toneBySign(percent * priceDirectionOf(signal));
   const direction =
-    isLong === undefined ? unknown : st(isLong ? 'community_signal_long' : 'community_signal_short');
+    isLong === undefined ? unknownText : st(isLong ? 'community_signal_long' : 'community_signal_short');
   return (
     <View style={style.card}>
       <IconCoinMarket target={coinName(base)} size={32} />
@@ -43,7 +43,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
           <Text style={style.text}>
             {closePrice
               ? st('community_signal_closed', { price: priceText(closePrice) })
-              : st('community_signal_now', { price: latest ? priceText(latest) : unknown })}
+              : st('community_signal_now', { price: latest ? priceText(latest) : unknownText })}
           </Text>
         </View>
       </View>

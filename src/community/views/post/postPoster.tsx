@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
 import { isolatedName } from '@/community/people/isolatedName';
 import { type Post, priceDirectionOf } from '@/community/posts/post';
@@ -102,7 +102,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
       { title: $st('community_signal_price'), value: $num(price) },
       {
         title: $st(closePrice ? 'community_signal_end' : 'community_signal_latest'),
-        value: end ? $num(end) : unknown,
+        value: end ? $num(end) : unknownText,
       },
     ],
     quote: text,

@@ -8,7 +8,7 @@ import {
   toDecimalPlaces,
   toFigure,
   toRatio,
-  unknown,
+  unknownText,
   yearText,
 } from '@/earn/dual/figures';
 import { DualCoinType } from '@/earn/dual/terms';
@@ -46,8 +46,8 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   const investmentInBase =
     totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
   const investAmountByBase: Figure = {
-    value: investmentInBase?.toFixed() ?? unknown,
-    display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknown,
+    value: investmentInBase?.toFixed() ?? unknownText,
+    display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknownText,
     unit: base,
   };
   return {
@@ -76,8 +76,8 @@ export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {
     if (!isNumber(getOrderCalculatingIndex(order, indexPrice)) || !isNumber(investment))
-      return { avgCost: unknown, amount: unknown };
-    if (!isPositive(boughtAmount)) return { avgCost: unknown, amount: '0' };
+      return { avgCost: unknownText, amount: unknownText };
+    if (!isPositive(boughtAmount)) return { avgCost: unknownText, amount: '0' };
     return {
       avgCost: toDecimalPlaces(new SafeDecimal(investment).div(boughtAmount)),
       amount: toDecimalPlaces(boughtAmount, base_precision),

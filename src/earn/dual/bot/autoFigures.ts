@@ -8,7 +8,7 @@ import {
   toDecimalPlaces,
   toFigure,
   toRatio,
-  unknown,
+  unknownText,
   unknownRatio,
   yearText,
   yearlyOf,
@@ -99,7 +99,7 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): PayoutCoins => {
   const toPayout = (type: DualCoinType, value: string | undefined): PayoutCoins => {
     const figure = isNumber(value)
       ? toSideFigure(order, type, value)
-      : { value: unknown, display: unknown, unit: sideOf(order, type).coin };
+      : { value: unknownText, display: unknownText, unit: sideOf(order, type).coin };
     return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
   };
   if (endedWithoutConversion.has(sub_state)) {
@@ -160,7 +160,7 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
 /** Profit from the rounds of a cycle bot: interest, and the difference between its buying and selling prices. */
 export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
-  const round = checkIsFirstBilling(order) || order.round === undefined ? unknown : String(order.round);
+  const round = checkIsFirstBilling(order) || order.round === undefined ? unknownText : String(order.round);
   const toInterestFigure = (value: SafeDecimal | undefined) => {
     const ratio = shareOf(value, origin_invest_amount);
     return {
@@ -208,7 +208,8 @@ export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) =
   const amount = baseAmountOf(order, indexPrice);
   const price = getOrderCalculatingIndex(order, indexPrice);
   const priceProfit = getBCBaseVolatile(order, indexPrice).value;
-  if (!amount || !isNumber(price) || !isNumber(priceProfit)) return { avgCost: unknown, unit, amount: '0' };
+  if (!amount || !isNumber(price) || !isNumber(priceProfit))
+    return { avgCost: unknownText, unit, amount: '0' };
   const cost = new SafeDecimal(amount).times(price).minus(priceProfit).div(amount);
   return {
     avgCost: toDecimalPlaces(cost),
@@ -219,7 +220,14 @@ export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) =
 
 /** Interest of the current cycle. */
 export const getCurrentArbitrage = ({ current_invest: cycle }: DualAutoBotOrder) => {
-  if (!cycle) return { value: unknown, display: unknown, unit: unknown, ratio: unknownRatio, apy: unknown };
+  if (!cycle)
+    return {
+      value: unknownText,
+      display: unknownText,
+      unit: unknownText,
+      ratio: unknownRatio,
+      apy: unknownText,
+    };
   const ratio = new SafeDecimal(
     cycle.dual_type === DualCoinType.base ? cycle.base_settle_ratio : cycle.currency_settle_ratio,
   );
@@ -233,7 +241,7 @@ export const getCurrentArbitrage = ({ current_invest: cycle }: DualAutoBotOrder)
 /** Yearly return of a cycle bot, as a fraction. */
 export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): string => {
   const share = shareOf(getBCOrderProfit(order, indexPrice).value, order.auto_static?.investment);
-  return yearlyOf(share, order.create_time, getBCEndTime(order))?.toFixed() ?? unknown;
+  return yearlyOf(share, order.create_time, getBCEndTime(order))?.toFixed() ?? unknownText;
 };
 
 /** Profit after early redemption of a bot that ends with its first conversion: in total, and of the current round. */
@@ -241,12 +249,12 @@ export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boole
   const { auto_static, current_invest: cycle, origin_dual_type } = order;
   if (!enabled || !auto_static || !cycle?.redemption)
     return {
-      redeemProfit: unknown,
-      redeemProfitRatio: unknown,
-      redeemProfitRate: unknown,
-      curRoundRedeemProfit: unknown,
-      curRoundRedeemProfitRatio: unknown,
-      curRoundRedeemProfitRate: unknown,
+      redeemProfit: unknownText,
+      redeemProfitRatio: unknownText,
+      redeemProfitRate: unknownText,
+      curRoundRedeemProfit: unknownText,
+      curRoundRedeemProfitRatio: unknownText,
+      curRoundRedeemProfitRate: unknownText,
     };
   const roundProfit = getCurrentRoundRedeemProfit(order);
   const { income, unsettle_income = Number.NaN, investment } = auto_static;
@@ -258,7 +266,7 @@ export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boole
   // `…Ratio` compares the profit with the interest at the regular end, `…Rate` with the investment.
   return {
     redeemProfit: toDecimalPlaces(totalProfit, sideOf(order, origin_dual_type).decimals),
-    redeemProfitRatio: isInOtherCoin ? unknown : shareText(totalProfit, income),
+    redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
     redeemProfitRate: shareText(totalProfit, isInOtherCoin ? cycle.base_filled : investment),
     curRoundRedeemProfit: roundProfit,
     curRoundRedeemProfitRatio: shareText(roundProfit, unsettle_income),
@@ -282,11 +290,11 @@ export const redeemProfitOfCycleBot = (
   const cycle = order.current_invest;
   if (!enabled || !cycle?.redemption)
     return {
-      redeemProfit: unknown,
-      redeemProfitRate: unknown,
-      curRoundRedeemProfit: unknown,
-      curRoundRedeemProfitRatio: unknown,
-      curRoundRedeemProfitRate: unknown,
+      redeemProfit: unknownText,
+      redeemProfitRate: unknownText,
+      curRoundRedeemProfit: unknownText,
+      curRoundRedeemProfitRatio: unknownText,
+      curRoundRedeemProfitRate: unknownText,
     };
   const roundProfit = getCurrentRoundRedeemProfit(order);
   const roundProfitInCurrency = transformArbitrageInterestToCurrency(
@@ -302,7 +310,7 @@ export const redeemProfitOfCycleBot = (
   return {
     redeemProfit: totalProfit
       ? toDecimalPlaces(totalProfit, sideOf(order, order.origin_dual_type).decimals)
-      : unknown,
+      : unknownText,
     redeemProfitRate: shareText(totalProfit, order.origin_invest_amount),
     curRoundRedeemProfit: roundProfit,
     curRoundRedeemProfitRatio: shareText(roundProfit, getRoundArbitrageInterest(cycle).value),

@@ -1,7 +1,7 @@
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useMinuteTick } from '@/bot/card/minuteClock';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
-import { unknown } from '@/earn/dual/figures';
+import { unknownText } from '@/earn/dual/figures';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
@@ -51,7 +51,7 @@ export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: s
   useMinuteTick();
   const { year_minute: date } = useDateFormatter();
   const end = current_invest?.expire_time;
-  if (!end) return [unknown, unknown];
+  if (!end) return [unknownText, unknownText];
   const remaining = getOrderLastingTimeShortVersion({
     isRunning: false,
     startTime: now(),

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, coinName, profitFigure, textFigure, unknown } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
@@ -192,6 +192,6 @@ export const unrealizedProfitOfBot = (bot: DualAutoBotOrder, price: string | und
       Number(baseAmount),
       base,
     ),
-    { title: $st('holing_coin_profit_ratio'), value: percent ?? unknown, tone },
+    { title: $st('holing_coin_profit_ratio'), value: percent ?? unknownText, tone },
   ];
 };

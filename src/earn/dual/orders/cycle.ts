@@ -1,5 +1,5 @@
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/dual/figures';
+import { type Figure, isNumber, sideOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -9,7 +9,7 @@ const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(receive
 
 /** Interest until the end of the investment, or until its early redemption, in the invested coin. */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
-  if (!order) return { value: '0', display: unknown, unit: '' };
+  if (!order) return { value: '0', display: unknownText, unit: '' };
   const { coin, decimals } = sideOf(order, order.dual_type);
   const figure = (value: SafeDecimal): Figure => ({
     value: value.toFixed(),
@@ -36,7 +36,7 @@ export const transformArbitrageInterestToCurrency = (
   price: string | undefined,
 ): string => {
   if (order?.dual_type !== DualCoinType.base || Number(value) === 0) return value;
-  return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknown;
+  return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknownText;
 };
 
 /** Profit or loss of redeeming the current investment early, in the invested coin. */

@@ -5,7 +5,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import type { Rates } from '@/bot/change/close/closePayout';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
@@ -123,7 +123,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
             onConfirm({
               choice: selectedKey,
               returned:
-                result && result.value !== unknown
+                result && result.value !== unknownText
                   ? st('bot_close_about', { amount: toSheetRow(result).value })
                   : undefined,
               rows: rows.filter((row) => !isPayout(row)),

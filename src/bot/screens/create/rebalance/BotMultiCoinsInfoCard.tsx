@@ -6,7 +6,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, unknown } from '@/bot/card/figureTexts';
+import { percentText, unknownText } from '@/bot/card/figureTexts';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { cleanName } from '@/community/people/isolatedName';
@@ -48,7 +48,7 @@ const Coin = ({ pair, share, since }: CoinProps) => {
   const currentPrice = useDisplayedTicker(pair)?.latest;
   return (
     <Row label={`${pair.baseDisplay} ${share}`}>
-      {startPrice && currentPrice ? percentText((currentPrice / startPrice - 1) * 100) : unknown}
+      {startPrice && currentPrice ? percentText((currentPrice / startPrice - 1) * 100) : unknownText}
     </Row>
   );
 };
@@ -86,7 +86,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
         </View>
         <View style={style.texts}>
           <Text numberOfLines={1} style={style.name}>
-            {cleanName(sharer.name) || unknown}
+            {cleanName(sharer.name) || unknownText}
           </Text>
           <View style={style.line}>
             <Text style={style.info}>{st('rebalance_shared_coins', { count: coins.length })}</Text>

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { coinName, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -37,7 +37,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
   const stop = (sign: string, level?: string) => {
-    if (level === undefined) return unknown;
+    if (level === undefined) return unknownText;
     return level ? sign + amount(level) : $st('not_set');
   };
   const name = { title: $st('word_name'), value: botNameOf(bot), action: 'rename' };

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { lossFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
@@ -13,7 +13,7 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { compound, profit_stop_ratio, loss_stop_ratio } = botData(bot);
   const areStopsKnown = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
   const stop = (sign: string, percent: string) => {
-    if (!areStopsKnown) return unknown;
+    if (!areStopsKnown) return unknownText;
     return percent ? `${sign}${percent}%` : $st('not_set');
   };
   return [
@@ -22,7 +22,8 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
       : []),
     {
       title: $st('copy_compound'),
-      value: compound === undefined ? unknown : $st(toBoolean(compound) ? 'copy_compound_yes' : 'word_no'),
+      value:
+        compound === undefined ? unknownText : $st(toBoolean(compound) ? 'copy_compound_yes' : 'word_no'),
     },
     { title: $st('trade_take_profit'), value: stop('+', percentFieldValue(profit_stop_ratio)) },
     { title: $st('trade_stop_loss'), value: stop('−', lossFieldValue(loss_stop_ratio)) },

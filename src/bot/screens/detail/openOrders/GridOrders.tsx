@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, coinName, price, textFigure, unknown } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, price, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -35,7 +35,7 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {
       title: $st('order_detail_place_header_confirmed_value'),
-      value: figures ? $num(figures, { precision: 8 }) : unknown,
+      value: figures ? $num(figures, { precision: 8 }) : unknownText,
       unit: coin,
     };
   }

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { coinName, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknownText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -51,7 +51,14 @@ const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 const readRows = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
   rows.flatMap(({ title, value, about }) =>
     value && about !== 'stop'
-      ? [{ title, value: hasMissingValue(value) ? unknown : value, about, action: about && actions[about] }]
+      ? [
+          {
+            title,
+            value: hasMissingValue(value) ? unknownText : value,
+            about,
+            action: about && actions[about],
+          },
+        ]
       : [],
   );
 
@@ -210,7 +217,7 @@ export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] 
       action: 'basket',
     },
     ...startPrices(bot),
-    ...rules.map((row) => ({ ...row, value: isRuleKnown ? row.value : unknown, action: 'rule' })),
+    ...rules.map((row) => ({ ...row, value: isRuleKnown ? row.value : unknownText, action: 'rule' })),
     ...basketStops(bot),
   ];
 };

@@ -6,7 +6,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { presentationOf } from '@/bot/card/presentations';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -87,7 +87,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
   const presentation = presentationOf(bot);
-  const { percent = unknown, tone = 'plain' } = presentation?.total?.(bot) ?? {};
+  const { percent = unknownText, tone = 'plain' } = presentation?.total?.(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
   const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();

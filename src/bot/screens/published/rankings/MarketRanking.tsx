@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { pairText, unknown } from '@/bot/card/figureTexts';
+import { pairText, unknownText } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
@@ -42,7 +42,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           <TagView>{st(best.base.endsWith('.PERP') ? 'word_futures' : 'word_spot')}</TagView>
         </View>
         <Text style={style.text}>
-          {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknown}
+          {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknownText}
         </Text>
         <ProfitableShare {...market} />
         {best.leader !== '' && (

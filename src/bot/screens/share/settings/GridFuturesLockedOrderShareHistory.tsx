@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
@@ -31,10 +31,10 @@ const InvitedRow = ({ name, avatar, amount, time }: InvitedUser) => {
         </Text>
       </View>
       <Text style={[style.wide, style.figure]}>
-        {amount === undefined ? unknown : num(amount, balanceFormat(amount, 'USDT'))}
+        {amount === undefined ? unknownText : num(amount, balanceFormat(amount, 'USDT'))}
       </Text>
       <Text style={[style.narrow, style.figure]}>
-        {time ? DateUtils.dateFormatter(time, 'MONTH_DAY') : unknown}
+        {time ? DateUtils.dateFormatter(time, 'MONTH_DAY') : unknownText}
       </Text>
     </View>
   );

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { unknown } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showBotPoster } from '@/bot/screens/share/gotoOrderShareProImp';
@@ -44,7 +44,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
     <View style={style.card}>
       <Column
         label={st('grid_futures_locking_share_history_users')}
-        value={userCount === undefined ? unknown : num(userCount)}
+        value={userCount === undefined ? unknownText : num(userCount)}
       >
         <VButton
           type={VButtonType.default}
@@ -55,7 +55,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
       </Column>
       <Column
         label={`${st('grid_futures_locking_share_history_amount')} (USDT)`}
-        value={amount === undefined ? unknown : num(amount, balanceFormat(amount, 'USDT'))}
+        value={amount === undefined ? unknownText : num(amount, balanceFormat(amount, 'USDT'))}
       >
         <VButton
           type={VButtonType.primary}
