@@ -13,7 +13,9 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(pair);
-  const { loading, data: pending } = usePendingSymbol(symbol.base, symbol.quote);
+  // The base of a perpetual ends with ".PERP", which `symbol.base` lacks.
+  const [base = '', quote = ''] = pair.split('/');
+  const { loading, data: pending } = usePendingSymbol(base, quote);
   // Shown after the countdown, or if there is no listing time yet.
   const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
