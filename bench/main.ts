@@ -16,6 +16,7 @@ import { measureTyping } from './trade/measureTyping';
 // Compares the first page of the app with an empty app that uses the same libraries. Both are built and loaded in this run.
 
 const rounds = 9;
+/** Maximum time and size of the app's first load, relative to the empty app. */
 const limit = 1.3;
 
 /** `root` is the folder of the app's `index.html`. */

@@ -64,7 +64,7 @@ test('makes a transfer once after a lost response, and returns the exact amount 
       await page.goto('/FutureAccountCoinTransfer');
       const available = page.getByText(/^Available: \d/);
       const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
-      // Pages round balances down to cents.
+      // Pages round balances down to cents. The ledger counts in units of 10⁻¹⁸.
       const readExactBalance = () =>
         Number(sandbox.exchange().ledger.balance(`${friendId}/spot`, 'USDT')) / 1e18;
       await available.waitFor();

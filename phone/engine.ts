@@ -101,7 +101,7 @@ export const startEngine = (locale: string) => {
     listen: (listeners: Listeners, onOther: (line: string) => void) =>
       output.on('line', (line) => {
         const start = line.indexOf('\u0001');
-        // The engine also prints the result of each line.
+        // Messages start with this control character. The engine also prints the result of each line.
         if (start < 0) return /^\s*(undefined)?$/.test(line) ? undefined : onOther(line);
         const [kind, message] = JSON.parse(line.slice(start + 1));
         if (kind === 'answer') pendingCalls.get(message.id)?.resolve(message.value as never);

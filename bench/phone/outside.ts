@@ -31,6 +31,7 @@ const listeners: { [Kind in keyof Messages]?: (message: Messages[Kind]) => void 
   error: ({ text }) => print(`Error: ${text}`),
 };
 engine.print = (text) => {
+  // Each message follows a control character, see `phone/native/outside.ts`.
   const [kind, message] = JSON.parse(text.slice(text.indexOf('\u0001') + 1));
   listeners[kind as keyof Messages]?.(message as never);
 };

@@ -17,6 +17,7 @@ const valueOf = ({ view, props }: Node) => {
 /** Whether the app shows the result of a form, after requesting all data again. */
 const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   await phone.call('clearQueryCache');
+  // An empty path starts on a page without requests.
   await goToStart(phone, ['']);
   for (const step of shows.slice(0, -1)) await runStep(phone, step);
   const [name = '', value] = shows.at(-1)?.split('=') ?? [];

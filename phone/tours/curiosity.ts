@@ -17,6 +17,7 @@ export const pressAll = async (
   pressed: Map<string, number>,
   inspect: (screen: ScreenDescription, path: ButtonPath) => Promise<unknown>,
 ) => {
+  /** Kinds of buttons that were already pressed on this page. */
   const known = new Set<string>();
   const paths: ButtonPath[] = [page];
   for (const path of paths) {

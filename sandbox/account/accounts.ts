@@ -67,7 +67,7 @@ const accountsIn = oncePerWorld(() => {
   return new Map([demo, friend].map((account) => [account.userId, account]));
 });
 
-/** User id shown in the app. The services use the internal one. */
+/** User id shown in the app, such as 20000001 for 10000001. The services use the internal one. */
 export const uidOf = (userId: string) => `${(Number(userId[0]) % 9) + 1}${userId.slice(1)}`;
 
 export const demoAccountOf = (world: World): Account => [...accountsIn(world).values()][0]!;

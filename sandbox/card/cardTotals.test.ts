@@ -18,6 +18,7 @@ const createCardUser = (
   const { ledger, cards, cardMoney, shops } = exchange;
   ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(1000), 'deposit');
   const card = cards.add({ type, ownerId: userId, holder: 'A B', phone: '+353850000002' });
+  // Source "0" is the spot account.
   cardMoney.transferIn(card, '0', { amount: money(300) });
   return {
     card,

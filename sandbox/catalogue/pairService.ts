@@ -47,6 +47,7 @@ export const pairService: Service = {
           futures_coin: 'enabled',
           futures_usdt: 'enabled',
         })),
+        // Only pairs whose trading is suspended.
         spot_coins: market.pairs
           .filter(({ kind, symbol }) => kind === 'spot' && isMaintained(symbol))
           .map(stateOf),

@@ -49,6 +49,7 @@ const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signa
 export const publishedSignals = (context: CommunityContext): Signal[] => {
   const state = stateOf(context.world);
   const now = context.exchange.events.now();
+  // The second condition holds if the clock was set back.
   if (now >= state.until || now < state.until - minute) {
     state.today ??= Math.floor(now / day) * day;
     state.signals = findSignals(context, state.today, now);

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { day } from '../core/spans';
 import { changeFields, findFaults } from './fields';
 
+// " / " separates two forms. `rate|rate` is always "rate", `Fraction|` can be empty, and "?" marks optional fields.
 const line = 'kind:rate|rate conf{least:Fraction most?:Fraction|} / kind:price|price conf{limit:Price|}';
 test.each([
   [{ kind: 'rate', conf: { least: '0.08', most: '' } }, []],

@@ -1,7 +1,8 @@
 import type { Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole. Sockets have the query, messages of the app, and messages of the
+// server.
 
 // `x:A|A` means that the value is always A.
 const subscribe = 'action:subscribe|subscribe channel';

@@ -1,7 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields.
+// fields. Sockets have the query, messages of the app, and messages of the server. An empty list of tokens accepts any token, or
+// none.
 
 const page = 'cursor? limit:count';
 const next = 'next?:blank';

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole. An empty list of tokens accepts any token, or none.
 
 /** A field with only one value. The notation needs the "|" to tell a value from a type. */
 const always = (text: string) => `${text}|${text}`;

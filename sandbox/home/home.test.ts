@@ -27,16 +27,16 @@ const unread = async (group: string): Promise<number> => {
 
 test('adds a message when a deposit arrives, and reading it reduces the unread count', async () => {
   const group = 'account_operation';
-  const unreadBefore = await unread(group);
+  const before = await unread(group);
   await sandbox.simulate('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
-  expect(await unread(group)).toBe(unreadBefore);
+  expect(await unread(group)).toBe(before);
   sandbox.clock.shift(hour);
-  expect(await unread(group)).toBe(unreadBefore + 1);
+  expect(await unread(group)).toBe(before + 1);
   const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
   expect(latest).toMatchObject({ read_timestamp: 0, content: expect.stringContaining('250 USDT') });
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
-  expect(await unread(group)).toBe(unreadBefore);
+  expect(await unread(group)).toBe(before);
 });
 
 test('drops messages that arrive while their group is off', async () => {
@@ -48,27 +48,27 @@ test('drops messages that arrive while their group is off', async () => {
   };
   const setNotifications = (message_type: string, is_on: boolean) =>
     ask('POST', 'kolTApi/notification_setting', { message_type, is_on });
-  const unreadBefore = await unread('copy_motion');
+  const before = await unread('copy_motion');
   await setNotifications('copy_motion', false);
   await setNotifications('copy_motion', false);
   const { list } = await read('kolTApi/notification_setting');
   expect(list.filter((setting: { is_on: boolean }) => !setting.is_on)).toEqual([
     { message_type: 'copy_motion', is_on: false, is_fixed: false },
   ]);
-  expect(await unreadAfterEndOf('Theo Signal')).toBe(unreadBefore);
+  expect(await unreadAfterEndOf('Theo Signal')).toBe(before);
   await setNotifications('copy_motion', true);
-  expect(await unread('copy_motion')).toBe(unreadBefore);
-  expect(await unreadAfterEndOf('Oskar Steps')).toBe(unreadBefore + 1);
+  expect(await unread('copy_motion')).toBe(before);
+  expect(await unreadAfterEndOf('Oskar Steps')).toBe(before + 1);
   expect(await setNotifications('system_msg', false)).toMatchObject({ code: -1 });
 });
 
 test('counts unread announcements the same in both message lists', async () => {
   const count = async () => (await read('kolTApi/announcement_list')).announcement_unread_count;
   const [first] = (await read('kolTApi/announcement_list', { limit: 1 })).list;
-  const unreadBefore = await count();
-  expect(unreadBefore).toBeGreaterThan(1);
+  const before = await count();
+  expect(before).toBeGreaterThan(1);
   await ask('POST', 'kolTApi/notification_read', { message_id: first.content_id });
-  expect([await count(), await unread('announcement')]).toEqual([unreadBefore - 1, unreadBefore - 1]);
+  expect([await count(), await unread('announcement')]).toEqual([before - 1, before - 1]);
   const unreadCopyMessages = await unread('copy_motion');
   await ask('POST', 'kolTApi/notification_all_read', { group: 'announcement' });
   expect([await count(), await unread('copy_motion')]).toEqual([0, unreadCopyMessages]);
@@ -125,11 +125,11 @@ test('watches a bot for a single period, and keeps it in the list after it has e
       }),
     );
   // The second value, whether the bot is watched for the week, must not change.
-  const [, unreadBefore] = await watchedByPeriod();
+  const [, before] = await watchedByPeriod();
   await ask('POST', 'kolPApi/homepage/rota_follow', { hm_order_id, hm_order_type, rota_period: day });
-  expect(await watchedByPeriod()).toEqual([true, unreadBefore]);
+  expect(await watchedByPeriod()).toEqual([true, before]);
   await ask('POST', 'kolPApi/homepage/rota_unfollow', { hm_order_ids: [hm_order_id], rota_period: day });
-  expect(await watchedByPeriod()).toEqual([false, unreadBefore]);
+  expect(await watchedByPeriod()).toEqual([false, before]);
 });
 
 test('only moderators can pin and hide bots', async () => {

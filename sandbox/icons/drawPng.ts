@@ -27,6 +27,7 @@ export const drawPng = ({ width, height, colours, paint }: Drawing): Buffer => {
     0,
     ...Array.from({ length: width }, (_, x) => paint(x, y)),
   ]);
+  // 8 bits per pixel, which are an index of the palette.
   const header = Buffer.from([0, 0, ...sizeOf(width), 0, 0, ...sizeOf(height), 8, 3, 0, 0, 0]);
   return Buffer.concat([
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),

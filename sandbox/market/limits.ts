@@ -18,7 +18,7 @@ export interface Limits {
 
 const keyOf = (start: number, length: number) => start * keyFactor + Math.clz32(length);
 
-const createLimits = (way: PriceCurve): Limits => {
+const createLimits = (priceCurve: PriceCurve): Limits => {
   const cache = new Map<number, number>();
   const store = (key: number, limit: number) => {
     if (cache.size >= maxStored) cache.clear();
@@ -26,12 +26,12 @@ const createLimits = (way: PriceCurve): Limits => {
     return limit;
   };
   return {
-    curve: way,
+    curve: priceCurve,
     of: (start, length) => {
-      if (length === 1) return heightAt(way, start);
-      if (length < minCachedLength) return upperLimitOf(way, start, start + length - 1);
+      if (length === 1) return heightAt(priceCurve, start);
+      if (length < minCachedLength) return upperLimitOf(priceCurve, start, start + length - 1);
       const key = keyOf(start, length);
-      return cache.get(key) ?? store(key, upperLimitOf(way, start, start + length - 1));
+      return cache.get(key) ?? store(key, upperLimitOf(priceCurve, start, start + length - 1));
     },
     lower: (start, length, limit) => {
       if (length >= minCachedLength) store(keyOf(start, length), limit);
@@ -42,10 +42,10 @@ const createLimits = (way: PriceCurve): Limits => {
 const sharedLimits = new Map<string, Limits>();
 
 /** Markets with the same seed share their caches, unless a price was changed. This speeds up tests, which open many markets. */
-export const limitsOf = (way: PriceCurve): Limits => {
-  if (way.steps.length) return createLimits(way);
-  const key = JSON.stringify(way.swings);
-  const limits = sharedLimits.get(key) ?? createLimits(way);
+export const limitsOf = (priceCurve: PriceCurve): Limits => {
+  if (priceCurve.steps.length) return createLimits(priceCurve);
+  const key = JSON.stringify(priceCurve.swings);
+  const limits = sharedLimits.get(key) ?? createLimits(priceCurve);
   sharedLimits.set(key, limits);
   return limits;
 };

@@ -40,6 +40,7 @@ const decimalsFor = (value: number, digits: number) =>
 
 type PairBase = Pick<Pair, 'market' | 'kind' | 'base' | 'quote' | 'tags' | 'middle' | 'volume' | 'parts'>;
 
+/** `digits` is the number of significant digits in prices. With five, the smallest quantity is worth at most 0.01 quote coins. */
 const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
   ...pairBase,
   symbol: `${pairBase.base}/${pairBase.quote}`,

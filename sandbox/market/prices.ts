@@ -35,6 +35,7 @@ const markDeviation = { size: 0.0003, duration: 3600 };
 
 const secondOf = (time: number) => Math.floor(time / SECOND);
 
+/** `height` is the logarithm of the deviation from the pair's average price. */
 const priceAt = ({ middle, decimals }: Pair, height: number) => {
   const ticks = 10 ** decimals;
   return Math.round(middle * Math.exp(height) * ticks) / ticks;
@@ -46,7 +47,10 @@ interface CurveLimits {
   lower: Limits;
 }
 
-/** Calculates the prices of all pairs from the price curves of their coins. */
+/**
+ * Calculates the prices of all pairs from the price curves of their coins. `place` is the index of a coin, and `power` its
+ * exponent in the pair's price, such as -1 for the quote coin.
+ */
 export const createPrices = (
   seedOf: (place: number) => number,
   seedOfPair: (pair: Pair) => number,

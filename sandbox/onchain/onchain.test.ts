@@ -22,7 +22,7 @@ const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).addre
 const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
 const free = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
 
-/** Amounts in requests are in the token's smallest unit: 18 decimals for ETH, 6 for USDT and USDC. */
+/** Amounts in requests are in the token's smallest unit: 18 decimals for ETH, like `Money`, and 6 for USDT and USDC. */
 const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
   const routeQuery = { in_token, out_token, in_amount, slippage: '0.5' };
   const { min_out_amount, contract_address } = await chain.ask('swap_route', routeQuery);

@@ -32,6 +32,7 @@ async function* bindPasskey(world: World, request: ConversationRequest, caller: 
     rp: { id: passkeyHome, name: 'Sandbox exchange' },
     user: { id: Buffer.from(account.userId).toString('base64url'), name, displayName: name },
     challenge,
+    // ES256 and RS256.
     pubKeyCredParams: [
       { type: 'public-key', alg: -7 },
       { type: 'public-key', alg: -257 },

@@ -36,6 +36,7 @@ const figuresOf = (context: RequestContext, { code }: ShareCode) => {
 
 const codeToWire = (context: RequestContext, shareCode: ShareCode) => ({
   share_code: shareCode.code,
+  // Servers send numbers and texts in this field.
   default: shareCode.isDefault ? '1' : 0,
   remark: shareCode.remark,
   ...partsToWire(shareCode),

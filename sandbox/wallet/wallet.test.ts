@@ -43,6 +43,7 @@ test('balances match the ledger, and all responses have the same total', async (
     expect(displayedBalance).toBe(formatMoney(free(String(coin))));
   expect(olderBalances.total).toMatchObject({ total_in_usd: total_in_usdt });
 
+  // The futures account is not part of `bot_account`.
   const amountsByCoin = new Map<string, bigint>();
   for (const { ledgerAccount, coin, amount } of wallet.exchange.ledger.holdingsOf(demo))
     if (ledgerAccount !== `${demo}/trader`) amountsByCoin.set(coin, (amountsByCoin.get(coin) ?? 0n) + amount);

@@ -42,6 +42,7 @@ export interface Purchase {
 
 /** Billing currency of all cards. */
 export const billingCurrency = 'USD';
+/** Price of one US dollar by currency. */
 const usdRates = new Map(
   Object.entries({ [billingCurrency]: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );

@@ -25,6 +25,7 @@ const open = (request: object = {}) => {
 
 test('a loan is repaid with daily interest, and then the collateral can be collected', () => {
   const { exchange, jump, free, record, act } = open();
+  // Long enough for the loan to be paid out.
   jump(20 * second);
   const { loan } = record();
   expect(free('USDT')).toBe(money(100_000) + loan);
@@ -35,6 +36,7 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
   act('close');
   expect(free('USDT')).toBe(money(100_000) + loan - due);
   expect(() => act('collect')).toThrow('another state');
+  // Long enough for the repayment to be settled.
   jump(10 * second);
   act('collect');
   expect(free('BTC')).toBe(money(1));

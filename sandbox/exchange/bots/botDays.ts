@@ -25,7 +25,7 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
     // Savings plans use another field name.
     [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: formatMoney(profit),
     count: earnings.length,
-    // `api` is the return. It is only meaningful if profit and investment are in the same coin.
+    // `api` is the return of this day. It is only meaningful if profit and investment are in the same coin.
     ...(coin === pair.quote && invested > 0n && { api: formatMoney(divide(profit, invested)) }),
   };
 };

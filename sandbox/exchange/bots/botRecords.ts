@@ -146,6 +146,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
   const payments = isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   return payments.toReversed().map((record) => {
+    // These records have their time in seconds.
     const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
     // Interest on coins has its own field names.
     const staking = { staking_profit: record.amount, timestamp: time, coin };

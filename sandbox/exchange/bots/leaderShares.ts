@@ -38,8 +38,8 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
   /** What the leader has not received yet of the copy's profit so far. */
   const dueOf = (copy: ParentHolding, knownProfit?: Money): Money => {
     if (!copy.following) return 0n;
-    const { share, given, netDeposits: put } = copy.following;
-    return zeroIfNegative(multiply(knownProfit ?? profitOf(copy, put), share) - given);
+    const { share, given, netDeposits: deposited } = copy.following;
+    return zeroIfNegative(multiply(knownProfit ?? profitOf(copy, deposited), share) - given);
   };
 
   /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. */
@@ -72,6 +72,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
         type === 'profit' ? value : value - zeroIfNegative(following.netDeposits),
       );
       following.netDeposits -= value;
+      // Converts the leader's part back to the withdrawn coin.
       const amount = divide(leaderPart, toProfitCoin(copy, coin, money(1)));
       pay(copy, coin, amount);
       return amount;

@@ -10,7 +10,8 @@ const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' })
 /**
  * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
  * of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a savings plan, and
- * `bitfinex_certificate` lends money.
+ * `bitfinex_certificate` lends money. `days` are counted from the account's first day. `range` has a pair, the relative distance
+ * of both limits from the price, and the number of grid lines.
  */
 export const demoBots: Run[] = [
   {

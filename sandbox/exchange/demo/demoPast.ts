@@ -18,7 +18,10 @@ const deposits = [
   ['XRP', '1500'],
 ] as const;
 
-/** Bots that started long ago. */
+/**
+ * Bots that started long ago. `days`: start and end in days after the account's first day. `range`: pair, relative distance of
+ * both limits from the price, and number of grid lines.
+ */
 const olderBots: Run[] = [
   {
     type: 'grid_v5',
@@ -98,6 +101,7 @@ const olderBots: Run[] = [
     type: 'stop_limit_pro',
     days: [[28]],
     request: ({ range }) => {
+      // 40% below the price at that time.
       const { bottom: stop } = range('SOL/USDT', 0.4, 2);
       return { base: 'SOL', quote: 'USDT', side: 'sell', stop, quantity: '10' };
     },

@@ -89,6 +89,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
 
   /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
+    // Before `canPay`, which would otherwise count the margin of this order twice.
     cancelWaiting.get(order.id)?.();
     cancelWaiting.delete(order.id);
     const { userId, pair, side } = order;

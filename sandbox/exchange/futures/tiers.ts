@@ -66,12 +66,13 @@ export const maintenanceOf = (pair: Pair, value: Money): Money => {
   return multiply(value, rate) - deduction;
 };
 
-/** Liquidation price of a position with this margin; 0 if there is none. */
+/** Liquidation price of a position, at which margin and unrealized loss leave only the maintenance margin; 0 if there is none. */
 export const lastPriceOf = (pair: Pair, size: Money, entry: Money, margin: Money): Money => {
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);
   for (const { maxValue, rate, deduction } of tiers) {
+    // The divisor is a product of two `Money` values, so the dividend is scaled by `one` twice.
     const price =
       size > 0n
         ? ((multiply(quantity, entry) - margin - deduction) * one * one) / (quantity * (one - rate))

@@ -8,7 +8,7 @@ import type { Positions } from './positions';
 export const trialCoin = 'USDT';
 const lifetime = 30 * day;
 
-/** Types of events in the fund's history, by type of the cost that was paid. */
+/** Types of events in the fund's history, by type of the cost that was paid. Spelled as the app expects them. */
 const eventTypes: Partial<Record<string, string>> = {
   fee: 'trial_tradefee_discount',
   funding: 'trial_settlefee_discount',

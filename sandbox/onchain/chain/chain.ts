@@ -187,6 +187,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
       (transaction) => transaction.id === id && transaction.userId === userId,
     );
     const transaction = pendingTransactions.get(String(id));
+    // Received transfers have no gas, and can't be replaced.
     if (!knownTransaction?.gas) throw new RejectedRequestError(40011100, 'no such transaction');
     if (knownTransaction.status === 'cancelled')
       throw new RejectedRequestError(40011000, 'cancelled already');

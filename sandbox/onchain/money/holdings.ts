@@ -19,7 +19,7 @@ export const tokenVisibilityIn = oncePerWorld(() => {
 /** Tokens in the list of a new wallet. */
 const defaultTokens = new Set([eth, tokenOfCoin('USDT')]);
 
-/** Tokens in a user's list: default tokens, tokens with a balance, and added ones. */
+/** Tokens in a user's list, including hidden ones: default tokens, tokens with a balance, and added ones. */
 export const listedFor = ({ onchain }: Exchange, userId: string, choices: ReadonlyMap<ChainToken, boolean>) =>
   chainTokens.filter(
     (token) => defaultTokens.has(token) || choices.has(token) || onchain.balanceOf(userId, token) > 0n,

@@ -34,7 +34,7 @@ export const faceOf = ({ origin }: Pick<ChainContext, 'origin'>, wallet: string)
   };
 };
 
-/** Start of a period in days, which includes today. */
+/** Start of a period in days: one day is the last 24 hours, longer periods start at midnight (UTC) and include today. */
 const periodStart = (time: number, days: number) =>
   days === 1 ? time - day : utcDayStart(time) - (days - 1) * day;
 

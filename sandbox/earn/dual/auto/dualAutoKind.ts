@@ -82,6 +82,7 @@ export const dualAutoBot: Kind = {
         desk.at(offerDayStart(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
+    /** Starts the next round, or ends the bot. With the `auto_state` "close", it has only one round. */
     const onRoundSettled = () => {
       funds.endRound('close', cycle);
       if (cycle.isConverted() && !isCycling) ending.end('changed');

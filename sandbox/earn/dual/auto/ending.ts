@@ -8,6 +8,10 @@ const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 
 /** Tracks whether a bot is running, will end with its round, or has stopped. */
 export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
+  /**
+   * After the user's request to end the bot, `prepareState` is "prepare_close" until the request is confirmed. `subState` is then
+   * "user_closed", even while the last round is still running.
+   */
   let [subState, prepareState] = ['running', 'none'];
   /** Time and price when the bot stopped investing, and when its money was returned. */
   let stopped: { time: number; price: Money } | undefined;

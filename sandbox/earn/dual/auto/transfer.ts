@@ -59,7 +59,10 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
     cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
     /** Returns a pending deposit when the bot ends. The leader has no share in it. */
     cancelPending,
-    /** Executes the transfer between two rounds. It remains pending while the bot holds the other coin. */
+    /**
+     * Executes the transfer between two rounds. It remains pending while the bot holds the other coin, or too little for the
+     * withdrawal.
+     */
     settle: (): PendingTransfer | undefined => {
       const executedTransfer = pendingTransfer;
       if (

@@ -142,6 +142,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       lists: { ...lists, incomes: incomes.list },
       actions: {
         transfer: (body) => {
+          // Withdrawals have a negative amount.
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
             if (amount > 0n || -amount > extractable()) throw aboveMaximumError(extractable());

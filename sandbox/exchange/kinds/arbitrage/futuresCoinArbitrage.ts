@@ -156,6 +156,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       lists: { ...lists, incomes: incomes.list },
       actions: {
         transfer: (body) => {
+          // Withdrawals have a negative amount.
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
             const withdrawable = availableProfit();

@@ -190,6 +190,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           else desk.end('user_cancel', body);
         },
         transfer: (body) => {
+          // Withdrawals have a negative amount.
           const { type, amount } = readTransfer(body);
           if (type === 'profit') return takeProfit(-amount);
           if (type !== 'margin') throw new RejectedRequestError(-1, `a hedge takes no ${type}`);

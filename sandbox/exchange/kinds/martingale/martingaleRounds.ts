@@ -38,6 +38,7 @@ export const stepsOf = (coin: Item): Step[] => {
       shares: parseMoney(shares) ?? one,
       profit: parseRatio(tp) || profit,
     }));
+  // An amount for "fixed" types, otherwise a ratio.
   const priceStep = parseRatio(scale);
   const below = (price: Money) =>
     String(type).startsWith('fixed') ? price - priceStep : multiply(price, one - priceStep);

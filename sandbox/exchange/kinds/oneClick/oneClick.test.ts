@@ -104,6 +104,7 @@ test.each([
     expect([partlyFilled.position.status, waiting.position.reason]).toEqual([status, 'CANCEL_LIMIT']);
     // Half of the order was filled.
     const remainingInvestment = status === 'open' ? 2000 : 0;
+    // Divided by 1000 to allow for fees and for the loss of the closed part.
     expect((before - free()) / 1000).toBeCloseTo(remainingInvestment / 1000, 0);
     checkBooks(exchange);
   },

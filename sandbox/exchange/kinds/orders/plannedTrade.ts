@@ -68,6 +68,7 @@ export const plannedTrade = (type: string): Kind => ({
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
+      // For purchases, the last value is the minimum, so that the whole balance can be used.
       funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
       minInvestment: minValue,
     };

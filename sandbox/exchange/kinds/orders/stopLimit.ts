@@ -23,7 +23,7 @@ export const stopLimit = (type: string): Kind => ({
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      // If the whole balance is used, the fee is included and the order buys slightly less.
+      // The last value is the minimum. With less than the first one, the fee is included and the order buys slightly less.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
       minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };

@@ -33,12 +33,14 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 };
 
 /**
- * Converts the balances to the base coin, the quote coin or USDT. Returns the closing price and the balances from before, minus
- * the fees of the conversion: the app values ended grids by them.
+ * Converts the balances to the base coin, the quote coin or USDT. For grids that earn the base coin (`isInBase`), the model
+ * "TO_QUOTE" means that coin. Returns the closing price and the balances from before, minus the fees of the conversion: the app
+ * values ended grids by them.
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
   const dollarPair = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
+  /** Price of the quote coin in USDT. */
   const dollars = dollarPair ? core.priceOf(dollarPair) : one;
   const balances = {
     price: desk.price(),

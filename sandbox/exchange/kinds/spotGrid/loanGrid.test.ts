@@ -40,7 +40,8 @@ const coinInvestment = {
   quote_total_investment: '0',
 };
 
-// One BTC costs 68,960.71 USDT.
+// One BTC costs 68,960.71 USDT. `gridLeverage` borrows the investment times (leverage - 1), `gridLoan` the investment times the
+// leverage.
 test.each<[type: string, settings: Item, coin: string, loan: number]>([
   ['gridLeverage', long, 'USDT', 2000],
   ['gridLeverageShort', short, 'BTC', 0.02900202],

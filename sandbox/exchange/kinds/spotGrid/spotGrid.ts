@@ -136,6 +136,7 @@ export const spotGrid = (
       openPrice = desk.price();
       if (credit) {
         credit.take();
+        // Created again, as the balance now includes the loan.
         costs = createGridCosts(desk);
       }
       placeGrid();
@@ -239,7 +240,7 @@ export const spotGrid = (
           profit_reinvest: formatMoney(reinvested),
           open_price: formatMoney(openPrice),
           ...costs.record(balances, availableProfit()),
-          // Only the oldest type has this field.
+          // Records of these two types don't have this field.
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
           trx_history: gridTrades.length,

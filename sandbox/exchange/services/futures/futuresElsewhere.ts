@@ -69,6 +69,7 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
   );
 };
 
+/** In seconds, like the times of the functions below. */
 const day = 86_400;
 const maxDays = 400;
 
