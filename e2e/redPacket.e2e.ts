@@ -33,7 +33,6 @@ test('sends a red packet once after a lost response, and a guest signs up from i
   await openApp(
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
-      sandbox.clock.shift(600_000);
       // Balance of this user in the sandbox's demo data.
       await waitForAvailable(page, '1,500.00 USDT');
       await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');

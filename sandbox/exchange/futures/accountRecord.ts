@@ -3,7 +3,7 @@ import type { ExchangeCore } from '../core';
 import type { LedgerAccount } from '../ledger';
 import { absolute, divide, formatMoney, type Money, multiply, sumOf } from '../money';
 import { futuresLedgerAccount, marginAccountOf, type Position, positionToWire, profitAt } from './position';
-import { lastPriceOf, maintenanceOf } from './tiers';
+import { positionLiquidationPrice, maintenanceOf } from './tiers';
 
 /** Functions that `createPositions` provides. */
 interface PositionFunctions {
@@ -72,7 +72,7 @@ export const accountRecordOf = (
       ledger.balance(marginAccountOf(position), pair.quote) +
       sumOf(otherPairs, (other) => unrealizedProfitOf(other) - maintenanceFor(other));
     const samePair = sharing.filter((other) => other.pair === pair);
-    if (samePair.length === 1) return lastPriceOf(pair, size, entry, sharedMargin);
+    if (samePair.length === 1) return positionLiquidationPrice(pair, size, entry, sharedMargin);
     const remainingMarginAt = (price: Money) =>
       sharedMargin +
       sumOf(

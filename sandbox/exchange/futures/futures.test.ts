@@ -278,7 +278,7 @@ test('the profit of a coin-margined position is in its coin', () => {
   order('SELL', '5000', { pair });
   step('BTC', 1.1);
   const [{ unrealized_pnl } = { unrealized_pnl: '' }] = openPositions();
-  const coins = 5000 * (1 / (world.market.price(btc(), start) / 1) - 1 / Number(formatMoney(priceAt(1))));
+  const coins = 5000 * (1 / world.market.price(btc(), start) - 1 / Number(formatMoney(priceAt(1))));
   expect(Number(unrealized_pnl)).toBeCloseTo(coins, 3);
   order('BUY', '5000', { pair });
   expect(balance('BTC')).toBeGreaterThan(money('0.1'));

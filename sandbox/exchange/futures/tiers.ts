@@ -67,7 +67,7 @@ export const maintenanceOf = (pair: Pair, value: Money): Money => {
 };
 
 /** Liquidation price of a position, at which margin and unrealized loss leave only the maintenance margin; 0 if there is none. */
-export const lastPriceOf = (pair: Pair, size: Money, entry: Money, margin: Money): Money => {
+export const positionLiquidationPrice = (pair: Pair, size: Money, entry: Money, margin: Money): Money => {
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);

@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import type { BotTrade, TradingDesk, TransferKind } from '../bots/bot';
 import { futuresFee, type Position, profitAt } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { highestLeverageOf, lastPriceOf, maxPositionValueAt } from '../futures/tiers';
+import { highestLeverageOf, positionLiquidationPrice, maxPositionValueAt } from '../futures/tiers';
 import { houseAccount } from '../ledger';
 import {
   absolute,
@@ -147,9 +147,9 @@ export const openPositionBook = (
     /** The part of an amount that is not needed as margin. */
     spareOf: (margin: Money): Money => zeroIfNegative(margin - needed()),
     /** Liquidation price if the position had only this margin. */
-    lastPrice: (margin: Money) => {
+    liquidationPrice: (margin: Money) => {
       const position = currentPosition();
-      return position ? lastPriceOf(pair, position.size, position.entry, margin) : 0n;
+      return position ? positionLiquidationPrice(pair, position.size, position.entry, margin) : 0n;
     },
     /** Closes a part of the position, or all of it. Undefined without a position. */
     close: (part?: Money, price?: Money): BotTrade | undefined => {

@@ -129,7 +129,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         total_funding_fee: formatMoney(book.funding()),
         grid_profit: formatMoney(book.funding()),
         profit_withdrawn: formatMoney(withdrawn),
-        liquidated_price: formatMoney(book.lastPrice(desk.botBalance(pair.quote))),
+        liquidated_price: formatMoney(book.liquidationPrice(desk.botBalance(pair.quote))),
         closed_price: formatMoney(closedPrice),
       }),
       close: () => {

@@ -162,7 +162,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 amount_long: formatMoney(cashFlow),
                 // Result of closed positions, so that the entry price of the open one is calculated correctly.
                 amount_settle: formatMoney(-cashFlow - multiply(book.size(), book.entry())),
-                maint_price: formatMoney(book.lastPrice(desk.botBalance(pair.quote))),
+                maint_price: formatMoney(book.liquidationPrice(desk.botBalance(pair.quote))),
               }),
             },
           ],

@@ -48,8 +48,8 @@ export const createFuturesChanges = (
   );
 
   const estimatesOf = (stateAfter: ReturnType<Leg['after']>) => ({
-    ...liquidationPricesToWire(leg.after().lastPrices),
-    ...liquidationPricesToWire(stateAfter.lastPrices, '_after'),
+    ...liquidationPricesToWire(leg.after().liquidationPrices),
+    ...liquidationPricesToWire(stateAfter.liquidationPrices, '_after'),
     estimate_position_after: formatMoney(stateAfter.position.size),
     estimate_position_open_price_after: formatMoney(stateAfter.position.entry),
   });
@@ -183,7 +183,7 @@ export const createFuturesChanges = (
     const condition = parseMoney(body.condition);
     if (!condition) return planReduction(body);
     const plan = planReduction(body, condition);
-    const { up, down } = leg.after().lastPrices;
+    const { up, down } = leg.after().liquidationPrices;
     const liquidationReason =
       (up && condition > up && 'CONDITION_GREATER_THAN_LIQUIDATION_PRICE') ||
       (down && condition < down && 'CONDITION_LESS_THAN_LIQUIDATION_PRICE');

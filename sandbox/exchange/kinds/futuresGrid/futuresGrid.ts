@@ -28,7 +28,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
     return {
       record: () => ({
         ...leg.record(),
-        ...liquidationPricesToWire(leg.after().lastPrices),
+        ...liquidationPricesToWire(leg.after().liquidationPrices),
         ...record(),
         // Locked grids share their profit with charity, and are counted in dollars. They have a field of their own for them.
         ...(conversion &&

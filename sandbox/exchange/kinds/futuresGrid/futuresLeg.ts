@@ -137,7 +137,7 @@ export const openLeg = (
       worth: cash + multiply(price - position.entry, position.size),
       /** Initial margin of the position. */
       needed: multiply(price, absolute(position.size)) / BigInt(newLeverage ?? leverage),
-      lastPrices: liquidationPricesOf({
+      liquidationPrices: liquidationPricesOf({
         pair,
         price,
         money: cash,

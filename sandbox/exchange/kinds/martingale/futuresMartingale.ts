@@ -238,7 +238,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           leverage: String(bot.leverage),
           total_invest: formatMoney(desk.invested()),
           current_quote_amount: formatMoney(cash),
-          maint_price: formatMoney(bot.book.lastPrice(desk.botBalance(pair.quote))),
+          maint_price: formatMoney(bot.book.liquidationPrice(desk.botBalance(pair.quote))),
           condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };

@@ -1,7 +1,7 @@
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import { futuresFee } from '../../futures/position';
-import { lastPriceOf } from '../../futures/tiers';
+import { positionLiquidationPrice } from '../../futures/tiers';
 import { divide, formatMoney, type Money, money, multiply, parseMoney, roundDown, sumOf } from '../../money';
 import { parseRatio } from '../shares';
 
@@ -52,7 +52,12 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
     value += cost;
     if (amount && !isLiquidatedBefore) {
       const remainingMargin = investment + margin - multiply(value, futuresFee.taker);
-      liquidationPrice = lastPriceOf(pair, signOf(rules) * amount, divide(value, amount), remainingMargin);
+      liquidationPrice = positionLiquidationPrice(
+        pair,
+        signOf(rules) * amount,
+        divide(value, amount),
+        remainingMargin,
+      );
     }
     return [
       {

@@ -163,7 +163,7 @@ export const futuresPosition = (
           price: settings.price,
           leverage: String(leverage),
           position_id: book.positionId(),
-          maint_price: formatMoney(book.lastPrice(amount)),
+          maint_price: formatMoney(book.liquidationPrice(amount)),
           tp_sl: positionStopSettings,
           ...trades.flows(),
         };
