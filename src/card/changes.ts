@@ -230,7 +230,7 @@ export const voucherOf = ({
 });
 
 /** Compares the address as a whole: merging the fields of two addresses could make a wrong one. */
-const reliesOnAddress = ({ card: { card_id }, seen }: { card: CardKey; seen: DeliveryAddress }) =>
+const expectAddressUnchanged = ({ card: { card_id }, seen }: { card: CardKey; seen: DeliveryAddress }) =>
   expectUnchanged({
     displayed: addressOf(seen),
     load: () =>
@@ -415,7 +415,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
-    precondition: reliesOnAddress,
+    precondition: expectAddressUnchanged,
     read: toDelivery,
     find: ({ card, address }) =>
       findDelivery(card.card_id, (current) =>
@@ -429,7 +429,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
     precondition: (choice) =>
       choice.action === 'SUBMIT'
-        ? reliesOnAddress(choice)
+        ? expectAddressUnchanged(choice)
         : noPrecondition('confirms that the card has arrived'),
     isFinal: true,
     read: toDelivery,

@@ -22,8 +22,8 @@ import {
 import { stringEnum } from '@/network/stringEnum';
 
 // Types and records of payment cards, with the service's field names. Amounts are texts without a sign, in the card's coin unless
-// stated otherwise. Omitted amounts are "NaN", shown as "--"; only spending limits default to 0. Rates are fractions: 0.05 is 5
-// %.
+// stated otherwise. Omitted amounts are "NaN", shown as "--"; only spending limits default to 0. Rates are fractions, such as
+// 0.05 for 5%.
 
 /** Issuers of cards. The names are used in links. "PYA" is a misspelling of "PAY". */
 export const PYA_CARD_TYPES = stringEnum('VISA', 'MASTER');
@@ -64,7 +64,7 @@ const toCardRecord = defineRecord({
       holder_name: textOrEmpty,
     }),
   ),
-  /** Whether the user ordered the card. Users of a shared card can pay and approve payments, but can't move money. */
+  /** Whether the user ordered the card. True if omitted. Users of a shared card can pay and approve payments, not move money. */
   is_owner: { read: (value) => value === undefined || value === null || toBoolean(value) },
   /** Id of the user for whom a shared card was ordered. */
   share_user_id: text(),
@@ -332,7 +332,7 @@ export type DayProfit = ReturnType<typeof toDayProfit>;
 export const toRebate = defineRecord({
   id: textOrEmpty,
   txn_id: textOrEmpty,
-  /** Whether the rebate was paid to the user; false if it was taken back. */
+  /** Whether the rebate was paid to the user ("OUT", as the service names it); false if it was taken back. */
   isPaid: { from: 'side', read: (value) => (value === undefined ? undefined : value === 'OUT') },
   rebate: decimal,
   coin: textOrEmpty,
@@ -346,8 +346,10 @@ export const toAprTask = defineRecord({
   state: knownEnumValue(stringEnum('FINISHED', 'PROCESS', 'BLOCK')),
   title: textOrEmpty,
   content: textOrEmpty,
+  /** Yearly rates before and after the task is completed. */
   base_apr: decimal,
   apr: decimal,
+  /** The user's progress, and the value that completes the task. */
   current: decimal,
   target: decimal,
 });

@@ -48,6 +48,7 @@ const open = () => {
   return {
     ...sandbox,
     now: () => exchange.events.now(),
+    /** Multiplies the price of BTC by a factor, then lets time pass. */
     step: (factor: number, time = 15 * day) => {
       exchange.market.stepCoin('BTC', factor, exchange.events.now());
       jump(time);
@@ -110,6 +111,7 @@ const loan =
       ledgerAccount,
       preview: () => {
         const { return_coin: coin } = record();
+        // The loan that was paid out minus its repayment. "PAID": it has been repaid automatically.
         const isPaid = record().settle_state === 'PAID';
         const remainingUsdt = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
         const returnedCollateral = { coin: String(coin), amount: figure('return_amount') };
@@ -118,6 +120,7 @@ const loan =
       end: () => {
         const { settle_state: state } = record();
         if (state === 'UNSETTLED') holdings.act(user, id, 'close', {});
+        // "DEFAULT": the loan is overdue.
         if (state === 'DEFAULT') holdings.act(user, id, 'manual_repay', {});
         jump(10_000);
         holdings.act(user, id, 'collect', {});
@@ -207,6 +210,7 @@ const bot =
             redeem_amount: getRedeemInfo(leaving.round, leaving.reported).finalSettlement,
           });
         else if (holding.status === 'open') holdings.act(user, holding.id, 'cancel', {});
+        // Without early redemption the bot ends with its round, which takes three days at most.
         jump(leaving ? minute : 4 * day);
       },
       reported: () =>
@@ -235,6 +239,7 @@ const kinds: Record<
   ],
   DUAL_BASE: [investment('DUAL_BASE')],
   DUAL_CURRENCY: [investment('DUAL_CURRENCY')],
+  // These limits allow any strike price.
   cycle_buy: bots('cycle_buy', 'DUAL_CURRENCY', { buy_price: '1000000', sell_price: '1' }),
   adv_cycle_buy: bots('adv_cycle_buy', 'DUAL_CURRENCY', {}),
   target_return: bots('target_return', 'DUAL_BASE', { target_return: '0.2' }),

@@ -125,6 +125,7 @@ test.each([
   expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
+// "worse": the factor by which a price change makes the loan less favourable.
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
   await sandbox.simulate('price', { coin: 'BTC', factor });
   await sandbox.simulate('clock', { shift: 2000 });

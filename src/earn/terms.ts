@@ -74,6 +74,7 @@ const product = {
   lock_days: figure(),
   /** Yearly rate as a fraction, for staking and fixed deposits. */
   apr: rate,
+  /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
   extra_apr: rate,
   promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
   /** Yearly rates in percent, for savings and arbitrage products. The latest funding fee is converted to a fraction. */

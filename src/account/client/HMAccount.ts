@@ -115,7 +115,7 @@ export class HMAccount {
   async unbindOTP(params: SessionAnswer) {
     const { calcEnvData, calcEnvSign } = getTradeDependencyInstance();
     const bzdata = await firstValueFrom(calcEnvData(BASIC));
-    // `postStep` signs the request with `calcEnvSign` instead of sending it.
+    // The signing function isn't sent: `postStep` takes it out of the request and signs the rest with it.
     const request = { ...params, bzdata, calcEnvSign };
     return await this.runSession('otp/unbind', request, undefined, { isSignedIn: true });
   }

@@ -11,6 +11,7 @@ const translate = ((id: string, values?: object, instead?: string) =>
 const { LOCK_ACCOUNT_STR, parseChanceError, parseErrorTips, parseInviteError, parseQRLoginError } =
   accountErrors;
 
+// -1009: the account is locked. -4209: a wrong code, which counts as an attempt. -4: too early for another code, which doesn't.
 test.each([
   [undefined, 'Unknown error'],
   ['plain', 'plain'],
@@ -28,6 +29,7 @@ test.each([
   [false, '<account_error_-4201><account_chance_error_other'],
   [true, '<account_error_signIn_-4201><account_chance_error_signIn'],
 ])('appends the remaining attempts to the message (sign-in: %s)', (isSignIn, start) => {
+  // 30 minutes is the default lock time.
   const failure = { code: -4201, data: { un_used: 2 } };
   const text = parseChanceError(translate, failure, isSignIn);
   expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);

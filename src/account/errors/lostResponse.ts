@@ -12,7 +12,7 @@ import {
 import { isLostRequest, isTimeout } from '@/account/protocol/retryableFailures';
 import { isTimeOutError } from './accountFailure';
 
-/** Requests from the server whether a change has succeeded. */
+/** Asks the server whether a change has succeeded. */
 export type OutcomeLookup = () => ObservableInput<boolean>;
 
 /** The request may or may not have been processed. */

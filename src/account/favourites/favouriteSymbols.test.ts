@@ -42,6 +42,7 @@ test.each([
 
 test('signed-in users can sort the list, and rejected changes are not shown', async () => {
   dispatch(AccountAction.init, { userId: '1' });
+  // The second argument contains removed pairs.
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB', 'ADA'), pairs('SOL')));
   await firstValueFrom(favouriteSymbols.setTopFavoriteSymbol('ADA', 'USDT'));
   expect(visibleSymbols()).toBe('ADA BTC BNB');

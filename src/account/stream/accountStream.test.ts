@@ -22,6 +22,7 @@ const post = (path: string, fields: object) => {
 };
 const buy = () =>
   post('velkorSpotApiHost/order/', {
+    // The sandbox accepts any name.
     exchange: 'vizedir2',
     base: 'BTC',
     quote: 'USDT',

@@ -74,7 +74,7 @@ test('a change with a lost response succeeds without asking the user again', asy
   const onRejected = vi.fn();
   hmAccount.onRejected = onRejected;
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
-  // The authenticator's code is the second and last answer.
+  // The authenticator's code is the second and last answer. Closing an account uses the same path as binding an address.
   const path = '/account/account_bind';
   expect(await runSession(account, close, { count: 2, path, kind: 'lostResponse' })).toEqual([]);
   expect(onRejected).not.toHaveBeenCalled();

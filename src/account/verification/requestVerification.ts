@@ -47,7 +47,7 @@ export const verifyWithoutSwitching = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
   withoutPasskey = false,
-  /** Users who have switched to codes can switch back. */
+  /** After switching to codes, users can switch back. */
   canSwitchBack = false,
 ): Observable<Result> =>
   new Observable((subscriber) => {
@@ -140,6 +140,7 @@ export const requestVerification = <Result, Session>(
   start: (session: Session, options: StartOptions) => void,
 ): Observable<Result> => {
   const verify = (withoutPasskey: boolean): Observable<Result> =>
+    // The last argument: after switching to codes, users can switch back.
     verifyWithoutSwitching(SessionClass, start, withoutPasskey, withoutPasskey).pipe(
       catchError((error: unknown) =>
         error === withoutPasskeyError ? verify(!withoutPasskey) : throwError(() => error),

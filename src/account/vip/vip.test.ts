@@ -27,6 +27,7 @@ test('parses published levels, and keeps a rate of 0', () => {
   expect(Object.keys(discounts)).toEqual(['vip0', 'vip3', 'mm']);
   expect(discounts.vip0).toMatchObject({ level: 0, spot: '0.0005', spotDiscount: 0, leverage: '0.001' });
   expect(discounts.vip3).toMatchObject({ spot: '0', spotDiscount: 0.2 });
+  // For market makers, 0 counts as missing, which means the full discount.
   expect(discounts.mm).toMatchObject({ spotDiscount: 1 });
   expect(Object.keys(readDiscounts('no JSON'))).toEqual(['mm']);
 });

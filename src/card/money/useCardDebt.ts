@@ -17,6 +17,7 @@ export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
     (sum, row) => ('coin' in row && row.debts ? sum.plus(new SafeDecimal(String(row.debts))) : sum),
     new SafeDecimal(0),
   );
+  // Debts are negative amounts.
   if (!isActive || !debt.lt(0)) return undefined;
   const count = cards?.filter((card) => card.issuer === issuer && canManageCard(card)).length ?? 1;
   return { owed: debt.abs().toFixed(), count };

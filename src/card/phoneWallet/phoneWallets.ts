@@ -72,6 +72,7 @@ const addToApple =
   async ({ card_info: { holder_name, card_number } }, verifiedData) => {
     const { nonce, nonceSignature, certificates } = await service.addCardToWallet({
       cardholderName: holder_name,
+      // `card_number` contains only the last four digits.
       primaryAccountNumberSuffix: card_number,
       localizedDescription: 'Velkor Card',
     });

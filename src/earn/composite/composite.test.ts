@@ -29,6 +29,7 @@ const part = (
     min_amount: min,
     product_funding_rate: { expected_apr: String(next), latest_rate: funding && String(funding) },
     public_lending_apr: { one_day_avg_apr: daily && String(daily) },
+    // Servers send durations as text or in milliseconds.
     redeem_fees: [
       { before_invest_duration: 'P3D', rate: '0.003' },
       { before_invest_duration: 7 * day, rate: '0.001' },
@@ -91,6 +92,7 @@ const listed = [
   part('c', { daily: 8, next: 20, funding: 0.02 }),
 ];
 test.each([
+  // "a" and "b" have the same daily rate. If sorted ascending, the lower next rate decides.
   [SortKey.apr24h, 'asc', 'cba'],
   [SortKey.apr24h, 'desc', 'abc'],
   [SortKey.nextApr, 'asc', 'bac'],

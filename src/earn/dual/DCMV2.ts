@@ -81,6 +81,7 @@ export interface DualGroup extends DualPair {
 }
 export interface ProductQuery extends DualGroup {
   start_time?: number;
+  /** In days from `start_time`. */
   timespan?: number;
   min_strike?: number;
   max_strike?: number;

@@ -20,6 +20,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
+// The yearly rate is 36.5%, as the product yields 1% in ten days.
 test('calculates the yearly rate for the remaining time and multiplies it by the activity once', () => {
   expect(filterProduct(product)).toMatchObject({
     annualizedRate: '0.365',
@@ -45,6 +46,7 @@ test('products that are parsed together use the same time, later ones the curren
 test.each([
   [undefined, '0%', false],
   ['1', '0%', false],
+  // 1 / 0.7457 is 1.341, rounded up to whole percents.
   ['0.7457', '35%', true],
 ])('a VIP product whose regular ratio is %s is better by %s', (regular, increase, isShown) => {
   expect(dualCoinFMVipProductToVo({ ...product, regular_profit_cos_ratio: regular })).toMatchObject({
@@ -73,6 +75,7 @@ const cycle: DualOrderRecord = {
 const inBase: DualOrderRecord = { ...cycle, dual_type: 'DUAL_BASE', dual_filled: '2', base_filled: '2' };
 
 test('calculates the interest of an investment in the invested coin', () => {
+  // The ratio is the yield of the term divided by `base_profit`: 0.002 / 0.001.
   expect(parseDualOrder({ ...cycle, currency_settle_ratio: '0.002' }).profit_cos_ratio).toBe('2');
   expect(parseDualOrder({ ...cycle, base_profit: '0' }).profit_cos_ratio).toBe('0');
   expect(getRoundArbitrageInterest(cycle)).toEqual({ value: '1', display: '1', unit: 'USDT' });
@@ -116,6 +119,7 @@ const bot: DualAutoBotOrder = {
   round: 2,
 };
 
+// U: only USDT. B: only the base coin.
 test.each([
   ['0.5', '100', 'MIXED'],
   ['0', '100', 'U'],

@@ -2,7 +2,7 @@ import { type EventParams, report } from '@/network/report/analytics';
 import { defineEvent } from '@/network/report/defineEvent';
 
 // Events of dual investments. In their names, "btd" stands for "buy the dip", "gc" for "covered gain" (taking profit), and "bc"
-// for bots that buy and sell in cycles.
+// for bots that buy and sell in cycles. "btc" is the coin: buying the dip of Bitcoin has its own events.
 
 const product = [
   'target_price',

@@ -32,7 +32,7 @@ export const SLendPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 export const SLendInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export type SLendInvestStatus = keyof typeof SLendInvestStatus;
 
-/** State of a loan after it was paid out. */
+/** State of a loan after it was paid out. `DEFAULT`: overdue. `CLOSEOUT_…`: the collateral was liquidated. */
 export const SLendSettleStatus = stringEnum(
   'UNSETTLED',
   'SETTLING',

@@ -15,6 +15,7 @@ import {
   StructuredLendApi,
 } from './StructuredLendApi';
 
+/** `close` repays a running loan early, `repay` an overdue one, and `collect` returns the collateral of a repaid one. */
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
 const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {

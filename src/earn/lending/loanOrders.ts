@@ -84,14 +84,13 @@ export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonl
     .join(',');
   useEffect(() => {
     if (!isFocused || !pending) return undefined;
-    const polls = pending
-      .split(',')
-      .map((id) =>
-        poll(5 * second, () => StructuredLendApi.getOrderStatusById(id)).pipe(
-          takeWhile(isUnfinished, true),
-          takeUntil(timer(180 * second)),
-        ),
-      );
+    const polls = pending.split(',').map((id) =>
+      poll(5 * second, () => StructuredLendApi.getOrderStatusById(id)).pipe(
+        // `true` also emits the final state.
+        takeWhile(isUnfinished, true),
+        takeUntil(timer(180 * second)),
+      ),
+    );
     const polling = merge(...polls).subscribe((order) =>
       setLatest((previous) => new Map(previous).set(order.order_id, order)),
     );

@@ -39,6 +39,7 @@ export const findRecord = (
   /** For parts of a composite product: its id, as the records of all parts are listed under it. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
+  // '': records of all types. Only the latest 50 are searched.
   getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
     map(({ records }) =>
       findCreatedRecord(

@@ -29,12 +29,12 @@ const pass = (time: number) => {
 
 /** Sends a request whose response is lost before the app restarts. */
 const loseResponse = async (
-  change: { lockKey: string; what: ChangeVariant; wish: unknown },
+  change: { lockKey: string; what: ChangeVariant; dedupeKey: unknown },
   sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sentRequest = createSentRequestNow(`lost ${change.what}`);
-  const plannedRequest = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
+  const plannedRequest = { what: change.what, chosen: fingerprintOf(change.dedupeKey), step: '0' };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
   await firstValueFrom(sendRequest(sentRequest.id));
   pass(minute);
@@ -51,7 +51,11 @@ const scenarios = {
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
     const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
     await loseResponse(
-      { lockKey: earnLockKey(product.product_id), what: 'earn.investDual', wish: dualDedupeKeyOf(choice) },
+      {
+        lockKey: earnLockKey(product.product_id),
+        what: 'earn.investDual',
+        dedupeKey: dualDedupeKeyOf(choice),
+      },
       (id) => DCMV2.invest(requestOf(choice), id),
     );
     const [created] = await running();
@@ -71,7 +75,7 @@ const scenarios = {
       {
         lockKey: earnLockKey(product.product_id),
         what: 'earn.startDualBot',
-        wish: dualBotDedupeKeyOf(choice),
+        dedupeKey: dualBotDedupeKeyOf(choice),
       },
       (id) => createBuyAndSellBotOrder(choice, id),
     );
@@ -89,9 +93,9 @@ const scenarios = {
     if (!product || !rule?.mode) throw new Error('Nothing is lent');
     const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true };
     const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
-    const wish = loanDedupeKeyOf(choice);
-    await loseResponse({ lockKey: newLoanLockKey, what: 'earn.borrow', wish }, (id) =>
-      StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
+    const dedupeKey = loanDedupeKeyOf(choice);
+    await loseResponse({ lockKey: newLoanLockKey, what: 'earn.borrow', dedupeKey }, (id) =>
+      StructuredLendApi.createSLendOrder({ ...dedupeKey, seq_number: '7' }, id),
     );
     const { order_id = '' } = (await running())[0] ?? {};
     await firstValueFrom(StructuredLendApi.close(order_id));

@@ -111,6 +111,7 @@ test('invests once if the response is lost', async () => {
   const batch = [
     { product: btc, amount: '100' },
     { product: eth, amount: '60' },
+    // Lines without an amount are ignored.
     { product: savings, amount: '' },
   ];
   await exchange.simulate('faults', { path: '/stakingHost/stake_batch', kind: 'lostResponse', times: 1 });

@@ -42,6 +42,7 @@ export const sendStakes = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
+  /** `repeat`: whether the money is locked for another term at the end of each one. */
   { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},
 ): Promise<unknown> => {
   const [firstOrder] = orders;

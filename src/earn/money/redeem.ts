@@ -65,6 +65,7 @@ const sendRedemption = (
 
 /** Ids of the products that still contain money. For composite products these are their parts. */
 const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
+  // '': of all products.
   const balances = await firstValueFrom(getUserStakingBalance('', tag));
   const products = earnKinds[tag].hasPortfolios
     ? await queries.fetch({ ...earnProducts(tag), staleTime: 0 })
@@ -88,6 +89,7 @@ const productsToClaim = async (
 ): Promise<string[]> => {
   const productIds = orders.map((order) => order.product_id);
   // If the balances can't be read, only the profit in `withProfit` is collected.
+  // With `true`, no product counts as one with money, so the profit of all of them is collected.
   const idsWithMoney = new Set(
     withProfit === true ? [] : await productsWithMoney(tag).catch(() => productIds),
   );

@@ -172,6 +172,7 @@ const useStakingToday = (isActive: boolean) => {
   return useQuery({
     key: ['earnRecords', 'stakingToday', midnight],
     queryFn: () =>
+      // '': of all products.
       getUserStakingProfitSum('ETH', '', midnight, startOfDay(midnight, 1) - 1, StakingModuleTag.staking),
     enabled: isActive,
   }).data;
@@ -192,6 +193,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
     arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
+    // Undefined if the user has savings, but the server doesn't report their profit.
     lendingAccrueProfitSum:
       lists.lendingAccrueProfit.length || !lists.lendingInvest.length
         ? totalOf(lists.lendingAccrueProfit)

@@ -18,6 +18,7 @@ import { questionnaireLink } from './earnSettings';
 import { earnConfig } from './productQueries';
 
 test.each([
+  // The string "0" is a value; the number 0 means that there is none.
   ['0', '+0'],
   [0, '-'],
   ['', '-'],
@@ -59,6 +60,7 @@ test('an activity starts with its first millisecond', () => {
   const get = vi.spyOn(Network, 'get');
   const periodOf = (key: string, ...activities: object[]) => {
     get.mockReturnValue(of(activities));
+    // Active, and without the user's access token.
     return renderHook(() => useFsaActivityPeriod(true, false, key)).result.current;
   };
   const running = { begin_at: now(), end_at: now() + 1 };

@@ -53,6 +53,7 @@ export const earnHoldings = (tag: StakingModuleTag): ServerQuery<ByProduct<EarnB
   key: ['earnHoldings', tag],
   queryFn: () =>
     queryForUser<readonly EarnBalance[]>(
+      // '': of all products.
       () => (earnKinds[tag].hasPortfolios ? getFsaBalance() : getUserStakingBalance('', tag)),
       [],
     ).pipe(map(byProduct)),

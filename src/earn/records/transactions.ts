@@ -20,6 +20,7 @@ const lastTransactionsOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
       const ids = products.flatMap(({ product_id, composite_products: parts = [] }) =>
         parts.length ? parts.map((part) => part.product_id) : [product_id],
       );
+      // '': transactions of all types.
       return ids.length ? forkJoin(ids.map((id) => getUserStakingHistory(id, '', 1, pageSize, tag))) : of([]);
     }),
     map((pages) => pages.flatMap(({ records }) => records.map((record) => ({ ...record, tag })))),
@@ -39,5 +40,6 @@ export const useTransactions = (tag: StakingModuleTag, productId: string) =>
   usePagedList<EarnRecord, number>({
     key: ['earnRecords', tag, productId, 'transactions'],
     queryFn: (page = 1) =>
+      // '': transactions of all types.
       getUserStakingHistory(productId, '', page, pageSize, tag).pipe(map(toListPage(pageSize))),
   });

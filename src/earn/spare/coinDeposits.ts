@@ -70,13 +70,13 @@ export const queryFMCoinInvest = (client_deposit_id: string) =>
 export const queryFMCoinRedeem = (client_deposit_id: string) =>
   queryDeposits('redeem', { client_deposit_id }).pipe(map(toDeposit));
 
-const withCoins = ({ coin, ...query }: Fields): Fields => ({
+const omitEmptyCoin = ({ coin, ...query }: Fields): Fields => ({
   ...query,
   ...(coin ? { coin: String(coin) } : {}),
 });
 export const queryFMTransactions = (query: Fields = {}) =>
-  listOf('records', 'records', withCoins(query)).pipe(map((records) => records.map(toDeposit)));
+  listOf('records', 'records', omitEmptyCoin(query)).pipe(map((records) => records.map(toDeposit)));
 export const queryFMPositions = () => listOf('positions', 'positions');
 export const queryFMInterestRecord = (query: Fields = {}) =>
-  listOf('interests', 'interests', withCoins(query));
+  listOf('interests', 'interests', omitEmptyCoin(query));
 export const queryFMInterestAggregate = () => listOf('accrue', 'accrues');

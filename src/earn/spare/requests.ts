@@ -74,7 +74,7 @@ export const getCompositeProductList = (
     ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
   });
 
-/** The format of the records isn't specified, so they are returned unparsed. */
+/** The format of the records is unknown, so they are returned unparsed. */
 export const getUserStakingLendingApr = (
   productId: string,
   period: string,

@@ -45,6 +45,7 @@ export const toBonus = defineRecord({
   status: idField(),
   /** Required verification level, if any. */
   kyc_level: amount(),
+  /** `NaN` until the bonus is granted. */
   expire_time: timeField(),
   /** Id of the order that it was used for. */
   hm_order_id: text(),

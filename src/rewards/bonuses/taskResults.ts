@@ -109,6 +109,7 @@ export const bonusResultOf = (response: unknown, kind?: TaskKind): BonusTaskResu
   );
   const order_id = toOptionalText(hm_order_id);
   const bonus_id = toOptionalText(user_bonus_id);
+  // With an order id, the bonus was already used.
   if (order_id)
     return {
       state: 'failed',
@@ -130,7 +131,7 @@ const reasonTexts: ServerQuery<unknown> = {
 };
 
 /** The server's text for the first reason that has one. */
-const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable<string | undefined> =>
+const findServerText = (reasons: readonly string[]): Observable<string | undefined> =>
   from(queries.fetch(reasonTexts)).pipe(
     map((texts) => {
       const [textsByLanguage] = reasons.flatMap((reason) => {
@@ -148,9 +149,7 @@ const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable
 /** Adds the server's text if the app has none for the reason. */
 export const withRemoteText = <Result extends BonusTaskResult>(result: Result): Observable<Result> =>
   result.state === 'failed' && result.text === unknownError.text && result.failedInfo.length
-    ? formatterErrorRemoteTranslation(result.failedInfo).pipe(
-        map((serverText) => ({ ...result, serverText })),
-      )
+    ? findServerText(result.failedInfo).pipe(map((serverText) => ({ ...result, serverText })))
     : of(result);
 
 /** Error text for the user, with the error code if support needs it. */

@@ -15,7 +15,7 @@ export const BonusSupportType = stringEnum(
 );
 export type BonusSupportType = keyof typeof BonusSupportType;
 
-/** The order is that of the summary. */
+/** BOT: for futures grid bots. MANUAL: for simple futures. */
 export enum BonusType {
   BOT,
   MANUAL,

@@ -15,7 +15,7 @@ import { RedPacketParseError, type SenderLimitInfo } from './rejections';
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are loading, and the coins that can be sent. Undefined if they failed to load. */
+/** Whether the balances are loading, and the coins that can be sent. These are undefined while loading and after an error. */
 export const useSendableCoins = () => {
   const isLoading = useBalancesFull(useLocale()) === undefined;
   const [, rows] = useDWCoinsBalance();

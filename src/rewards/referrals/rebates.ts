@@ -39,7 +39,9 @@ const totalFields = {
   /** Older servers include bots in the other futures. */
   prep_bot_trade_total: text(),
   invite_count: figure(),
+  /** Friends with a recent deposit. `invite_deposit_count_all` also includes older deposits. */
   invite_deposit_count: figure(),
+  /** Friends whose trades have earned the user a rebate. */
   invite_rebate_count: figure(),
 };
 

@@ -136,6 +136,7 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
         }),
     steps: (choice, { send }) =>
       send(
+        // `true`: this endpoint accepts no request id.
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
         () =>
           readCodes().pipe(

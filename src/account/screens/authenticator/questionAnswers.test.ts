@@ -12,6 +12,7 @@ const emptyAnswers: ResetAnswers = {
 test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   [{}, {}],
   [{ nickname: 'none' }, { nickname: '' }],
+  // With a space, it isn't recognised as the answer "none".
   [{ nickname: 'None ' }, { nickname: 'None ' }],
   [{ product: 'none', coin: 'BTC' }, { symbol: 'none' }],
   [{ product: 'grid' }, {}],

@@ -17,6 +17,7 @@ export const bindDeviceKey = (publicKey: string, sensor?: string) =>
 /** Removes this device's key from the account and from the device. */
 export const unbindDeviceKey = () =>
   requestVerification(BiometricsUnbindSession, (session, { ext }) =>
+    // `undefined`: no earlier transaction is continued.
     session.start(Constants.deviceId, undefined, ext),
   ).pipe(
     // The servers have removed the key, so a remaining copy on the device is harmless.

@@ -30,7 +30,8 @@ export const useKeyBinding = (onBound: () => void) => {
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);
   const isBound = useBiometricBound(true, trigger);
-  const offer = useBioBindData(useAccountInfo());
+  // The user must first add one of these second factors. Undefined if none is needed.
+  const missingFactors = useBioBindData(useAccountInfo());
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
   const runChange = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
@@ -68,7 +69,8 @@ export const useKeyBinding = (onBound: () => void) => {
 
   const turnOn = () => {
     if (!(usesPasscode ? canUsePasscode : isSupport)) explainSetUp();
-    else if (offer) showBiometricsFactorAuthWarning({ str: st, bindData: offer, navigation }, supportType);
+    else if (missingFactors)
+      showBiometricsFactorAuthWarning({ str: st, bindData: missingFactors, navigation }, supportType);
     else bind();
   };
   return {

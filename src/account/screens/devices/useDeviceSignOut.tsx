@@ -23,6 +23,7 @@ export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);
 
+  /** Signs out the given device, or all devices if none is given. */
   const revoke = (isCurrentDevice: boolean, device?: SignedDevice) => {
     appSheet.dismissAll();
     setRevoking(true);
@@ -68,6 +69,7 @@ export const useDeviceSignOut = () => {
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}
           confirmButton={st('device_all_confirm')}
+          // `true`: all devices include this one.
           onConfirm={() => revoke(true)}
         />
       ),

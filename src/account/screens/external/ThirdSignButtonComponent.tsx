@@ -26,6 +26,7 @@ const GoogleMark = ({ size }: { size: number }) => (
 
 const icons = { apple: Apple, facebook: FacebookIcon, line: MessageCircle, telegram: Send };
 
+/** Ids of the button's text for signing in and for signing up. */
 const titles = {
   apple: ['sign.in.entrance.apple', 'sign_up_entrance_apple'],
   facebook: ['sign_in_entrance_facebook', 'sign_up_entrance_facebook'],

@@ -35,6 +35,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   const [phone, email] = useMaskAccounts(paramData.accounts);
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
+    // Without fields, as only the lock is reported here. "true": the page stays open after a rejected code.
     if (readCodeRejection(failure, [], action, true)?.isLocked)
       AccountLockedSheet(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.

@@ -33,6 +33,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { required, fields } = useStepRequirements(request);
   const { codes, errors, entryOf, markWrong, rejectCode } = useCodeEntry(
     step,
+    // "true": the page stays open after a rejected code.
     readCodeRejection(failure, fields, action, true),
   );
   const [isBusy, setBusy] = useState(false);

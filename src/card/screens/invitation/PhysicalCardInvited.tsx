@@ -27,6 +27,7 @@ import { InviteSteps } from './InviteSteps';
 
 /** The campaign is always dark, also in light mode. */
 const campaignTheme: Theme = {
+  // `false`: the colours of rising and falling prices aren't swapped.
   ...createThemeData(ThemeName.dark, false, ColorMode.modern),
   bg: '#000000',
   card: '#121214',

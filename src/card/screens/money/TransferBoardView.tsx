@@ -94,6 +94,7 @@ export const TransferBoardView = memo((props: Props) => {
   const amount = parseTypedAmount(quantity);
   const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
+  // Such a transfer may already have reduced the balance, so the balance doesn't limit its amount.
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
   const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 

@@ -125,6 +125,7 @@ test.each<[string, Fields, Fields | undefined, texts: string[], absentTexts: str
     'shows a later repayment',
     { ...master, related_txn_id: '2' },
     { ...refund, txn_type: 'A' },
+    // A title and its value, which have no space between them in the page's text.
     ['Paid laterRepaid 4 USDT'],
     ['Returned'],
   ],

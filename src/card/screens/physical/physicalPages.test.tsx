@@ -86,6 +86,7 @@ test("keeps the address of the issuer's page only while the page is visible", as
   const pinPageUrl = 'https://issuer.test/pin?pin_token=once';
   const requestPinPageMock = vi
     .spyOn(secrets, 'requestPinPage')
+    // An address that would run a script is rejected.
     .mockReturnValue(of({ url: 'javascript:alert(1)' }));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await findEnabledButton('Choose the PIN'));

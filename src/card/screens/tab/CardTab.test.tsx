@@ -44,6 +44,7 @@ beforeEach(() => {
     },
     '/master_card/list': { list: [] },
     '/card/balance': { list: [{ card_id: '1', coin: 'USDT', free: '110.5', frozen: '37.05' }] },
+    // The only one of these responses that is a bare list.
     '/share_card/balance': [],
     '/card/verify/batch_pending_count': { list: [{ card_id: '1', count: 2 }] },
   });
@@ -121,6 +122,7 @@ test('a card with an unknown status can be frozen and unfrozen', async () => {
 });
 
 test('a card can be frozen while the service of the other issuer does not respond', async () => {
+  // A response without a list counts as an error.
   responses['/master_card/list'] = undefined;
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });

@@ -71,6 +71,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
     : validators.full_name(fullNameOf(tidiedValues));
 
   const field = (key: CardFieldKey) => {
+    // As `problem`, it appears only after the user has left the field; as `error`, at once.
     const problem = validators[key](tidiedValues[key]);
     const common = {
       label: st(cardFieldLabels[key]),

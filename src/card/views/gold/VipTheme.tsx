@@ -5,6 +5,7 @@ import { ColorMode } from '@/base/theme/tickerColors';
 import { gold } from './gold';
 
 const vipTheme: Theme = {
+  // `false`: the colours of rising and falling prices aren't swapped.
   ...createThemeData(ThemeName.dark, false, ColorMode.modern),
   bg: gold.bg,
   bgSub: gold.box,

@@ -45,6 +45,7 @@ const start = async ({ side, ...choice }: BotDraft) => {
   return startDualBot({ ...choice, product }, () => {});
 };
 
+// Inputs as in the form: distances and rates in percent, periods in days.
 const terms = { lowestRate: '1', longestPeriod: '7' };
 const cycle: BotDraft = {
   kind: 'adv_cycle_buy',

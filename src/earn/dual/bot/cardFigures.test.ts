@@ -71,6 +71,7 @@ test.each([
   },
 );
 
+// The first object of each row replaces fields of the bot.
 test.each([
   [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],

@@ -74,6 +74,7 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   const round = bot.current_invest;
   const redeemedBot = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
+  // `true` turns the calculation on.
   const { redeemProfit, redeemProfitRate } = isCycle
     ? redeemProfitOfCycleBot(redeemedBot, price, true)
     : redeemProfitOfOneTimeBot(redeemedBot, true);
@@ -153,6 +154,7 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'u
   // One of two amounts alone would look like the whole payout.
   if (isCycling(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
+  // No current price is needed: the record of a closed bot contains its own.
   const price = getOrderCalculatingIndex(bot, undefined);
   let remainingShare = leaderShareOf(bot, quoteProfitOfBot(bot, price)?.profit ?? NaN);
   return [currency, base].flatMap((sum) => {

@@ -121,6 +121,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     async (tools) => {
       await cancelPending(tools, {
         request: (requestId) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, requestId),
+        // True if the close was cancelled, false if it is too late, `undefined` while it is still pending.
         isCalledOff: () =>
           DCAutoApi.order(bot.hm_order_id).pipe(
             map((latest) => (isRestartable(latest) ? undefined : checkOrderCloseable(latest))),
@@ -160,6 +161,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
       load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)),
     }),
     steps: async (mergedInputs, { send }) => {
+      // `true`: checks only the fields that a running bot can change.
       if (!areInputsValid(sub_order_type, side, mergedInputs, true))
         throw { message: $st('dual_bot_incomplete') };
       const conf = changesOf(mergedInputs);

@@ -23,6 +23,7 @@ test('users without permission can still redeem their managed products', async (
   const listed = () => queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
   const [product] = (await listed()).products;
   if (!product) throw new Error('There is no product');
+  // The last argument is the success text.
   expect(await changeManaged('invest', product, '200', '')).toMatchObject({ status: 'accepted' });
   await sandbox.simulate('dual/permission', { status: 'REJECTED' });
   const { isPermitted, products } = await listed();

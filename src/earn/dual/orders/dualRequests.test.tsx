@@ -48,6 +48,7 @@ interface Investing {
   invest: (product: DualProduct, amount: string) => Promise<ChangeOutcome>;
   investElsewhere: (product: DualProduct, amount: string) => Observable<unknown>;
 }
+/** The bot can start with any product, as its highest buying price is far above the market. */
 const botOf = (product: DualProduct, amount: string) =>
   ({ kind: 'cycle_buy', product, amount, inputs: { buyPrice: '1000000' }, reinvests: true }) as const;
 

@@ -33,6 +33,7 @@ const lent = { activity_id: '1', activity_type: 'trial', expire_span_time: 24 * 
 const settled = { settlement_state: 'SETTLED', currency_settlement: '102' } as const;
 
 test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
+  // For the first three minutes, orders are polled more often, as most are filled by then.
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
   ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, minute],
   ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],

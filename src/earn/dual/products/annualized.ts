@@ -78,6 +78,7 @@ export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
     ...view,
     isShowProfitIncrease: increase.greaterThan(0),
     normalAnnualizedValue: regularRate.toFixed(),
+    // A whole number, without a plus sign.
     profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
   };
 };

@@ -33,6 +33,7 @@ test('filter limits are inclusive, and 0 is a limit', () => {
 
 test.each([
   ['price', SortMethod.desc, ['110 1', '100 7', '90 7']],
+  // Products with the same end are always sorted by ascending strike price.
   ['date', SortMethod.asc, ['110 1', '90 7', '100 7']],
   ['date', SortMethod.desc, ['90 7', '100 7', '110 1']],
   ['annualized', SortMethod.desc, ['90 7', '110 1', '100 7']],

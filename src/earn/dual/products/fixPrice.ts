@@ -14,8 +14,9 @@ type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>
 
 /** Search criteria. Ratios are fractions. */
 interface Search extends Pair {
-  /** Target price, or the minimum distance from the current price. */
+  /** Target price. */
   strike?: string;
+  /** Minimum distance from the current price, for strategies without a target price. */
   bound_min?: string;
   /** Minimum yearly rate. */
   target_min?: string;
@@ -27,7 +28,7 @@ const search = (query: Search) => queryDual('products/select/', { ...query }).pi
 /** Finds products for a target price, best first. */
 export const fixPriceApi = {
   querySelectProducts: search,
-  /** For cycle bots, which start with the first product. */
+  /** The same request, for cycle bots, which start with the first product. */
   querySelectBotProducts: search,
 };
 
@@ -59,7 +60,8 @@ export const strategyProducts = (
       }).pipe(
         map((products) =>
           dual_type === DualCoinType.currency && highestPrice
-            ? products.filter((product) => isStrikeReached(product, highestPrice, undefined))
+            ? // The market price doesn't matter for this rule.
+              products.filter((product) => isStrikeReached(product, highestPrice, undefined))
             : products,
         ),
       );

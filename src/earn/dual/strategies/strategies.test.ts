@@ -13,7 +13,9 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-/** Inputs, the parameters for creating a bot with them, and those for changing a running bot. */
+/**
+ * Inputs, the parameters for creating a bot with them, and those for changing a running bot. An empty parameter means no limit.
+ */
 const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
   [
     'cycle_buy',
@@ -110,11 +112,11 @@ test.each([
     [buy('1', '0', hour), buy('1', '0', 7 * day)],
     [buy('1', '0', hour - 1), buy('1', '0', 7 * day + 1)],
   ],
-] as const)('%s with %o accepts %o and rejects %o', (kind, inputs, acceptedInputs, rejectedInputs) => {
-  const fits = (product: (typeof acceptedInputs | typeof rejectedInputs)[number]) =>
+] as const)('%s with %o accepts %o and rejects %o', (kind, inputs, acceptedProducts, rejectedProducts) => {
+  const fits = (product: (typeof acceptedProducts | typeof rejectedProducts)[number]) =>
     strategies[kind].fits(product, inputs, '100');
-  expect(acceptedInputs.map(fits)).toEqual(acceptedInputs.map(() => true));
-  expect(rejectedInputs.map(fits)).toEqual(rejectedInputs.map(() => false));
+  expect(acceptedProducts.map(fits)).toEqual(acceptedProducts.map(() => true));
+  expect(rejectedProducts.map(fits)).toEqual(rejectedProducts.map(() => false));
 });
 
 test('without a market price, all products found by the server are accepted', () => {

@@ -62,6 +62,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
+    // Buys and sells in cycles.
     true,
   ),
   adv_cycle_buy: strategyOf(
@@ -86,6 +87,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
+    // Buys and sells in cycles.
     true,
   ),
   target_return: strategyOf('dual_strategy_rate', [

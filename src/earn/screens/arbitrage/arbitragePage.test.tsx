@@ -42,7 +42,8 @@ test('a profit that is paid while the page is open moves to the paid ones', asyn
   await sandbox.simulate('clock', { shift });
   syncServerTime(noon + shift);
   await open('321');
-  // On a slow machine the page can open after the profit at 16:00.
+  // After that payment, the next one is due at midnight. The page isn't checked before the payment, as on a slow machine it can
+  // open too late.
   const later = new Date(noon + 12 * hour).getHours();
   const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
   expect(await screen.findByText(text)).toBeTruthy();
@@ -92,6 +93,7 @@ test('without an investment, the expected rate can be shared, and the rebalancin
   expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
 });
 
+// Product 322 is a part of this portfolio.
 test.each([
   [[], false, 'Yearly rate of the last 24 hours'],
   [[], true, 'Expected yearly rate'],

@@ -80,6 +80,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
+  // Such a request can already have reduced the balance and the quotas, so the same amounts aren't checked again.
   const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: CompositePart) => {
     const text = texts.get(part.product.product_id);

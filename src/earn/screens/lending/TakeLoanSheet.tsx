@@ -47,6 +47,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
+  // "true": polls the offers as long as the sheet is open.
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
   if (selectedId === undefined && products[0]) selectId(products[0].product_id);
@@ -54,6 +55,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
+  // Such a request can already have reduced the balance, so the same amount isn't checked again.
   const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
@@ -76,7 +78,7 @@ const Form = ({ coins, onDone }: FormProps) => {
       : undefined;
   const interest =
     loan && apr && days ? new SafeDecimal(loan).times(apr).times(days).div(365).toFixed() : undefined;
-  // The collateral is liquidated when the debt reaches this share of its value.
+  // The collateral is liquidated when the debt reaches `closeoutRatio` of its value.
   const closeoutPrice =
     price && loanRatio && closeoutRatio
       ? new SafeDecimal(price).times(loanRatio).div(closeoutRatio).toSignificantDigits(6).toFixed()
@@ -176,6 +178,7 @@ const Form = ({ coins, onDone }: FormProps) => {
 /** Takes out a USD loan with a coin as collateral. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const { st } = useLoanTexts();
+  /** True or false, an error text if loading failed, or an empty string while loading. */
   const permission = useSLendPermission(true);
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;

@@ -25,7 +25,7 @@ const settlementTexts: ByState<SLendSettleStatus> = {
   CLOSEOUT_PAID: 'structured_lend_closeout_paid',
 };
 
-/** Loans are closed until their end, and repaid after it. */
+/** Whether the loan has to be repaid after its end. Repaying it before that is the operation "close". */
 export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
 /** Text id of the state of a loan. Undefined if unknown. */

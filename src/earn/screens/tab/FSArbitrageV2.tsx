@@ -55,11 +55,11 @@ export const FSArbitrageV2 = () => {
   const coupons = useQuery({ ...unusedCoupons(tag), enabled: useIsLogin() });
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {
-      const preferred = products.filter((product) => !isExclusive(product));
+      const regularProducts = products.filter((product) => !isExclusive(product));
       return [
         {
-          title: st('fsa_categorized_product_section_type_normal', { count: preferred.length }),
-          products: preferred,
+          title: st('fsa_categorized_product_section_type_normal', { count: regularProducts.length }),
+          products: regularProducts,
         },
         {
           title: st('fsa_categorized_product_section_type_exclusive'),

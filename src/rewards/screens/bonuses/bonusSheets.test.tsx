@@ -69,7 +69,7 @@ test.each([
     () => of({ collect_success: false, collect_fail_reason: 'need_deposit' }),
     'For this bonus you have to make a deposit first.',
   ],
-])('taking part in a task and collecting its bonus needs one tap each: %s', async (_, collect, end) => {
+])('taking part and collecting a bonus take one tap each; server’s answer: %s', async (_, collect, end) => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const post = mockServer(collect);

@@ -108,7 +108,9 @@ const Content = () => {
   const valueText = useValueText();
   const { rebateLevel } = useAccountInfo();
   const rebateTotal = useQueryTotalRebate(
+    // Without a start, it counts all rebates.
     undefined,
+    // An assumed level doesn't tell whether the user has rebates.
     rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
   );
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');

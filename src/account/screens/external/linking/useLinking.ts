@@ -30,12 +30,14 @@ export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: str
     retryWithPassword.current = undefined;
     setBusy(false);
   };
+  /** Returns whether the form shows the error. Other errors open a dialog. */
   const showOnForm = (code: number, text: string) => {
     if (code === wrongPassword) rejectPassword(text);
     return code === wrongPassword;
   };
   const handleError = (failure: unknown) => {
     finish();
+    // `false`: this is no sign-up.
     showThirdAccountError(failure, false, context, showOnForm);
   };
   const start = (password: string) => {

@@ -185,6 +185,7 @@ test('a change that requires a lost passkey can be verified in another way', asy
   const user = await open('PasskeyManagePage');
   await user.click(await screen.findByRole('button', { name: 'Add a passkey' }));
   await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
+  // "other" requests a verification without passkeys.
   await waitFor(() =>
     expect(openTransaction.mock.calls.map(([{ ext }]) => ext)).toEqual([undefined, 'other']),
   );

@@ -47,6 +47,7 @@ const bindKey = async (publicKey: string) => {
 
 test('users whose fingerprints have changed can sign in with a code from the same form', async () => {
   Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
+  // The device id of the risk service, without which nothing is signed.
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
   const keys = simulateBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);

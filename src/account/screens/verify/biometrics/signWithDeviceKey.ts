@@ -17,6 +17,7 @@ export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
 
 const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
   if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
+  // `false` accepts only sensors, not the device's passcode.
   const sensorType = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
   return sensorType === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
 };

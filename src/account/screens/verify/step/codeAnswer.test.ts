@@ -10,6 +10,7 @@ test.each([
   ['Your code is 012-345. It holds 10 minutes.', '', '012345'],
   ['١٢٣٤٥٦', '', '123456'],
   ['12a', '1', '12'],
+  // Digits typed after a complete code are ignored. A pasted number that is too long stays visible as a mistake.
   ['1234567', '123456', '123456'],
   ['1234567', '', '1234567'],
 ])('reads "%s", entered after "%s", as the code "%s"', (text, previousCode, code) => {

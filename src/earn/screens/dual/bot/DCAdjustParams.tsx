@@ -39,6 +39,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
       actions={[
         {
           text: st('dual_bot_adjust_save'),
+          // `true`: checks only the fields that a running bot can change.
           disabled: !isChanged || !areInputsValid(kind, side, inputs, true),
           loading: isBusy,
           onPress: () => void send(),

@@ -58,6 +58,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
+  // Such a request can already have reduced the balance, so the same amount isn't checked again.
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
   const { title, when: dateText, next: nextRoundText, action } = texts[direction];
   if (!limits)

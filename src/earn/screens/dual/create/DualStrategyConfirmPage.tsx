@@ -55,7 +55,7 @@ const checkLeaderShare = (copyFrom: string, leaderShare: number) =>
 
 /** File with the notes that the user must see before confirming. */
 const notesFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
-  // Here the quote currency is a coin, too.
+  // "bb" stands for pairs of two coins. For all other pairs, `quote` is only the currency of the index price.
   if (strategies[kind].isCycle)
     return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
   const isTargetPrice = kind === 'price_limit';

@@ -87,9 +87,9 @@ test('the payout is that of the settlement, not calculated from the price', asyn
 test('trial money can be invested once, and its profit is collected', async () => {
   const user = await openPageForTests(pages, 'DCFMTrialFundPage');
   const activity = await firstValueFrom(DCMV2.currentActivity());
-  const [firstRedeemButton] = await screen.findAllByRole('button', { name: /you keep \+/ });
-  if (!firstRedeemButton || !activity) throw new Error('Nothing is lent');
-  await user.click(firstRedeemButton);
+  const [firstProductButton] = await screen.findAllByRole('button', { name: /you keep \+/ });
+  if (!firstProductButton || !activity) throw new Error('Nothing is lent');
+  await user.click(firstProductButton);
   await user.click(await screen.findByRole('button', { name: 'Invest 100 USDT' }));
   await screen.findByText('Your trial');
   const { activity_id, activity_name, invest_amount } = activity;

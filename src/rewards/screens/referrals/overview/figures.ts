@@ -22,7 +22,7 @@ export interface FigureCard {
   title: string;
   tip: string;
   value: string;
-  /** Yesterday's change, if it is counted. */
+  /** Yesterday's change. Undefined if there was none. */
   diffValue?: string;
   /** Explains the parts of the value. */
   note?: string;
