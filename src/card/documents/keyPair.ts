@@ -54,7 +54,7 @@ const create = async (): Promise<KeyPair> => {
   // If the phone can't store the keys, they are used until the app is closed.
   await secureStore
     .set(key, JSON.stringify(stored))
-    .catch((error: unknown) => Log.e('card', 'No key kept', error));
+    .catch((error: unknown) => Log.e('card', 'The key pair was not stored', error));
   return { publicKeyBase64, resPrivateKey: newKeyPair.privateKey };
 };
 

@@ -76,9 +76,9 @@ test.each([
   [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
   [{ hold_base_amount: undefined }, undefined],
-])('profit of a bot with 410 USDT and %o is %o', (expectedTexts, profit) => {
+])('profit of a bot with 410 USDT and %o is %o', (changedFields, profit) => {
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
-  const bot = { ...copy, ...expectedTexts, current_invest: settled, hold_currency_amount: '410' };
+  const bot = { ...copy, ...changedFields, current_invest: settled, hold_currency_amount: '410' };
   expect(quoteProfitOfBot(bot, '100000')).toEqual(profit);
 });
 

@@ -37,7 +37,7 @@ const kindOf = (type: string): OpenBalance['kind'] => {
   return cardGroups.has(type) ? 'fund' : 'financialAccount';
 };
 
-const unknownBalanceError = () => new Error('Nobody knows what the account holds');
+const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
 /** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
