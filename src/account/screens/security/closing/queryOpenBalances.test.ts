@@ -29,7 +29,7 @@ test.each([
   ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
   ['a delayed service', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
 ])('throws instead of reporting an empty account if the response has %s', (_, response) => {
-  expect(() => read(response)).toThrow('Nobody knows');
+  expect(() => read(response)).toThrow('could not be loaded');
 });
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
