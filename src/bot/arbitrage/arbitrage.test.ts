@@ -38,7 +38,7 @@ test.each([
   ['percent of a better week', 40, 40],
   ['an ambiguous value', 1.6, undefined],
   ['a lower ambiguous value', 0.9, undefined],
-])('converts the rate of the last 7 days to percent if the server sends %s', (_, expected, percent) => {
+])('converts the rate of the last 7 days to percent if the server sends %s', (_, received, percent) => {
   const start = Date.UTC(2026, 0, 1);
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
@@ -49,7 +49,7 @@ test.each([
     create_time: start,
     close_time: start + 73 * day,
     // A yearly rate of 10 % since the start.
-    hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: expected },
+    hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: received },
   });
   const rate = bot && weekRateOf(bot);
   expect(rate && Number(rate.toFixed(6))).toBe(percent);

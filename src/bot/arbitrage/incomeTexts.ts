@@ -49,7 +49,7 @@ export const transFSAIncomeDetailDesc = (kind: string): string => {
   return detail ? $st(detail) : '';
 };
 
-/** Transfers and expected payments are not coloured as profit or loss. */
+/** Changes of the position and expected payments are neither profit nor loss, so they aren't coloured. */
 export const isNeutral = ({ income_type }: Pick<FSAIncome, 'income_type'>): boolean =>
   income_type === 'funding_fee_expect' || kinds[income_type]?.direction !== undefined;
 
@@ -110,6 +110,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   };
   return {
     profit: profit(),
+    // The original amount, if it was converted. Otherwise, both are the same object.
     subProfit:
       isFunding(income) && amount && investmentAmount !== amount
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`

@@ -62,7 +62,7 @@ test('marks missing funding payments, but not those that are less than 3000 seco
   ]);
 });
 
-test('groups a reduction with its fees', () => {
+test('groups a reduction with its fees, but not an addition', () => {
   const reduced = ['reduce_position_fee', 'reduce_position'].map((kind) => income(kind, 9, 'a'));
   const added = ['add_position_fee', 'add_position'].map((kind) => income(kind, 5, 'b'));
   const groups = groupIncomes([...reduced, ...added]);

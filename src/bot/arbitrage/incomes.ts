@@ -65,6 +65,7 @@ interface ExpectedFunding {
   /** Size of the short position. */
   position: Numeric;
   coin: string;
+  /** Funding rate as a fraction. */
   rate?: Numeric;
   isCoinMargined: boolean;
   /** Needed for coin-margined perpetuals only. */

@@ -39,7 +39,7 @@ const problemOf = (form: ArbitrageForm): string | undefined => {
     : undefined;
 };
 
-/** Throws an error with the first problem of the form. */
+/** Request for a new arbitrage. Throws an error with the first problem of the form. */
 export const getCreateOrderRequest = (form: ArbitrageForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidFormError(problem);

@@ -7,7 +7,7 @@ import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
 import { botData } from './botState';
 
-/** Opens the public page of the bot that was copied. */
+/** Parameters of the public page of a copied bot. */
 export interface BotDetailParams {
   hmOrderId?: string;
   hmOrderType: string;
@@ -43,6 +43,7 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
+  // Lending bots have a public page themselves.
   if (leader === 'loan') return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
   // Bots that are shared by link only have no public page.
   if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;

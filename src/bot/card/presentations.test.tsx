@@ -179,8 +179,8 @@ test.each([
     '-120%',
     'Per year',
   ],
-])('shows the yearly rate of a bot that ran for %s', (_, type, data, times, text, title) => {
-  const time = { create_time: 1e12, close_time: 1e12 + times * hour };
+])('shows the yearly rate of a bot that ran for %s', (_, type, data, hours, text, title) => {
+  const time = { create_time: 1e12, close_time: 1e12 + hours * hour };
   expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
 });
 

@@ -143,6 +143,7 @@ test('adding funds does not restore a range that another device has changed', as
   expect(await add()).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
 });
 
+/** Bot of the current trial, whose price `tryAllPrices` changes. */
 const asked: { bot?: ExchangeOrder } = {};
 const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,

@@ -47,7 +47,7 @@ export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: E
   load: () =>
     readBot(bot).pipe(
       map((latest) => {
-        // The server's rejection informs the user that the bot has closed.
+        // A closed bot counts as unchanged: the server's rejection informs the user that it has closed.
         const hasClosed = latest !== undefined && bot.isRunning && !latest.isRunning;
         return latest && valuesOf(hasClosed ? bot : latest);
       }),

@@ -343,7 +343,7 @@ test.each(['spot', 'perpFutures'])(
     const read = async () => {
       const latest = await firstValueFrom(readBot(bot));
       const { records } = await firstValueFrom(rounds(bot));
-      if (!latest?.exchangeSCOrder) throw new Error('It is gone');
+      if (!latest?.exchangeSCOrder) throw new Error('The bot is gone');
       return { latest, records, position: copiedPosition(latest, records[0]) };
     };
     // The signal buys after the price has risen.
@@ -385,6 +385,7 @@ test('a grid can skip its opening limit only if the price has passed it', async 
     const data = { ...botData(bot), trend: 'long', status: 'openPosition', open_position_buy_limit };
     return convertToExchangeOrder({ ...originOrderData, hm_order_data: data }) ?? bot;
   };
+  // Pushes a price of 100. `WireTicker` explains the field names.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 100, u: 100, c: 0 }]);
   expect([isBeyondOpeningLimit(waitingUpTo('99')), isBeyondOpeningLimit(waitingUpTo('101'))]).toEqual([
     true,

@@ -57,7 +57,7 @@ const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
 
-/** Starts a grid and publishes its price to the app. */
+/** Starts a grid and publishes its price to the app. `WireTicker` explains the field names. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
   const [strategy] = toRecordList(await firstValueFrom(sendQuery(url, coins)));
@@ -389,6 +389,7 @@ test('withdraws or reinvests profit, after removing a stop-loss that would close
   expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
   const stopped = await read(bot);
   expect(gridOf(stopped)).toMatchObject({ stop: 0.005, loss_stop_type: 'profit_ratio' });
+  // The second argument is whether the user has agreed to remove the stop-loss.
   expect(await commitReinvestment(stopped, false, ignoreOutcome)).toMatchObject({
     reply: { failReason: 'STOP_LOSS_RISK' },
   });

@@ -19,7 +19,7 @@ const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
   // The record of a purchase has no profit, although its coins can have one.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
-  // The profit of locked grids is displayed in dollars.
+  // For futures grids, `totalProfitOf` would return the profit of locked ones in dollars.
   if (!grid) return totalProfitOf(bot)?.profit;
   return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
 };

@@ -85,7 +85,7 @@ export const copyOrders = (
   }));
 };
 
-/** Allowed HTTP methods of a described action. All of them are sent as changes, with a request id. */
+/** HTTP methods that a described action can have, with their names in the client. All are sent as changes, with a request id. */
 const methods = { POST: 'post', GET: 'get', DELETE: 'delete$' } as const;
 const isMethod = (name: unknown): name is keyof typeof methods =>
   typeof name === 'string' && Object.hasOwn(methods, name);
@@ -108,6 +108,7 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
     {
       action: 'open',
       key_id: apiKey?.key_id ?? '',
+      // The server expects this literal placeholder.
       swap_key_id: 'swap_key_id',
       keyInfo: {
         market: apiKey?.exchange ?? '',

@@ -59,6 +59,7 @@ const origin = {
   seed: { copyType: 'copy_again', copyFrom: '5' },
 };
 
+// Reason, expected status, mocked answers, and differences of the bot.
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['the offer is cancelled', 'stopped', { isOfferLeft: true }, {}],
   ['the form is invalid', 'rejected', {}, { typed: { ...form, top: '1' } }],

@@ -6,7 +6,7 @@ export interface FormTerms {
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
   /** Which prices trigger a warning if they are far from the market. */
   priceCheck: 'range' | 'all' | undefined;
-  /** Maximum numbers of grid levels: for requesting the minimum investment, and for users without a VIP level. */
+  /** Two independent limits for the number of levels: when requesting the minimum investment, and for users without a VIP level. */
   lines: { maxLevels: number; maxForNewUsers: number } | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;

@@ -67,6 +67,7 @@ test('finds the bot of a lost request after a restart if its investment has left
   const press = (money: number) =>
     startBot(
       {
+        // The form for leverage grids also creates short ones, which have a type of their own.
         type: 'gridLeverageShort',
         typed: { invest: '100' },
         build: ({ invest }) => {

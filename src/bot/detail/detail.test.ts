@@ -70,13 +70,13 @@ test("the profit chart ends with the value on the bot's card, also if its points
     { quote_total_investment: '100', total_cost: '100' },
     { status: 'closed', close_time: 9_000_000 },
   );
-  const expected = {
+  const endedBot = {
     ...ended,
     exchangeIGOrder: { ...ended.exchangeIGOrder, totalProfit: 5, totalProfitPercent: 5 },
   };
   const point = { timestamp: 3_000_000, balance: '98', investment: '100', profit: '1' };
   const chart: BalanceChart = queryGridProBalanceSequenceHandle([point], 'ig');
-  const curve = profitCurve(chart, expected as ExchangeOrder);
+  const curve = profitCurve(chart, endedBot as ExchangeOrder);
   expect(curve.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
     [-2, 98],
     [5, 105],
@@ -85,14 +85,14 @@ test("the profit chart ends with the value on the bot's card, also if its points
   const inDollars = { ...point, balance_in_usdt: '98', total_profit_in_usdt: '1' };
   const paidOut = profitCurve(
     queryGridProBalanceSequenceHandle([inDollars], 'ig'),
-    expected as ExchangeOrder,
+    endedBot as ExchangeOrder,
   );
   expect(paidOut.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
     [1, 98],
     [5, 102],
   ]);
   // Without a history, the balance is the investment plus the profit.
-  expect(profitCurve(undefined, expected as ExchangeOrder).at(-1)).toMatchObject({
+  expect(profitCurve(undefined, endedBot as ExchangeOrder).at(-1)).toMatchObject({
     profit: '5',
     balance: '105',
   });
@@ -108,8 +108,8 @@ test('withdrawals do not increase the return of a bot', () => {
   const grid = bot('grid_v5', {}, { isPublished: true });
   // A profit of 60 on an investment of 100, with a withdrawal of 50.
   const point = { timestamp: 3_000_000, balance: '110', total_profit: '60' };
-  const shareOf = (expected: object) =>
-    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...expected }], 'grid_v5'), grid)[0]
+  const shareOf = (values: object) =>
+    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...values }], 'grid_v5'), grid)[0]
       ?.balancePercent;
   expect(shareOf({ investment: '100' })).toBe(0.6);
   expect(shareOf({ total_profit: '10' })).toBe(0.1);
@@ -160,10 +160,10 @@ test.each([
 
 test('the dollar profit of the trades and of the coins add up to the total', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
-  const expected = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
+  const profits = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
   const soldGrid = {
     ...grid,
-    exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...expected },
+    exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...profits },
   } as ExchangeOrder;
   expect(profitPartsInDollars(soldGrid, 60_000)).toEqual({
     invested: 50_000,

@@ -38,6 +38,7 @@ let leaving: (() => void)[];
 beforeAll(async () => {
   const startTime = Date.UTC(2026, 5, 1);
   sandbox = await startSandbox({ startTime });
+  // "true" stops the clock.
   sandbox.clock.set(startTime, true);
   setDependenciesForTests(sandbox.origin, signedIn);
   const bots = await Promise.all(
@@ -187,6 +188,7 @@ test('the daily profits add up to the total, and the records of each day to its 
           name,
           displayed: Number(day.profit),
           earned: sumOf(records),
+          // Difference to the displayed number.
           count: records.length - day.count,
         };
       });

@@ -10,6 +10,7 @@ export interface NeutralGrid extends GridRange {
   /** Size of each order in the base coin. */
   perGridVol: Numeric;
   invest: Numeric;
+  /** Fee rate per trade, as a fraction. */
   fee: Numeric;
   /** Profit so far, and number of trades. */
   profit: Numeric;

@@ -16,6 +16,7 @@ import { stopEntry } from './stopEntry';
 import { filterAIOptions } from './suggestions';
 import { checkTradeInfoRequestFunc } from './tradeInfo';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('converts coin-margined prices in both directions with the right precision', () => {
@@ -164,7 +165,9 @@ test('calculates returns from the investment, and in dollars for locked grids', 
 });
 
 test.each([
+  // The price is missing.
   ['pause', 'running', undefined, -1],
+  // The grid is already in the requested state.
   ['pause', 'paused', 5, -100],
   ['resume', 'running', 5, -101],
 ] as const)(
@@ -176,6 +179,7 @@ test.each([
 );
 
 test.each([
+  // The larger the bonus, the lower the allowed leverage.
   ['300', [5]],
   ['150', [5, 10]],
   ['100', [5, 10, 20]],

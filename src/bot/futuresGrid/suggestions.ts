@@ -69,6 +69,7 @@ export interface BonusInfo {
   bonus_amount: Numeric;
 }
 
+/** Larger bonuses allow less leverage. */
 const maxLeverageFor = ({ status, bonus_amount }: BonusInfo) => {
   if (status !== BonusStatus.un_use) return Infinity;
   const bonus = new SafeDecimal(bonus_amount);

@@ -100,6 +100,7 @@ export const gfPriceRangeComplianceCheck = ({
       type: PriceNonComplianceType.topNonCompliance,
       reason: $st('grid_futures_price_tip_top_err_msg', { diff: below }),
     };
+  // "true" distinguishes very wide ranges.
   return rangeWidthWarning(top, bottom, true);
 };
 

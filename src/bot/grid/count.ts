@@ -8,6 +8,7 @@ interface Spacing {
   top: Numeric;
   bottom: Numeric;
   gridType: string;
+  /** Fee rate per trade, as a fraction. */
   fee: Numeric;
   /** Price decimals of the pair. */
   precision: number;
@@ -61,6 +62,7 @@ interface CountCriteria {
   price: Numeric;
   /** Intended profit per trade. */
   profitRate: Numeric;
+  /** As a fraction. */
   takerFeeRate: Numeric;
   minGrids: number;
   maxGrids: number;

@@ -44,6 +44,7 @@ export interface GridForm {
   shareProfitType?: string;
   /** Fee rate per trade. Empty while loading. */
   fee?: Numeric;
+  /** Delays of the stops in seconds. */
   takeProfitDelay?: Numeric;
   stopLostDelay?: Numeric;
   movingIndicatorType?: string;

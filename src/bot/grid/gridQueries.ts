@@ -16,7 +16,7 @@ import { convertToGridProRequestParams, type GridRequest } from './request';
 
 // Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
 
-/** Fee rate of a pair. Default: the maker rate, as orders of bots wait in the order book. */
+/** Fee rate of a pair, as a fraction. Default: the maker rate, as orders of bots wait in the order book. */
 export const queryFeeRate = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side: 'maker' | 'taker' = 'maker',

@@ -68,6 +68,7 @@ export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
     if (limitProblem) return limitProblem;
   }
   if (trend !== GridFuturesTrend.no_trend || !isSet(curPrice)) return undefined;
+  // For inverted prices, `bottom` is the upper limit of the displayed range.
   const [low, high] = ['grid_futures_low_need_lt_cur_price', 'grid_futures_high_need_gt_cur_price'] as const;
   if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(isInverted ? high : low);
   if (isSet(top) && isAbove(curPrice, top)) return $st(isInverted ? low : high);

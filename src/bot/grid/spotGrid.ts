@@ -63,6 +63,7 @@ const balanceRatio = (need: string, available: Numeric, decimals: number) =>
 /** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
+  // Required amounts for orders of one coin each.
   const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
   if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(

@@ -36,6 +36,7 @@ interface StartTerms {
   perVolume: Numeric;
   limit?: TradeLimit;
   symbol: { amount: number; precision: number };
+  /** Fee rate per trade, as a fraction. */
   fee: Numeric;
 }
 

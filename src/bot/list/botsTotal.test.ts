@@ -25,6 +25,7 @@ let sandbox: Sandbox;
 /** Prices are constant, so that all responses refer to the same moment. */
 beforeAll(async () => {
   sandbox = await startSandbox({ startTime });
+  // "true" stops the clock.
   sandbox.clock.set(startTime, true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });

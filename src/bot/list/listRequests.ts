@@ -53,6 +53,7 @@ export const toPage = (response: unknown): OrderPage => {
 
 export interface BotFilter {
   orderTypes?: readonly string[];
+  /** Types whose groups are included. */
   order_group_sub_types?: readonly string[];
   exchange?: string;
   status?: 'running' | 'finished';
@@ -60,8 +61,10 @@ export interface BotFilter {
   pair?: { base: string; quote: string };
   copyType?: string;
   group_id?: string;
+  /** Dual investment bots are excluded by default. */
   include_dual_auto?: boolean;
   separate_grid_coin_margined?: boolean;
+  /** Separated by commas. */
   exclude_order_types?: string;
 }
 

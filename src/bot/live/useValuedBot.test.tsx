@@ -18,6 +18,7 @@ afterEach(() => vi.useRealTimers());
 const frame = () => act(() => vi.advanceTimersByTimeAsync(50));
 const push = (prices: Record<string, number>) =>
   getTickerSocket().handleTickerData(
+    // `WireTicker` explains the field names.
     Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
   );
 

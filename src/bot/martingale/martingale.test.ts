@@ -35,6 +35,7 @@ test.each([
   ['fixed_num', '0.001', 'small'],
   ['fixed_num', '0.01', 'normal'],
 ] as const)('checks a price step of type %s and value "%s": %s', (kind, step, state) => {
+  // The last argument is the number of price decimals.
   expect(checkMTGFuturesPriceScale(kind, step, 2).state).toBe(state);
 });
 

@@ -54,7 +54,9 @@ export interface MartingaleForm {
   volumeScale?: string;
   takeProfit: string;
   takeProfitTrailing?: string;
+  /** Trigger price. */
   condition?: string;
+  /** Upper and lower limit of the prices at which the bot buys. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   signal?: Signal;
@@ -147,6 +149,7 @@ const ordersOf = (form: MartingaleForm) => {
           ...(tp !== undefined && { tp: optionalFraction(tp) ?? '0' }),
         })),
       },
+      // For a table, this includes the first order.
       safety_orders: table.length,
     };
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;

@@ -187,8 +187,7 @@ test.each([1, 2, 10])(
 test('rejects an arbitrage if one of its pairs is under maintenance', async () => {
   const markets = { spotSymbol: btc, perpetual: futures.symbol };
   expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
-  // Each of the two markets is checked.
-  // In the sandbox, this pair is under maintenance.
+  // Each of the two markets is checked. In the sandbox, this pair is under maintenance.
   const maintained = pairForTests('DOT/BTC');
   for (const one of [{ spotSymbol: maintained }, { perpetual: maintained }])
     await expect(firstValueFrom(verifyOrder({ ...markets, ...one }))).rejects.toMatchObject({

@@ -14,6 +14,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 /** Settings of a single coin. Undefined ones are inherited from the plan. */
 export interface PlanSettings {
+  /** Seconds. */
   interval?: string;
   priceLimit?: string;
 }

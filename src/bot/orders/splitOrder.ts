@@ -25,6 +25,7 @@ export const partDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') =>
 interface ExistingOrder {
   side?: string;
   totalTimes: number;
+  /** Seconds. */
   interval: number;
   totalVolume: number;
 }

@@ -56,6 +56,7 @@ export const _calcCMFSAProfit = (
     totalProfit,
     annualizedReturn_1day: yearlyReturn(order.average_1day),
     annualizedReturn_7days: yearlyReturn(order.average_7days),
+    // The server sends no average for 30 days, so this is the one of all payments.
     annualizedReturn_30days: fundingFeeTimes ? yearlyReturn(totalFundingFee / fundingFeeTimes) : 0,
     profitPercent: percentOf(profit, investment),
     unrealizedProfitPercent: percentOf(unRealizedProfit, investment),

@@ -19,8 +19,10 @@ const start = Date.UTC(2026, 5, 1);
 /** Creates an exchange with one user who has a balance. */
 const startExchange = () => {
   const clock = createClock(start);
+  // "true" stops the clock.
   clock.set(start, true);
   const world = { clock, market: createMarket(1) };
+  // "false" omits the history of the demo account, which takes long to play.
   const exchange = createExchange(world, false);
   for (const [coin, amount] of [
     ['USDT', 50_000],
@@ -188,8 +190,8 @@ test.each(bots)(
       const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
       const earned = balance(coin) - before + rest;
       // Amounts below the minimum order remain in dollars.
-      const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
-      const digits = coin === 'BTC' ? inCoins : 3;
+      const coinDigits = request.earn_coin === 'BTC' ? 6 : 8;
+      const digits = coin === 'BTC' ? coinDigits : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);
       expect(exchange.positions.heldBy(bot.ledgerAccount)).toEqual([]);
       expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
@@ -402,6 +404,7 @@ test.each(['grid_v5', 'copy_bot'])(
     exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     const earned = balance('USDT') - before;
     const paidShare = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
+    // The leader gets 10% of the profit.
     expect(paidShare).toBeCloseTo(Math.max(0, earned + paidShare) / 10, 6);
     expect(shown(copy).profit).toBeCloseTo(earned, 6);
     // The difference is the closing fee.

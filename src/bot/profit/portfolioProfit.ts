@@ -89,6 +89,7 @@ export const OrderFSTCalcProfitUtils = {
       const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);
       const latest = prices?.get(`${entry.base}/${quote}`)?.latest;
       if (quantity.isZero()) continue;
+      // Quantities of shorts and paid amounts are negative.
       const cashFlow = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
       openProfit = openProfit.plus(new SafeDecimal(latest || Number.NaN).times(quantity).plus(cashFlow));
     }

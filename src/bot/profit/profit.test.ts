@@ -66,6 +66,7 @@ const endedSide = {
   quote_amount_sell: 0,
 };
 
+// Name, type, record, expected values, and differences from the default state, price and quote coin.
 test.each<[string, string, object, object, object?]>([
   [
     'a running grid',
@@ -82,6 +83,7 @@ test.each<[string, string, object, object, object?]>([
   ],
   // Its coins were sold at 90.
   ['a closed grid that was sold into USDT', 'gridV4', soldGrid, { totalProfit: 60 }, { status: 'closed' }],
+  // Unlike the previous one, it isn't valued at the selling price.
   ['a closed grid of the latest type', 'grid_v5', soldGrid, { totalProfit: 110 }, { status: 'closed' }],
   [
     'a grid whose coins are being locked',
@@ -129,12 +131,14 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid with a reduced position and reinvested profit',
     'future_grid_v4',
     { ...futuresGrid, profit_reduce: 7, profit_reinvest: 4 },
+    // The grid profit is 30 + 7 − 4, as reinvested profit is part of the investment.
     { totalProfit: 57, gridProfit: 33, unRealizedProfit: 24 },
   ],
   [
     'a closed futures grid',
     'future_grid_v4',
     { ...futuresGrid, unlock_quote_amount: 400, quote_amount_sell: 150 },
+    // 400 + 150 + 10 withdrawn, minus the investment of 500.
     { totalProfit: 60 },
     { status: 'closed' },
   ],
@@ -142,6 +146,7 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid paid by a bonus',
     'future_grid_v4',
     { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },
+    // 510 + 10 withdrawn, minus the investment of 500.
     { totalProfit: 20 },
     { status: 'closed' },
   ],

@@ -45,7 +45,7 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
 
 type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
 
-/** Adds the total profit, which includes withdrawals. */
+/** Adds the total profit, which includes withdrawals. Without a `value`, the total in the record is kept. */
 const withTotal = <Grid extends SoldGrid>(
   grid: Grid,
   price: number,

@@ -9,6 +9,7 @@ import { bitcoinReturns } from './bitcoinReturns';
 const now = Date.UTC(2026, 5, 1, 9, 30);
 vi.useFakeTimers({ now, toFake: ['Date'] });
 const sandbox = await startSandbox({ startTime: now });
+// "true" stops the clock.
 sandbox.clock.set(now, true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());

@@ -54,6 +54,7 @@ export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]>
         if (!first) return [];
         const pointInterval = Math.ceil(candles.length / maxPoints);
         const prices = candles.map(({ close }, i) => {
+          // A closing price is drawn at the start of the next candle.
           const next = candles[i + 1];
           return next ? { time: next.time, price: close } : { time: endTime, price: last ?? close };
         });

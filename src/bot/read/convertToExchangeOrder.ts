@@ -25,6 +25,7 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const isFinancial = isFinancialBotType(orderType);
+  // "false": a cancelled bot isn't treated as completed, even if it has traded.
   const state = convertState(order.status, false);
   return {
     id: toOptionalId(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',

@@ -39,7 +39,7 @@ interface Pair {
 export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
   return {
-    // Name used by older versions of the app.
+    // `coin_m` is the name in older versions of the app.
     mode:
       mode === 'coin_m' || mode === GridFuturesMode.coin_m
         ? GridFuturesMode.coin_m

@@ -22,6 +22,7 @@ const bot = (kind: string, data: object, more = {}) => ({
   ...more,
 });
 
+// Name, differences from the spot order, converted fields, and state.
 test.each([
   [
     'an open order',
@@ -112,6 +113,7 @@ test.each([
 });
 
 test('converts a manual perpetual order without reading its record', () => {
+  // Only manual orders have the type "post".
   const order = { ...spot, type: 'post', symbol: 'BTC.PERP/USDT' };
   expect(convert(order)).toEqual({ originOrderData: order });
   expect(convert({ ...order, type: 'limit' })).toMatchObject({ base: 'BTC.PERP', quote: 'USDT' });

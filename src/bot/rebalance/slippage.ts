@@ -10,7 +10,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
-// Maximum slippage of a rebalancing bot: one setting for all of its coins.
+// Maximum slippage of a rebalancing bot, as a fraction (0.01 is 1%): one setting for all of its coins.
 
 export interface SlippageSettings {
   min: number;
@@ -31,6 +31,7 @@ export const isWithinSlippageRange = (slippage: Numeric): boolean => {
 
 export interface RecommendedSlippage {
   base: string;
+  /** As a fraction: 0.005 is 0.5%. */
   slippage: Numeric;
 }
 

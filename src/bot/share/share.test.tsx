@@ -50,6 +50,7 @@ test('a futures grid started from a link owes the displayed share, and is listed
   const { payload } = await get(describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '400' }));
   const settings = payload.hm_order_data as Data;
   const request = { gridProParam: { ...settings, type }, copyType, copyFrom: id };
+  // The last argument is the id of the request.
   const { orderId } = await get(createOrder(request, 'from a link'));
   const after = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   const copy = after.orders.find((bot) => bot.id === orderId);

@@ -91,7 +91,7 @@ export const querySRModifyCoinRecord = (id: string) =>
 /** Summary of a period. */
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
-/** The same from the older service, which supports fewer filters. */
+/** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
@@ -225,7 +225,7 @@ export const querySLProOrderList = ({
     rawToken,
   ).pipe(map(toPage));
 
-/** Completed orders of a bot. `tag`: filter. */
+/** Completed orders of a bot. `tag` selects those with one purpose. */
 const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
   sendQuery(
     botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),

@@ -10,6 +10,7 @@ import {
   type LeverageGroup,
 } from './outsideMargin';
 
+/** `calc_n`: deduction for the lower rates of the tiers below. */
 const tiers = [
   { value: 50, ratio: 0.01, calc_n: 0.25 },
   { value: 0, ratio: 0.005, calc_n: 0 },

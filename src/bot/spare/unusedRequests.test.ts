@@ -57,9 +57,11 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     () => api.queryCoinTransferInfo(),
     {
       futureCoins: listWith({ coin: 'BTC' }),
+      // Pairs that can't be traded now.
       spotCoins: [{ base: 'DOT', quote: 'BTC', status: 2 }],
     },
   ],
+  // "false" requests orders that aren't open.
   ['returns finished orders', () => api._convertOrderObservable({ limit: 5 }, false), [{ state: 'filled' }]],
   [
     'returns the balances of bots',
@@ -380,6 +382,7 @@ test('converts stable coins once, and rejects other coins', async () => {
 test('alerts can be limited to certain pairs', async () => {
   await expect(get(api.queryStrategySubscriptionInfo('1'))).rejects.toMatchObject({ code: -1 });
   await get(api.updateSubscribeStrategySignals('1', [btc, { base: 'XRP', quote: 'USDT' }]));
+  // The strategy doesn't trade XRP.
   expect(await get(api.queryStrategySubscriptionInfo('1'))).toMatchObject({ symbols: [btc] });
 });
 

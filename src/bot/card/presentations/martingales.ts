@@ -22,6 +22,7 @@ const rulesOf = (bot: ExchangeOrder) => {
 const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
 
+/** Several coins have several trigger prices, so the tip names none (0). */
 const triggerTip = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
   waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
 

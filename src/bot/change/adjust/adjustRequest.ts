@@ -18,7 +18,7 @@ export interface AdjustParams {
   row?: string | number;
   /** The range was recommended. */
   is_recommend?: boolean;
-  /** Adds profit or loss to the investment. */
+  /** Adds profit or loss to the investment. Set for each new range, also to false; undefined if only funds are added. */
   is_reinvest?: boolean;
   /** Keeps the investment unchanged in spite of losses. */
   no_reset_investment?: boolean;
@@ -26,6 +26,7 @@ export interface AdjustParams {
   condition?: string;
   /** "reinvest" if profit is reinvested. The server spells the name like this. */
   adjust_params_sence?: string;
+  /** Fraction of the price. */
   slippage?: string;
   invest_coin?: string;
 }

@@ -11,6 +11,7 @@ import { hosts, sendChange } from '@/network/request/requests';
 
 interface CoinSlippage {
   base: string;
+  /** Maximum slippage as a fraction, when buying and when closing. */
   slippage?: Numeric;
   close_slippage?: Numeric;
 }

@@ -56,6 +56,7 @@ export const futuresGridFields: CloseFields<BotOf<'future_grid_v4'>> = (
 ) =>
   omitEmptyFields({
     close_sell_model: model,
+    // Doesn't wait for the limit price of a stop that was already triggered.
     immediate: bot.exchangeGridV4FuturesOrder.tpsl_close_pending,
     close_slippage: toOptionalText(slippageOf(bot)),
   });

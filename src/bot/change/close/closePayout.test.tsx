@@ -148,6 +148,7 @@ const open = () => {
   const clock = createClock(Date.UTC(2026, 5, 1));
   clock.set(clock.now(), true);
   const market = createMarket(1);
+  // "false" omits the history of the demo account, which takes long to play.
   const exchange = createExchange({ clock, market }, false);
   // User 1 copies the bots of user 2.
   for (const user of ['1', '2'])
@@ -218,12 +219,12 @@ test.each([
     const { holdings, ledger } = exchange;
     const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
       if (!request) return [];
-      const own = holdings.create('2', type, request);
-      own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-      if (orders.has(type)) return [own];
-      const follow = { copy_from: own.id, copy_type: 'copy_trade' };
-      const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
-      return [own, holdings.create('1', type, like)];
+      const leaderBot = holdings.create('2', type, request);
+      leaderBot.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+      if (orders.has(type)) return [leaderBot];
+      const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
+      const copyRequest = type === 'copy_bot' ? copyOf(leaderBot, '1000') : { ...request, ...follow };
+      return [leaderBot, holdings.create('1', type, copyRequest)];
     });
     step(1.05);
     // The proceeds of a closed strategy stay in the copy bot.
@@ -236,11 +237,11 @@ test.each([
     for (const [i, hedge] of hedges.slice(2).entries()) {
       const side = i < 2 ? 'long' : 'short';
       const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
-      const free = () => Number(formatMoney(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
-      const before = free();
+      const availableBalance = () => Number(formatMoney(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
+      const before = availableBalance();
       holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
       const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
-      expect(promised?.amount).toBeCloseTo(free() - before, 1);
+      expect(promised?.amount).toBeCloseTo(availableBalance() - before, 1);
     }
     step(1.02);
     const faults = bots.toReversed().flatMap((holding) => {
@@ -281,7 +282,7 @@ test.each([
               : 0;
         return { coin, amount: sign * Number(formatMoney(amount)), time };
       });
-      const back = (coin: string) =>
+      const payout = (coin: string) =>
         moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
       const ended = shown(holdings.toWire(holding));
       const displayedProfit = totalProfitOf(ended)?.profit;
@@ -289,16 +290,16 @@ test.each([
       const inProfitCoin = ({ coin, amount, time }: (typeof moves)[number]) =>
         valueOf(coin, amount, time) / priceOf(profitCoin, 'USDT', time);
       const ledgerProfit = moves.reduce((sum, move) => sum + inProfitCoin(move), 0);
-      const putIn = moves.reduce((sum, move) => sum - Math.min(0, inProfitCoin(move)), 0);
+      const deposits = moves.reduce((sum, move) => sum - Math.min(0, inProfitCoin(move)), 0);
       // The page of a closed bot shows its investment, too.
       const figures = presentationOf(ended)?.figures(ended) ?? [];
-      const paid = figures.some(({ about }) => about === 'invested')
+      const displayedInvestment = figures.some(({ about }) => about === 'invested')
         ? figures
             .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
             .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
-        : putIn;
+        : deposits;
       const differences = (promised ? amountsIn(promised) : []).map(({ amount, coin }) =>
-        valueOf(coin, amount - back(coin)),
+        valueOf(coin, amount - payout(coin)),
       );
       const result = running && closedResult(ended, running, closeMode, 0);
       // Amounts that are too small to be sold are paid out in coins. Price differences between a coin and its perpetual are not
@@ -307,8 +308,8 @@ test.each([
       const isRight =
         (isKept || promised !== undefined) &&
         (displayedProfit === undefined || Math.abs(displayedProfit - ledgerProfit) < tolerance) &&
-        (result === undefined || Math.abs(result - back(pair.quote)) < tolerance) &&
-        [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
+        (result === undefined || Math.abs(result - payout(pair.quote)) < tolerance) &&
+        [...differences, displayedInvestment - deposits].every((difference) => Math.abs(difference) < 0.02);
       const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
       return isRight
         ? []
@@ -316,12 +317,12 @@ test.each([
             {
               name,
               promised,
-              back: { USDT: back('USDT'), BTC: back('BTC') },
+              payout: { USDT: payout('USDT'), BTC: payout('BTC') },
               displayedProfit,
               result,
               ledgerProfit,
-              paid,
-              putIn,
+              displayedInvestment,
+              deposits,
             },
           ];
     });
@@ -341,11 +342,11 @@ test.each([
 ])('a copied %s with withdrawn profit pays out what the sheet promised', (_, pair, request) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
-  const own = holdings.create('2', 'future_grid_v4', request);
-  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const leaderBot = holdings.create('2', 'future_grid_v4', request);
+  leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const copy = holdings.create('1', 'future_grid_v4', {
     ...request,
-    copy_from: own.id,
+    copy_from: leaderBot.id,
     copy_type: 'copy_trade',
   });
   for (const factor of [1.05, 0.96, 1.15]) step(factor);
@@ -363,11 +364,14 @@ test.each([
       [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
     );
   });
-  const free = () => Number(formatMoney(ledger.balance('1/spot', pair.quote)));
-  const before = free();
+  const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', pair.quote)));
+  const before = availableBalance();
   holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
-  const back = { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) };
-  expect(promised).toEqual([back, back]);
+  const payout = {
+    coin: pair.quote,
+    amount: expect.closeTo(availableBalance() - before, pair.quote === 'BTC' ? 7 : 1),
+  };
+  expect(promised).toEqual([payout, payout]);
 });
 
 test.each([
@@ -379,9 +383,9 @@ test.each([
 ] as const)('a copied grid that was reduced %s pays out what the sheet promised', (_, reductions, last) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
-  const own = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
-  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
-  const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+  const leaderBot = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
+  leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
   const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
   for (const one of reductions) {
     if (typeof one === 'number') step(one);
@@ -389,7 +393,7 @@ test.each([
   }
   holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
   step(last);
-  const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
+  const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   const wire = holdings.toWire(copy);
   const wireWithoutShare = {
     ...wire,
@@ -400,11 +404,11 @@ test.each([
     const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
     return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
   });
-  const before = free();
+  const before = availableBalance();
   holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
-  const back = expect.closeTo(free() - before, 1);
-  expect(promised.map(({ amount }) => amount)).toEqual([back, back]);
-  expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([back, back]);
+  const payout = expect.closeTo(availableBalance() - before, 1);
+  expect(promised.map(({ amount }) => amount)).toEqual([payout, payout]);
+  expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([payout, payout]);
 });
 
 test('a group pays out the sum of its bots in its own coin', () => {
@@ -421,8 +425,8 @@ test('a group pays out the sum of its bots in its own coin', () => {
   const before = Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   for (const { id } of members)
     holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, closeMode?.key));
-  const back = Number(formatMoney(ledger.balance('1/spot', 'USDT'))) - before;
-  expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
+  const payout = Number(formatMoney(ledger.balance('1/spot', 'USDT'))) - before;
+  expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(payout, 1) }]);
   const result = () => totalProfitOf(shown(groupToWire(exchange, group)))?.profit;
   const atTheEnd = result();
   // Later prices must not change the profit of closed bots.
@@ -440,17 +444,17 @@ test.each([
   const { exchange, step, shown } = open();
   const { holdings, ledger } = exchange;
   const request = requests[type] ?? {};
-  const own = holdings.create('2', type, request);
-  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
-  const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
-  const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
+  const leaderBot = holdings.create('2', type, request);
+  leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const copy = holdings.create('1', type, { ...request, copy_from: leaderBot.id, copy_type: 'copy_trade' });
+  const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   let received = 0;
   for (let time = 0; time < times; time += 1) {
     // Withdraws no more than the total profit of the copy.
     for (const factor of [1.05, 0.96, 1.15]) step(factor);
-    const before = free();
+    const before = availableBalance();
     holdings.act('1', copy.id, 'take_profit', {});
-    received += free() - before;
+    received += availableBalance() - before;
     const bot = shown(holdings.toWire(copy));
     const [last, ...others] = copy.history.transfers.toReversed();
     const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
@@ -458,7 +462,7 @@ test.each([
       .toNumber();
     expect(arrived).toBeGreaterThan(0);
     expect(arrived).toBeLessThan(Number(last?.amount));
-    expect(arrived).toBeCloseTo(free() - before, 6);
+    expect(arrived).toBeCloseTo(availableBalance() - before, 6);
     const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
     expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
   }

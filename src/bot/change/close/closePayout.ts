@@ -56,6 +56,7 @@ interface Calculation {
   /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
+/** The last argument is `keepsCoins`. */
 const calculation = <Bot extends ExchangeOrder>(
   remainingFunds: ((bot: Bot, rates: Rates) => RemainingFunds | undefined) | undefined,
   keepsCoins = false,

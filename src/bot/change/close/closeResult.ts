@@ -5,6 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 interface MarketTerms {
   /** Price of the traded pair. */
   currentPrice: Numeric;
+  /** As a fraction: 0.001 is 0.1%. */
   feeRate: Numeric;
 }
 

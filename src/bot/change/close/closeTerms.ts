@@ -168,12 +168,12 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
   if (!legs) return undefined;
   const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
   const fee = accumulatedFee - (investment + totalProfit) * closingFee;
-  const limit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
+  const priceLimitProfit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
   return [
     amountFigure($st('aipcard_investment'), investment, base),
     profitFigure($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
     profitFigure($st('copy_bot_close_order_fee'), fee, base),
-    profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
+    profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), priceLimitProfit, base),
   ];
 };
 

@@ -31,6 +31,7 @@ const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   }) as ExchangeOrder;
 
 const sold = { convert_into_earn_coin: true };
+// Name, bot, fields of the request, and what happens to its coins.
 test.each([
   ['both grids of a hedge', bot('future_hedge_grid', { long: {}, short: {} }), { long: sold, short: sold }],
   ['the only grid of a hedge', bot('future_hedge_grid', { short: {} }), { short: sold }],
@@ -38,7 +39,7 @@ test.each([
   ['an arbitrage', bot('fsa', {}), sold],
   ['a coin-margined arbitrage', bot('cm_fsa', {}), sold],
   [
-    'a futures grid with a slippage limit, and one that waits for its trigger',
+    'a futures grid with a slippage limit, whose triggered stop waits for its limit price',
     bot('future_grid_v4', { close_slippage: 0.01, tpsl_close_pending: true }),
     { close_sell_model: 'TO_QUOTE', close_slippage: '0.01', immediate: true },
   ],
@@ -81,18 +82,18 @@ test.each([
 const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
-  const brings = (price: number) =>
+  const optionTextsAt = (price: number) =>
     closeTermsOf(calcGridOrderProfit(grid, price), {
       ...free,
       dollarPrice: 50_000,
       price: price || Number.NaN,
     }).modes.map(({ key, text }) => [key, text]);
   // The third option keeps the coins.
-  expect(brings(0).slice(0, 2)).toEqual([
+  expect(optionTextsAt(0).slice(0, 2)).toEqual([
     ['TO_USDT', undefined],
     ['TO_QUOTE', undefined],
   ]);
-  expect(brings(0.05).slice(0, 2)).toEqual([
+  expect(optionTextsAt(0.05).slice(0, 2)).toEqual([
     ['TO_USDT', 'About 55,000.00 USDT'],
     ['TO_QUOTE', 'Sells 2 ETH at about 0.05 BTC\nAbout 1.1 BTC'],
   ]);

@@ -53,6 +53,7 @@ export const calcLiquidatePriceAfterMargin = (
   },
   margin: Numeric,
 ): string => {
+  // Proportional to the liquidation price.
   const entryValue = new SafeDecimal(swapPosition).times(swapOpenPrice);
   const lossLimit = (assets: Numeric) => entryValue.minus(assets);
   if (lossLimit(swapInitMargin).isZero()) return '';

@@ -33,7 +33,7 @@ interface MarginChange {
   coin?: string;
 }
 
-/** Converts dollars to the coin of a coin-margined grid, whose pair has the coin's price of a dollar. */
+/** Converts dollars to the coin of a coin-margined grid. Its pair is inverted: `price` is that of a dollar in coins. */
 const coinsFor = (dollars: string, price: string) =>
   new SafeDecimal(dollars).times(price).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 

@@ -30,6 +30,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   act(() =>
     getGlobalQuotationSocketMgr()
       .getTickerWebSocket()
+      // `WireTicker` explains the field names.
       .handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0 }]),
   );
   // 0.01 BTC.

@@ -109,7 +109,7 @@ export const removeConflictingStop = async (
   stop: StopName | undefined,
   { isRejected, send }: BotTools,
 ) => {
-  // If the request isn't sent again, the stop can stay.
+  // After a failed check, the app only searches for an earlier request, so the stop can stay.
   if (!stop || isRejected()) return;
   await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

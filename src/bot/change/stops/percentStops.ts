@@ -35,6 +35,7 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
   const support = kindOf(bot.orderType)?.service.percentStops;
   if (support === 'byKind') {
     const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
+    // Stops at a price or amount can't be shown in percent, see `hasOtherStop`.
     const levelOf = (stop: unknown, type: unknown) =>
       type === GridStopType.profit_ratio ? percentText(stop) : '';
     return {
@@ -86,6 +87,7 @@ export const changePercentStop = (
     ),
     send: (requested, requestId) => {
       const share = requested && fractionOf(requested);
+      // Spot martingales have a request of their own.
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,

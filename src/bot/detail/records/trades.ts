@@ -63,6 +63,7 @@ const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string
 
 /** Converts an order. Its fields have different names in different services. */
 export const toTrade = (order: Data): Trade => {
+  // The second argument only matters for cancelled orders.
   const isOpen = isRunningState(convertState(order.status, false));
   // Open orders can omit the amount until the first fill.
   const amount = amountOf(order.filled, order.traded_amount, isOpen ? 0 : undefined);

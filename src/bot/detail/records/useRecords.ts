@@ -81,6 +81,7 @@ export const useRecords = <Item>({
     enabled: isVisible,
   });
   const { data } = pages;
+  // Requested by `readLatest` only.
   const latest: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     queryFn: () =>
@@ -102,6 +103,7 @@ export const useRecords = <Item>({
     if (!list) return;
     const knownIds = new Set(list.map(idOf));
     const { data: firstPage } = await latest.refetch({ cancelRefetch: false });
+    // If the new first page contains no known record, some are missing between them.
     const hasGap =
       knownIds.size > 0 && firstPage && !firstPage.records.some((record) => knownIds.has(idOf(record)));
     if (hasGap) await pages.refetch();

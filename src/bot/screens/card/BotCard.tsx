@@ -95,7 +95,7 @@ const SelectedFigures = ({ bot, figuresOf, isVisible }: SelectedFiguresProps) =>
 /** These figures are visible in the range chart. */
 const isInRangeChart = ({ about }: Figure) => about === 'low' || about === 'high' || about === 'price';
 
-/** Before a bot has started, zeros carry no information. */
+/** The only digits are zeros. Before a bot has started, they carry no information. */
 const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 
 /** A flat line adds nothing to the total of 0. */

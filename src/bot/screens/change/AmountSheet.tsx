@@ -143,7 +143,7 @@ export const AmountSheet = (props: AmountProps) => {
                 <TouchableOpacity
                   disabled={!maxText}
                   onPress={() => maxText && onChange(maxText)}
-                  style={style.maxText}
+                  style={style.maxButton}
                 >
                   <Text style={[style.allText, !maxText && style.unit]}>{st('running_amount_all')}</Text>
                 </TouchableOpacity>
@@ -170,7 +170,7 @@ const styles = createStyles((t) => ({
   field: { gap: 4 },
   suffix: { flexDirection: 'row', alignItems: 'center' },
   unit: { ...font.label, color: t.secondary },
-  maxText: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  maxButton: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   allText: { ...font.label, fontWeight: '600', color: t.accent },
   errorText: { ...font.label, color: t.error },
 }));

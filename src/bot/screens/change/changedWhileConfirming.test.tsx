@@ -154,7 +154,7 @@ const bots = {
 
 const readLatest = async (address: Parameters<typeof readBot>[0]) => {
   const bot = await firstValueFrom(readBot(address));
-  if (!bot) throw new Error('It is gone');
+  if (!bot) throw new Error('The bot is gone');
   return bot;
 };
 let lastStarted: ExchangeOrder | undefined;
@@ -182,6 +182,7 @@ const tap = async (user: UserEvent, name: RegExp) => {
   await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
   await user.click(button);
 };
+/** Replaces the text of a field, and returns the new text. */
 const type =
   (text: () => string, name = /./) =>
   async (user: UserEvent) => {
@@ -197,7 +198,7 @@ interface Sheet {
   /** Fills in the sheet, and returns a part of the expected request. */
   choose: (user: UserEvent) => Promise<string>;
   /** Label of the button that sends the change. */
-  yes: RegExp;
+  confirmLabel: RegExp;
 }
 
 const sheets = {
@@ -205,38 +206,38 @@ const sheets = {
     bot: () => start('spotGrid'),
     open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
     choose: type(() => priceAt(0.97)),
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the stop-loss of an older grid': {
     bot: () => start('spotGrid', { type: 'gridV4' }),
     open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
     choose: type(() => priceAt(0.97)),
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the stop-loss of a futures grid': {
     bot: () => start('futuresGrid'),
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
     choose: type(() => priceAt(0.97)),
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the upper stop-loss of a neutral grid': {
     bot: () => start('futuresGrid', { trend: 'no_trend', top: priceAt(1.03) }),
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
     choose: type(() => priceAt(1.04), /^Upper/),
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the stop-loss of a hedge': {
     bot: () => start('hedge'),
     open: (bot) => open.showHedgeStop(bot, { side: 'sl', of: 'long' }),
     choose: type(() => priceAt(0.97)),
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the stop-loss of a basket': {
     bot: () => start('basket'),
     open: (bot) => open.showStopPercent(bot, { side: 'stopLoss' }),
     // The request contains a fraction: 3% are 0.03.
     choose: async (user) => `-0.0${await type(() => '3')(user)}`,
-    yes: /^Set stop-loss$/,
+    confirmLabel: /^Set stop-loss$/,
   },
   'the take-profit of a copy': {
     bot: async () => {
@@ -253,13 +254,13 @@ const sheets = {
       const profit = totalProfitOf(botWithProfit(bot.id).read() ?? bot)?.profit ?? 0;
       return type(() => (Math.max(0, profit) + 3).toFixed(2))(user);
     },
-    yes: /^Set take-profit$/,
+    confirmLabel: /^Set take-profit$/,
   },
   'a new trigger price': {
     bot: () => start('futuresGrid', { condition: priceAt(0.9) }),
     open: (bot) => open.showTriggerPrice(bot),
     choose: type(() => priceAt(0.97)),
-    yes: /^Change the trigger price$/,
+    confirmLabel: /^Change the trigger price$/,
   },
   'an immediate start': {
     bot: () =>
@@ -270,13 +271,14 @@ const sheets = {
       }),
     open: open.showGridFuturesStartNow,
     choose: async () => '{"type":"condition","value":""}',
-    yes: /^Start now$/,
+    confirmLabel: /^Start now$/,
   },
   'an immediate sale': {
     bot: () => start('smartTrade'),
     open: open.showSellNow,
+    // The request only contains the bot's id.
     choose: async () => 'hm_order_id',
-    yes: /^Sell /,
+    confirmLabel: /^Sell /,
   },
   'an early start of a spot grid': {
     bot: async () => {
@@ -291,7 +293,7 @@ const sheets = {
     open: open.showQuicken,
     // Default tolerance of the sheet: 0.5%.
     choose: async () => '0.005',
-    yes: /^Start$/,
+    confirmLabel: /^Start$/,
   },
   'reinvested profit': {
     bot: async () => {
@@ -305,7 +307,7 @@ const sheets = {
       await tap(user, /^Reinvest$/);
       return 'is_reinvest';
     },
-    yes: /^Remove the stop-loss and reinvest$/,
+    confirmLabel: /^Remove the stop-loss and reinvest$/,
   },
 } satisfies Record<string, Sheet>;
 
@@ -353,7 +355,7 @@ const fill = async (name: keyof typeof sheets) => {
   // Allows taps on disabled buttons, which have no effect.
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const expectedPart = await sheet.choose(user);
-  const confirmButton = await screen.findByRole('button', { name: sheet.yes });
+  const confirmButton = await screen.findByRole('button', { name: sheet.confirmLabel });
   await waitFor(() => expect(confirmButton.getAttribute('aria-disabled')).not.toBe('true'));
   const confirm = async () => {
     await user.click(confirmButton);
@@ -491,7 +493,7 @@ test('pauses a spot grid only after the confirmation', async () => {
   await waitFor(async () => expect(isPaused(await readLatest(bot))).toBe(true));
 });
 
-/** Amounts displayed in the sheet that the confirmation includes, until another device changes the bot. */
+/** Each one reads the amounts that its sheet displays, and returns a function that sends the change with them. */
 const confirmedAmounts = {
   'a leverage change with another returned amount': async (bot) => {
     const returned = returnedAmountOf(await firstValueFrom(leverageCheckAPI(bot.id, '4')));
@@ -544,7 +546,7 @@ const confirmedChanges = {
       answerWith(true),
     );
   },
-} satisfies Record<string, (yes: AnswerWith) => Promise<ChangeOutcome>>;
+} satisfies Record<string, (answerWith: AnswerWith) => Promise<ChangeOutcome>>;
 
 test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
   ['new shares of a basket', 1.05, /"percent":"0\.5"/],

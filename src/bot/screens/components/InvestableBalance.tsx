@@ -45,6 +45,7 @@ export const InvestableBalance = (props: Props) => {
   const { accent } = useTheme();
   /** The user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
+  // Dollars need no conversion, so their (missing) pair isn't observed.
   const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
   const field = { text: value, onChange, decimals: precision };
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });

@@ -43,7 +43,7 @@ export const LeaderSettings = ({
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const hasRangeChart = rangeOf(order) !== undefined;
-  // The chart shows the range.
+  // The chart shows the range, and in the copy form, the user types their own amounts.
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;

@@ -179,6 +179,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
         onSymbolPickResult: setSelectedPair,
       });
   };
+  // Kinds for a single pair contain it as an object.
   const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
   return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : openPairPicker} />;
 };

@@ -57,9 +57,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLiveBots();
   const listRef = useRef<FlashListRef<string>>(null);
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
-  const [lastRouteParams, setLastRouteParams] = useState<Props['wanted']>();
-  if (wanted !== lastRouteParams) {
-    setLastRouteParams(wanted);
+  const [lastWanted, setLastWanted] = useState<Props['wanted']>();
+  if (wanted !== lastWanted) {
+    setLastWanted(wanted);
     if (wanted?.status) setStatus(wanted.status);
   }
   const userFilter = useBotFilterInfo();

@@ -73,6 +73,7 @@ export default function BotOrderNote() {
   const { orderId = '' } = useParams('BotOrderNote') ?? {};
   const formKey = useFormKey(botLockKey({ id: orderId }));
   const [firstKey] = useState(formKey);
+  // The key changes when another device has saved a note.
   const bot = formKey === firstKey ? undefined : botOrders.get(orderId);
   return <NoteForm key={formKey} latest={bot && noteOf(bot)} />;
 }

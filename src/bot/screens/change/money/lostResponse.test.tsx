@@ -42,7 +42,7 @@ beforeEach(async () => {
 const start = async (request: OrderRequest) => {
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
   const bot = await firstValueFrom(readBot({ id, orderType }));
-  if (!bot) throw new Error('It is gone');
+  if (!bot) throw new Error('The bot is gone');
   return bot;
 };
 const range = {

@@ -17,6 +17,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 test('accepts the minimum that it shows, which applies to the investment only', async () => {
+  // `dumping`: quantity of a market sell. `spending`: value of a market buy.
   const limit = { amount: { min: '1' }, dumping: { min: '1' }, cost: { min: '5' }, spending: { min: '5' } };
   const symbols = ['XRP/USDT', 'XRP.PERP/USDT'].map((name) => pairForTests(name, { precision: 4, limit }));
   SymbolDataProvider.data$.next({

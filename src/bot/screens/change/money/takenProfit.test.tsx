@@ -74,7 +74,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     await simulate('clock', { isFrozen: true });
     const read = async () => {
       const bot = await firstValueFrom(readBot({ id, orderType }));
-      if (!bot) throw new Error('It is gone');
+      if (!bot) throw new Error('The bot is gone');
       return bot;
     };
     const bot = await read();

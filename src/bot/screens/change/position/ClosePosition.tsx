@@ -17,6 +17,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 /** Closes the position of a signal copy. `seen` is the one that was displayed when the sheet opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
+  // "true": the sheet is visible as long as it exists.
   const { position: latest, isKnown } = useBotPosition(order, true);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);

@@ -20,8 +20,8 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const [initialOrder] = useState(order);
   const num = useNum();
   /** Current level; empty if not set. */
-  const set = copyStopsOf(order)[side] ?? '';
-  const [level, setLevel] = useState(set);
+  const currentLevel = copyStopsOf(order)[side] ?? '';
+  const [level, setLevel] = useState(currentLevel);
   const liveBot = useBotWithProfit(order.id);
   const earned = profitOf(liveBot);
   const coin = coinName(order.quote);
@@ -39,7 +39,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, currentLevel: set, level, problemOf, onDone }}
+      {...{ order, side, currentLevel, level, problemOf, onDone }}
       onLevel={setLevel}
       unit={coin}
       earned={{

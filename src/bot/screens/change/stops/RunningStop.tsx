@@ -23,6 +23,7 @@ import { StopForm } from './StopForm';
 
 type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
   side: StopSide;
+  /** Fee rate as a fraction. Empty while loading. */
   fee: string;
 };
 

@@ -151,6 +151,7 @@ const changeSpotGrid =
       bot,
       side === 'tp' ? 'stop-profit' : 'stop-loss',
       createStop(side, kind, value),
+      // No success message.
       '',
       noProblem,
     );
@@ -180,7 +181,7 @@ const setOnCreation: Change = () => Promise.resolve({ status: 'accepted' });
 const displayedValues = {
   price: () => priceOf('BTC/USDT'),
   perpetual: () => priceOf('BTC.PERP/USDT'),
-  turnedOver: () => 1 / priceOf('USDT.PERP/BTC'),
+  inverted: () => 1 / priceOf('USDT.PERP/BTC'),
   percent: (bot: ExchangeOrder) => recordOf(bot).totalProfitPercent,
   amount: (bot: ExchangeOrder) => recordOf(bot).totalProfit,
   ofRound: (bot: ExchangeOrder) => bot.exchangeMTGOrder?.unrealizedProfitPercent ?? 0,
@@ -223,7 +224,7 @@ interface Case {
   direction: 'up' | 'down';
   of?: HedgePart;
 }
-const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual' || as === 'turnedOver';
+const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual' || as === 'inverted';
 
 const cases: [string, Case][] = [
   [
@@ -286,7 +287,7 @@ const cases: [string, Case][] = [
       bot: 'coinMargined',
       change: changeFuturesGrid('sl', 'price'),
       value: 0.96,
-      as: 'turnedOver',
+      as: 'inverted',
       direction: 'down',
     },
   ],
@@ -434,7 +435,7 @@ test('a martingale does not buy below the lower price limit of a coin', async ()
       return { id, orderType: kinds.martingale };
     }),
   );
-  if (!limitedBot || !unlimitedBot) throw new Error('They have not begun');
+  if (!limitedBot || !unlimitedBot) throw new Error('The bots were not created');
   const lowest = (priceOf('BTC/USDT') * 0.995).toFixed(2);
   await firstValueFrom(
     configureMartingaleStopPriceRange(limitedBot.id, 'BTC', {
@@ -458,6 +459,7 @@ test('reports a changed delay only if the server has received it', async () => {
       await read(bot),
       'stop-loss',
       { ...createStop('sl', 'profit_ratio', '20'), delay },
+      // No success message.
       '',
       noProblem,
     );

@@ -15,7 +15,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
 
-/** Stops that end a bot by itself. */
+/** Stops that end a bot automatically. */
 export const stopSides = ['takeProfit', 'stopLoss'] as const;
 export type StopSide = (typeof stopSides)[number];
 

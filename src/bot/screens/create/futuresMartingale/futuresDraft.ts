@@ -14,6 +14,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Values of the form; empty texts are not set. */
 const emptyDraft = {
+  /** Uses a suggestion with this risk type instead of the custom settings below. */
   isProposed: true,
   riskType: '',
   trend: GridFuturesTrend.long as GridFuturesTrend,

@@ -63,7 +63,7 @@ interface Props extends BotFormProps {
   offer?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
-  /** For grids with a loan. */
+  /** For grids with a loan. `liquidationBar`: maximum ratio of the debt to the grid's value. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /** Replaces the settings if only the investment can be chosen. */
   given?: { header: ReactNode; footer: (invest: string) => ReactNode };

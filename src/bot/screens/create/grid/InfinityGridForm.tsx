@@ -39,7 +39,7 @@ import {
 } from './infinityGrid';
 import { useInfinitySuggestion } from './useInfinitySuggestion';
 
-/** Suggested profit per grid of an infinity grid, which is higher for leveraged tokens. */
+/** Suggested profit per grid of an infinity grid, as a fraction. It is higher for leveraged tokens. */
 export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
   isLeverage ? 0.01 : 0.006;
 

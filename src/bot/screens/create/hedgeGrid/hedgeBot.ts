@@ -45,6 +45,7 @@ export const totalLimitProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: N
     : undefined;
 
 interface Terms {
+  /** Fee rate as a fraction. */
   fee?: string;
   /** Limit for the investment of both grids. */
   most?: Numeric;

@@ -27,6 +27,7 @@ export const hedgeSummary = (
     liquidation: string | undefined;
     liquidationPrices?: LiquidationPrices;
     warning: string;
+    /** Fee rate as a fraction. */
     fee?: string;
   },
 ): Summary => {

@@ -38,6 +38,7 @@ export default function LeadBotPage() {
   const num = useNum();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
+  // Lead bots have no pair: only the balance in dollars is needed.
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, coin, coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   const [amount, setAmount] = useState('');

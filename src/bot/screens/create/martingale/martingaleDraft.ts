@@ -58,7 +58,9 @@ export const emptyDraft = {
     { price_scale: '0', shares: '1' },
     { price_scale: '1', shares: '2' },
   ] as readonly DiyOrder[],
+  /** Trigger price. */
   condition: '',
+  /** Upper and lower limit of the prices at which the bot buys. */
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
   signal: startImmediately,

@@ -17,6 +17,7 @@ export interface LiveValues {
   latest: Numeric;
   baseAvailable: Numeric;
   quoteAvailable: Numeric;
+  /** As a fraction. Empty while loading. */
   feeRate: Numeric;
 }
 type Order = OrderDraft & LiveValues & { symbol: ExchangeSymbol };

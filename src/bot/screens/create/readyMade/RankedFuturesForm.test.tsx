@@ -28,7 +28,7 @@ test('keeps the selected bonus when another one disappears', async () => {
   const [first, second] = ['100', '50'].map((amount, i) =>
     toBonus({ bonus_id: `bonus ${i + 1}`, bonus_amount: amount }),
   );
-  if (!first || !second) throw new Error('There are two');
+  if (!first || !second) throw new Error('The bonuses could not be read');
   const offer = (bonuses: (typeof first)[]) =>
     vi.mocked(useBonusesFor).mockReturnValue({ bonuses, isLoading: false, error: null, refetch: vi.fn() });
   const props: BotFormProps = {

@@ -43,6 +43,7 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
     // If the original limits are unknown, the recommended ones apply.
     ...(slippage && { slippage }),
     takeProfit: percentFieldValue(bot.stopProfitPercent),
+    // Losses are negative in the record.
     stopLoss: percentFieldValue(-bot.stopLossPercent),
   };
 };

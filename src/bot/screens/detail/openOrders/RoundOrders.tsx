@@ -44,6 +44,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latest = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
+  // "true" loads the signals immediately.
   const { signal, listed } = useRoundSignal(bot, true);
   const roundSignal = roundSignalOf(bot);
   const canChange = bot.isRunning && !isCopiedStrategy(bot) && !areRangesHidden(bot);

@@ -33,6 +33,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   const bot = await findPublished('Calm waters');
   const copy = async (amount: string) => {
     const orders = copyOrders(bot, { amount, isCompounding: false, takeProfit: '', stopLoss: '' });
+    // The last argument is the id of the request.
     await get(sendCopies(orders, undefined, `copy of ${amount}`));
   };
   for (const amount of ['900', '1100', '1000']) await copy(amount);
