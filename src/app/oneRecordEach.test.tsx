@@ -347,7 +347,7 @@ const cases: Record<string, Case> = {
     },
   },
   'a loan': {
-    // Followed by the product's number.
+    // With "?", as another request starts with "invest/", too.
     path: '/FM_HOST/structured_lend/invest/?',
     act: async () => {
       const { products, modeRules } = await get(StructuredLendApi.getProducts('BTC'));

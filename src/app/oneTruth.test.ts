@@ -46,6 +46,7 @@ const readMoney = async () => {
   return {
     price: priceOf('BTC'),
     coins,
+    /** Balance of a coin in the spot account. */
     has: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
     bots: listOf('trading_bot'),
     futures: readFutures(await get(queryFutures('/account'))),
@@ -104,6 +105,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
 
   // Position and account have the same loss.
   const [position] = after.futures.positions;
+  // Balance of the futures account, before and after.
   const [[had], [has]] = [before.futures.balances, after.futures.balances];
   expect(position?.unrealized_pnl).toMatch(/^-/);
   expect(sum(times(position!.qty, position!.avg_price), position!.unrealized_pnl)).toBe(position?.value);

@@ -77,6 +77,7 @@ const stateOf = (state: unknown) => toOptionalText(state)?.toUpperCase();
 
 const displayedStatuses = new Map<unknown, DWRecordStatus>(
   Object.entries<DWRecordStatus>({
+    // Deposits are "NOTIFIED" while the chain confirms them, "RECEIVED" while they are credited, and then "CONFIRMED".
     NOTIFIED: 'confirmed',
     RECEIVED: 'processing',
     CONFIRMED: 'complete',

@@ -53,6 +53,9 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
+// in `untouched` must be kept.\
+
 const noop = () => {};
 const noError = () => undefined;
 

@@ -43,6 +43,9 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { randomId } from '@/platform/proof/randomId';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
+// in `untouched` must be kept.\
+
 const silently = () => {};
 /** Only called for orders that require a verification. These don't. */
 const verify = () => NEVER;

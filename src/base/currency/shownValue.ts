@@ -45,6 +45,7 @@ export const formatValue = (
   const converted = convertValue(usd, exchangeRate);
   if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
+  // Only profits and losses are shown with a "+". They are rounded down: profits never look higher, and losses never lower.
   const isGain = sign === 'always';
   const value = isGain ? roundedSum(converted) : converted;
   const isTiny = !short && isRoundedToZero(value, precision);

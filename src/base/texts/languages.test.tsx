@@ -54,6 +54,7 @@ test('the sister edition has three languages and its own name', async () => {
 
 test.each([
   ['has no language in its name', 'texts-../../x.json'],
+  // "ko.json" is passed as the file's name, so that only its content is invalid.
   ['has no texts', 'trade_config.json', 'ko.json'],
 ])('rejects a file that %s', async (_, file, name?: string) => {
   const address = `${sandbox.origin}/feedImageHost/common_s3_file/${file}`;

@@ -23,6 +23,7 @@ test('finds experts by name among introductions and posts', async () => {
     initialProps: { text: ' MIR' },
   });
   await waitFor(() => expect(result.current.experts).not.toEqual([]));
+  // "Ada Admiral" contains "mir", too, but names that start with it come first.
   expect(result.current.experts.map(({ id, introduction }) => [id, introduction])).toEqual([
     ['mira', 'Grids'],
     ['ada', ''],

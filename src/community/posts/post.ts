@@ -45,7 +45,7 @@ export interface Post {
   pictures: string[];
   liked: LikeState;
   commentCount: number;
-  /** Comments are disabled. */
+  /** Comments are disabled. If the server omits the status, this is assumed for texts, but not for signals. */
   isClosed: boolean;
   attached: Partial<PostAttachments>;
   signal?: Signal;

@@ -57,6 +57,7 @@ const usePosts = (
   };
 };
 
+/** Recommended posts in either Chinese script are shown to users of both. */
 const chinese = 'zh-CN,zh-TW';
 
 export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): string => {

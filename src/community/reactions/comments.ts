@@ -57,7 +57,7 @@ const queryPage = (topic: Topic, page: number) =>
     page_size: pageSize,
   });
 
-/** Lock key for new and deleted comments. Lists and counts reload after a change with this prefix. */
+/** Lock key for new comments. Lists and counts reload after any change whose key starts with "community/". */
 const lockKeyOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
 /** Comments on a post or bot entry, the newest first. */

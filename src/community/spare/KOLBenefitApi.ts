@@ -17,6 +17,7 @@ const PAGE_SIZE = 10;
 const getInitTime = () => {
   const today = new Date(now());
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  // Day 0 is the last day of the month before.
   const lastDay = new Date(year, month - 2, 0).getDate();
   return {
     start: new Date(year, month - 3, Math.min(day, lastDay)).getTime(),

@@ -13,10 +13,12 @@ const isFigure = (name: string, value: unknown) =>
   Number.isFinite(Number(value));
 
 /** Limits all lists in a response to this number of entries. */
-const limitLists = (value: unknown, most: number): unknown => {
-  if (Array.isArray(value)) return value.slice(0, most).map((entry) => limitLists(entry, most));
+const limitLists = (value: unknown, maxLength: number): unknown => {
+  if (Array.isArray(value)) return value.slice(0, maxLength).map((entry) => limitLists(entry, maxLength));
   if (!isRecord(value)) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, limitLists(inner, most)]));
+  return Object.fromEntries(
+    Object.entries(value).map(([name, inner]) => [name, limitLists(inner, maxLength)]),
+  );
 };
 
 /** Paths of all numbers in a response. Entries of a list share the same path. */

@@ -23,6 +23,7 @@ export interface Props {
 }
 
 export const texts: Record<TradeSliderType, (progress: number) => string> = {
+  // The arguments after the value: no plus sign, no trailing zeros, no decimals.
   percentage: (progress) => NumberCommonUtils.toPercent(progress * 100, false, true, 0),
   multipleX: (progress) => `${Math.round(progress * 100)}x`,
   normal: (progress) => String(Math.round(progress * 100)),

@@ -88,7 +88,7 @@ test('tries one backup host after the other, at most every five minutes', async 
 
 test('after an update, the hosts of the build replace stored ones, except for backup hosts', async () => {
   const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
-  // Even if the stored version number is higher.
+  // Its version is higher than that of the built-in table, but it was stored by build 5.
   keep({ ...wallet(1e9), backupConfigHost: encipher(origin) });
   expect(walletHost()).toBe('https://wallet.new');
   version.mockReturnValue('6');

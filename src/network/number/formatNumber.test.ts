@@ -20,8 +20,10 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [12.5, { coin: 'USDT' }, '12.50 USDT'],
   ['12.0', { precision: 8, coin: 'USDT' }, '12 USDT'],
   [12.5, { pad: false, coin: 'USDT' }, '12.5 USDT'],
+  // `of` affects the format like `coin`, but the unit isn't written.
   [12.5, { of: 'USDT' }, '12.50'],
   [12.5, { coin: 'BTC' }, '12.5 BTC'],
+  // Invalid texts count as 0, missing values don't.
   ['None', {}, '0'],
   [undefined, {}, '--'],
   [Number.NaN, { style: 'percent', sign: 'always' }, '--'],

@@ -47,7 +47,7 @@ export const processRespFirst = <Body = unknown>(
     ErrorGenerate.formatterUnanswered,
   );
 
-/** The error for empty and incomplete responses, with the code 3841. It doesn't quote them, as they may contain secrets. */
+/** The error for empty and incomplete responses, with the code 3841. It quotes only empty ones, as others may contain secrets. */
 export const malformedReplyError = (body: unknown): ErrorRecord => {
   const emptyBody = body ? undefined : body;
   const message = `formatter code message error: \n${toText(emptyBody)}`;
@@ -59,6 +59,7 @@ const unwrap = (body: unknown): unknown => {
   const { code, status, data } = body;
   const verdict = code ?? status;
   if (verdict !== undefined && !isSuccess(verdict)) throw { ...body, code: verdict };
+  // Without a code or status, the response may consist of the data itself.
   return isSuccess(verdict) ? data : (data ?? body);
 };
 

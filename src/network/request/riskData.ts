@@ -9,7 +9,7 @@ import type { Method, RequestOptions } from './RequestOptions';
 /** The type of device data that all rules use. */
 export const BASIC = 0;
 
-/** Paths are compared by their end, as hosts can have a path of their own. */
+/** Paths are compared by their end, as hosts can have a path of their own. `interval` is in seconds. */
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {
     path: '/apis/fapi/v2/order',

@@ -9,6 +9,7 @@ const pickEvenly = <Item>(items: readonly Item[]): readonly Item[] => {
   if (items.length <= maxPoints) return items;
   const lastIndex = items.length - 1;
   const indexes = new Set([0, lastIndex]);
+  // The last steps reach beyond the end, and count as the last item.
   for (let i = 1; i < maxPoints; i++)
     indexes.add(Math.min(lastIndex, Math.round((i * items.length) / (maxPoints - 2))));
   return items.filter((_, index) => indexes.has(index));

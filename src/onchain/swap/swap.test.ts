@@ -99,6 +99,7 @@ const saleFacts = {
 test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
+  // Shown as a warning, but doesn't prevent the sale.
   [
     'nothing if an unchecked token is sold',
     { ...saleFacts, isSecurityFailed: true, security: undefined },

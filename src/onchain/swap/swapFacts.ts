@@ -76,7 +76,10 @@ export const quotedAmountsOf = (quote: RouteQuote | undefined, { decimals }: Wal
 export const valueInUsd = (amount: string, price: string | undefined): string =>
   new SafeDecimal(amount).times(price ?? 'NaN').toFixed();
 
-/** The swap to confirm; `undefined` while the quote, fees or balances are loading. */
+/**
+ * The swap to confirm; `undefined` while the quote, fees or balances are loading. `is_auto`: the slippage limit is the recommended
+ * one.
+ */
 export const swapChoice = (facts: SwapFacts, is_auto: boolean): OperationChoices['swap'] | undefined => {
   const { in_token, out_token, fees, balance, ethBalance, approval } = facts;
   // The contract that has the approval must also execute the swap.

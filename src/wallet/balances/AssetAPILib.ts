@@ -31,7 +31,7 @@ const readStat = defineRecord({
 });
 export type BalancesStat = ReturnType<typeof readStat>;
 
-/** Sends a verified change of the withdrawal rules, with risk data of the device (`bzdata`). */
+/** Sends a verified change of the withdrawal rules, with risk data of the device (`bzdata`). 0 is the basic type of that data. */
 const sendVerified = (path: string, data: Fields): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(0)

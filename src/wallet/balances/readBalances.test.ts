@@ -14,6 +14,7 @@ let sandbox: Sandbox;
 let balances: FullBalanceSnapshot;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the sandbox's clock, so that its balances stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
   setDependenciesForTests(sandbox.origin, signedIn);
   balances = await firstValueFrom(AssetAPILib.getBalancesFull('en'));

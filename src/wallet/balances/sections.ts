@@ -16,6 +16,7 @@ import { useBalancesFull } from './fullBalance';
 /** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
+  /** Value of the balance. In `PriceRecord`, the field with this name is the price of one coin. */
   price_in_usd?: string;
   price_in_btc?: string;
   change_24h_in_usd?: string;

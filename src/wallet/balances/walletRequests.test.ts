@@ -15,6 +15,7 @@ import { mergeData } from './sections';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
+  // Stops the sandbox's clock, so that its prices stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);
   setDependenciesForTests(sandbox.origin, signedIn);
 });

@@ -181,7 +181,7 @@ export class AssetAPIImpl {
         sendChange(
           `${hosts().walletApiHost}/withdraw/`,
           { ...body, ...Object.fromEntries(codes) },
-          // This endpoint expects three tokens in the header, all others four.
+          // This endpoint expects three tokens in the header, of which the last one is empty. All others expect four.
           {
             authType: AuthType.None,
             headers: { Authorization: `Bearer ${awsToken}|${tradingToken}|` },

@@ -137,6 +137,7 @@ export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
 export interface Announcement {
   company: string;
   amount: string;
+  /** Currency of the transfer, such as "EUR". */
   coin: string;
 }
 /** `force`: creates the transfer even if one with the same amount exists. */

@@ -10,6 +10,7 @@ export const stepCount = 3;
 export const stepOf = ({ type, status, statusInner }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
   if (status === 'reviewing' || isUnderReview({ type, status })) return 0;
+  // A "confirmed" deposit still waits for blocks. A "processing" one has them, and is being credited.
   if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
   if (statusInner === WithdrawRecordStatus.REMITTED) return 2;
   return status === 'withdrawing' ? 1 : undefined;

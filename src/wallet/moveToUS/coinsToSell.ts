@@ -99,6 +99,7 @@ export const saleProblemOf = (
   const quotePrice = prices[pair.quote]?.price_in_usd ?? 1;
   const price = new SafeDecimal(worth).div(available).div(quotePrice);
   const amount = new SafeDecimal(amountOn(pair, available));
+  // Minimum quantity at this price, in coins.
   const minValue = _getValidMinAmount(pair, price.toFixed());
   return amount.isZero() || amount.lessThan(minValue) ? 'tooLittle' : undefined;
 };

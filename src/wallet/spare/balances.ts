@@ -145,6 +145,7 @@ const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
     base: row.currency,
     baseDisplay: row.currencyAlias || row.currency,
     quantity: row.balance,
+    // The amount of a debt is in `available`, and counts as frozen here.
     frozen: isDebt ? row.available : row.frozen,
     available: isDebt ? 0 : row.available,
     currency: 'USD',

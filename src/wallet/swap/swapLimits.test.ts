@@ -25,6 +25,7 @@ test('adds up the orders near the price', () => {
 
 test.each([
   [0.001, 0.001],
+  // Values from 0.01 on are percent: 0.1% is 0.001.
   ['0.1', 0.001],
   [undefined, undefined],
 ])('reads a fee of %s as the fraction %s', (regularFee, fee) => {

@@ -33,6 +33,7 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
     return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
   const lines = [
     ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],
+    // In `row`, `price_in_usd` is the value of the balance.
     ['balance_total_title', valueText(row?.price_in_usd)],
   ] as const;
   return (

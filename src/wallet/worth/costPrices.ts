@@ -109,7 +109,7 @@ interface Holding {
   quote: string;
 }
 
-/** Profit since the purchase; "--" if a price is missing or hasn't changed. */
+/** Profit since the purchase; "--" if a price is missing or hasn't changed. `factor` multiplies the profit, but not the return. */
 export const useSpotProfitInfo = (
   { curPrice, costPrice, totalAmount, quote }: Holding,
   factor: Numeric = 1,

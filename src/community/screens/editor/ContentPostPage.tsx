@@ -68,8 +68,8 @@ export default function ContentPostPage() {
   const navigation = useNavigation();
   const { nickname = '' } = useAccountInfoNameID();
   const avatar = useAccountAvatar();
-  const { feedId, action, picture, ...address } = useParams('ContentPostPage') ?? {};
-  const bot = toBotReference(address);
+  const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
+  const bot = toBotReference(botParams);
   const tips = getActionPublishTips(action, st);
 
   const field = useRef<TextInput>(null);

@@ -147,7 +147,7 @@ const showOperationError = (error: unknown) => {
  * Runs an operation of the wallet: confirmation, verification and request. All use the record from the tap. Later changes on the
  * page apply to the next tap.
  *
- *     const { end } = await runOperation('send', { token, to_address, amount, fees });
+ *     const { status } = await runOperation('send', { token, to_address, amount, fees });
  */
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,

@@ -51,6 +51,7 @@ export const checkSendAmount = (
     ? new SafeDecimal(balance).lessThanOrEqualTo(fee)
     : new SafeDecimal(ethBalance).lessThan(fee);
   const maxAmount = maxSendAmount(conditions);
+  // If the ETH doesn't cover the fee, the maximum is 0. The text about the fee explains that better.
   if (amount.greaterThan(maxAmount) && !(isEth && lacksGas))
     return st('withdraw.limit.balance', { balance: amountText(maxAmount), coin });
   if (lacksGas) return st('trade_wallet_withdraw_insufficient_amount_for_gas', { coin: GAS_COIN });

@@ -44,13 +44,13 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     ...WalletAccountService.getRecommendSlippage(token.token_address),
     enabled,
   });
-  const { data: held } = useQuery({
+  const { data: balance } = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
     enabled,
     // A bought token can be sold once its transaction is confirmed.
     refetchInterval: useBlockPollInterval(),
   });
-  const canSell = Number(held) !== 0 && preparing !== 'buy';
+  const canSell = Number(balance) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();
   const askToConfirm = useOfferDeviceConfirmation('WalletDegenDetailPage');
@@ -64,13 +64,13 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
         onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
       },
     });
-  const offer = async (way: 'buy' | 'sell', chosen: Chosen) => {
-    const isBuy = way === 'buy';
+  const offer = async (side: 'buy' | 'sell', chosen: Chosen) => {
+    const isBuy = side === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
-    setPreparing(way);
+    setPreparing(side);
     const session = getSessionNumber();
     const isWanted = () => isFocused() && session === getSessionNumber();
-    const adjust = () => openSettings(chosen, (next) => void offer(way, next));
+    const adjust = () => openSettings(chosen, (next) => void offer(side, next));
     try {
       await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isStillWaiting: isWanted, adjust });
     } catch (error) {
@@ -79,10 +79,10 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
       setPreparing(undefined);
     }
   };
-  const trade = (way: 'buy' | 'sell') =>
+  const trade = (side: 'buy' | 'sell') =>
     withWalletSignIn(async () => {
       // Users who could enable confirmations with this device are asked for that first.
-      if (!askToConfirm()) await offer(way, { settings, quickSetting });
+      if (!askToConfirm()) await offer(side, { settings, quickSetting });
     });
 
   return (

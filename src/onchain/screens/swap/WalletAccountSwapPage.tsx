@@ -42,6 +42,7 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
+  // `false`: no other question has to be answered first.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);

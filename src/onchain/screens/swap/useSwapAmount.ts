@@ -15,7 +15,9 @@ import { isEth } from '@/onchain/swap/swapFacts';
 export interface PaymentContext {
   in_token?: WalletToken;
   out_token?: WalletToken;
+  /** In whole tokens. */
   balance?: string;
+  /** Limit in percent. */
   slippage?: string;
   gasPrice?: GasPrice;
   gasType: GasOptionType;

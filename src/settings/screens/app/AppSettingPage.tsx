@@ -33,6 +33,7 @@ const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
 
+/** `checked`: title of the selected option. */
 const openChoice = <Id extends string>(
   title: string,
   items: { id: Id; title: string }[],

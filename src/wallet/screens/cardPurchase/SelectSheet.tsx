@@ -54,6 +54,7 @@ export const SelectSheet = ({
   const matches = data.filter(({ title: name, detail = '' }) =>
     [name, detail].some((word) => word.toLowerCase().includes(searchText)),
   );
+  // Titles and types are equal here: names of coins, or codes of currencies.
   const [selectedItems, otherItems] = [
     matches.filter((item) => item.title === value),
     matches.filter((item) => item.title !== value),

@@ -76,6 +76,7 @@ export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
       if (outcome.status === 'rejected') return showCardError(outcome.error);
       const result =
         outcome.status === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
+      // A message reports the outcome if nothing was paid, or if the user has opened another page meanwhile.
       if (!mayHaveSucceeded(outcome) || !form.leaveFor('QuickBuyCryptoResult', result))
         reportOutcome(
           outcome.status === 'accepted' ? $st(orderStates[outcome.reply.status].title) : undefined,

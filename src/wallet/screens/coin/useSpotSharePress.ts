@@ -14,6 +14,7 @@ export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const { profitDecimal, ratio } = useSpotProfitInfo({
     curPrice: price,
     costPrice,
+    // The ratio is the same for any amount.
     totalAmount: 1,
     quote: 'USD',
   });

@@ -36,6 +36,7 @@ export const useMoveUSOrderCountInfo = () => {
   const orders = useQuery({
     // Has the prefix of the other spot orders, so that it is refreshed with them.
     key: ['spotOrders', 'open', 'toMove'],
+    // "true" requests open orders, not ended ones.
     queryFn: () => _convertOrderObservable({}, true),
     enabled,
   });

@@ -129,6 +129,7 @@ export const useWithdrawForm = (
       amountValue === undefined || problems.amount !== undefined ? undefined : receivedOf(amountValue, fee),
     /** Also clears the memo, which belongs to the previous address. */
     enterAddress: (entered: string) => setTo({ ...emptyDestination, address: entered }),
+    /** Removes the recipient of an internal transfer, so that another can be entered. */
     leaveReceiver: () => setTo(initialTo),
     enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
     goTo: (destination: Destination) => setTo(destination),
