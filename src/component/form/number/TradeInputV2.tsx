@@ -29,7 +29,7 @@ interface Props
   /** A unit, or a control to select one. */
   suffix?: ReactNode;
   /** Unit for screen readers, if it isn't part of the label. */
-  counts?: string;
+  unitName?: string;
   prefix?: ReactNode;
   /** Converted value, shown above the field while typing. */
   estimate?: string;
@@ -39,7 +39,7 @@ interface Props
 
 /** Compact number field for order forms, with the label inside. */
 export const TradeInputV2 = (props: Props) => {
-  const { label, suffix, counts, prefix, estimate, isError = false, style, ...rest } = props;
+  const { label, suffix, unitName, prefix, estimate, isError = false, style, ...rest } = props;
   const { onFocus, onBlur, ...input } = rest;
   const defaultStyle = useStyle(styles);
   const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
@@ -50,7 +50,7 @@ export const TradeInputV2 = (props: Props) => {
         {...input}
         {...handlers}
         aria-invalid={isError}
-        {...(counts && { 'aria-label': `${label} (${counts})` })}
+        {...(unitName && { 'aria-label': `${label} (${unitName})` })}
         style={defaultStyle.field}
         maxFontSizeMultiplier={1.6}
         inputStyle={defaultStyle.number}

@@ -100,7 +100,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         onTextChanged={entry.setAmount}
         precision={unit.decimals}
         suffix={unit.coin}
-        counts={unit.coin}
+        unitName={unit.coin}
         isError={shortage !== undefined}
         {...describedByError(amountErrorId, shortage)}
       />

@@ -53,7 +53,7 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
       value={amount}
       onTextChanged={(text) => change({ amount: text, share: 0 })}
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
-      counts={unitTexts(symbol, st)[investSide]}
+      unitName={unitTexts(symbol, st)[investSide]}
       isError={complaint !== undefined}
       {...describedByError(errorId, complaint)}
       suffix={<UnitMenu {...menu} />}

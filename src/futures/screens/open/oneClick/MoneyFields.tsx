@@ -66,7 +66,7 @@ export const MoneyFields = (props: Props) => {
           onTextChanged={(text) => onChange({ ...investInfo, invest: text }, 0)}
           precision={precision}
           suffix={coin}
-          counts={coin}
+          unitName={coin}
           // A bonus can only be used as a whole.
           editable={funding.source !== 'bonus'}
           isError={error !== undefined}
@@ -108,7 +108,7 @@ export const MoneyFields = (props: Props) => {
           onTextChanged={(text) => onChange({ invest, reverseMargin: text }, 0)}
           precision={precision}
           suffix={coin}
-          counts={coin}
+          unitName={coin}
         />
       )}
     </View>
