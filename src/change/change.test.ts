@@ -368,6 +368,7 @@ test.each([
   },
 );
 
+// The last column is the number of different request ids, including that of the other order.
 test.each<[string, () => Observable<string | undefined>, boolean, object, number]>([
   ['same id while it can still arrive', notThere, true, { status: 'accepted', reply: 'new' }, 2],
   ['new order if it exists and the user confirms', found, true, { status: 'accepted', reply: 'new' }, 3],
@@ -426,6 +427,7 @@ test.each<[string, object, () => Observable<string | undefined>, number, string]
 
 test('accepts a retry that is rejected because the first attempt has succeeded meanwhile', async () => {
   const replies = [lostResponse, throwError(() => rejection)];
+  // The three searches for the first attempt and one before the retry find nothing.
   const looks = [undefined, undefined, undefined, undefined, 'bought'];
   const buy = () =>
     close(({ send }) =>

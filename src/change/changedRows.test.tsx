@@ -7,6 +7,7 @@ import { StableRows } from '@/component/list/StableRows';
 import { change } from './change';
 import { noPrecondition } from './precondition';
 
+/** Taps a button at a position. A second tap at the same position would be ignored for a moment. */
 const tap = (name: string, pageX: number) => {
   const button = screen.getByRole('button', { name });
   fireEvent(button, Object.assign(createEvent.click(button), { pageX, pageY: 9 }));

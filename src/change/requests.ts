@@ -82,9 +82,11 @@ const sendUnlessDone = async <Reply>(
     case 'wasEarlier':
       return { id: sent.id, reply: found as Reply, isEarlier: true };
     case 'askOnceMore':
+      // The change succeeded earlier, and others followed.
       await questions.ask(askOnceMore());
       return sendNew();
     case 'askAnew':
+      // The result of the earlier request is unknown.
       await questions.ask(askAnew());
       return sendNew();
     case 'unknown':

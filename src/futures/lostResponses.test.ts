@@ -99,6 +99,7 @@ const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Ca
 /** Changes without a record: only the response can confirm them. */
 const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
 const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
+/** The position's new state counts as success, whoever caused it. */
 const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
 
 /** The orders of a reversal: one closes the position, one opens the opposite position. */
@@ -151,6 +152,7 @@ const cases = {
   }),
   'futures.margin': define({
     open: openManualPosition,
+    // `true` adds margin.
     act: ({ position_id: id }) => moveManualMargin({ id, coin: 'USDT' }, '30', true, silent),
     changeFromOtherDevice: ({ position_id }) =>
       get(
@@ -191,6 +193,7 @@ const cases = {
   }),
   'futures.marginOneClick': define({
     open: openWithOneClick,
+    // `true` adds margin.
     act: (order) => moveOneClickMargin(order, '30', true, silent),
     changeFromOtherDevice: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),

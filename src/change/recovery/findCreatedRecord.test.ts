@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { claimRecordIds, findCreatedRecord } from './findCreatedRecord';
 
 const since = Date.UTC(2026, 5, 1, 12, 0, 7, 400);
+/** Fields of a record with its id, the id of its request, and its creation time. */
 const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
 const order = {
   id: '1',

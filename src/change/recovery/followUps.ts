@@ -158,7 +158,7 @@ const removeStored = (key: string, ...ids: readonly (string | undefined)[]) =>
   update(key, (stored) => stored.filter(({ id }) => !ids.includes(id)));
 
 /** Adds a follow-up, or updates that of an earlier attempt, unless its request was found meanwhile. */
-const put =
+const addOrUpdate =
   ({ handler, data, carriesOut }: FollowUp, key: string, { id, since }: SentRequest, reply?: unknown) =>
   (stored: readonly StoredFollowUp[]): readonly StoredFollowUp[] => {
     if (stored.some((one) => one.id === id && one.reply !== undefined)) return stored;
@@ -185,7 +185,7 @@ export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRe
   await pendingChangeStore.read();
   if (due && !findStored(due.key, due.id)) throw new OutdatedError();
   followUp.request = { key, id: sent.id };
-  await update(key, put(followUp, key, sent));
+  await update(key, addOrUpdate(followUp, key, sent));
 };
 
 /** Await this before the accepted request is removed from the pending ones. */
@@ -196,7 +196,7 @@ export const acceptFollowUp = (
   reply: unknown,
 ): Promise<void> => {
   followUp.request = { key, id };
-  return update(key, put(followUp, key, { id, since: 0 }, reply ?? null));
+  return update(key, addOrUpdate(followUp, key, { id, since: 0 }, reply ?? null));
 };
 
 /**
@@ -256,6 +256,7 @@ const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boole
 
 /** Runs the step after its request was accepted. */
 export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
+  // `false`: not late.
   if (request && session === getSessionNumber()) await runOnce(handler, request, false);
 };
 

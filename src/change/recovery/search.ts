@@ -82,7 +82,10 @@ export const searchOnce = async <Reply>(
 const pauseOf = (error: unknown): number =>
   isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
 
-/** Repeats the search until it finds a result. A slow search delays no other. Returns undefined after the time limit. */
+/**
+ * Repeats the search until it finds a result. A slow search delays no other. Returns undefined after the time limit.
+ * `lost`: error of the request, which can ask for a pause.
+ */
 export const searchUntilFound = <Reply>(
   look: () => Observable<SearchResult<Reply>>,
   lost: unknown,

@@ -41,7 +41,7 @@ const getPositionSide = (
   return side === 'BUY' ? 'LONG' : 'SHORT';
 };
 
-/** Converts an entered amount to a quantity in the base coin. */
+/** Converts an entered amount to a quantity in the base coin. `cost` is the margin, `quote` the value of the order. */
 const getBaseInvest = (
   amount: Numeric,
   investSide: InvestSymbolSide,

@@ -281,6 +281,7 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
     rawRecords.set(updated, row);
     return updated;
   }
+  // `toPosition` reads missing fields as "NaN".
   const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
   const { leverage } = pushed;
   const position = {

@@ -80,6 +80,7 @@ const totalProfitOf = async ({
   position_id: id,
   symbol,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
+  // `true`: of an ended position.
   const response = firstValueFrom(queryCashflows([id], true)).then((flows) => flows[id]);
   const flows = await withTimeout(response, waitLimit).catch(() => undefined);
   return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });

@@ -72,7 +72,7 @@ export const closeOneClickPart = (
       const part = { quantity: choice.quantity, slippage: closing.slippage };
       return sendAndCompareQuantity(tools, {
         order: choice.order,
-        figureOf: (latestOrder) => openQuantityOf(latestOrder).abs(),
+        figureOf: (latest) => openQuantityOf(latest).abs(),
         request: (requestId) => OneClickAPI.reduce(id, part, requestId),
       });
     },
@@ -95,7 +95,7 @@ export const closeOneClick = (
       : expectUnchanged({
           displayed: openQuantityOf(order).abs(),
           load: () => from(fetchOpenQuantity(order)),
-          isStillAcceptable: (latestOrder, displayed) => !latestOrder.greaterThan(displayed),
+          isStillAcceptable: (latest, displayed) => !latest.greaterThan(displayed),
         }),
     steps: async (id, tools) => {
       await checkSlippage(order, openQuantityOf(order).abs(), closing, tools);
@@ -110,10 +110,7 @@ export const closeOneClick = (
             }),
             requestId,
           ),
-        findAppliedChange(
-          id,
-          (latestOrder) => isHistoryOrder(latestOrder) || marketStepOf(latestOrder) === 'close',
-        ),
+        findAppliedChange(id, (latest) => isHistoryOrder(latest) || marketStepOf(latest) === 'close'),
       );
     },
     onOutcome: followed(onOutcome),

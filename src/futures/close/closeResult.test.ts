@@ -79,7 +79,7 @@ const inNumbers = ({ result, booked }: CloseResult) => ({
 const oneClick = (
   { exchange, paidInto }: TestExchange,
   { id, pair, ledgerAccount, request }: Holding,
-  isFundedByExchange = false,
+  isBonus = false,
 ): TestPosition => {
   const { holdings } = exchange;
   const currentPosition = () =>
@@ -98,14 +98,14 @@ const oneClick = (
     recordedProfit: () => getTotalProfit(currentPosition(), 0).toNumber(),
     paidAmount: () => {
       const spot = `${user}/spot`;
-      // What is left of a bonus returns to the exchange. Funds of a prop trading stage all count for the stage.
-      // `of` is the id of the order that a ledger entry belongs to.
-      const isOwn = isFundedByExchange ? ({ of }: { of?: string }) => of === id : () => false;
-      const inAll = paidInto(
+      // What is left of a bonus returns to the exchange, in an entry with the order's id (`of`). The entry that paid out the
+      // bonus has none, so its amount is added below.
+      const isOwn = isBonus ? ({ of }: { of?: string }) => of === id : () => false;
+      const netAmount = paidInto(
         spot,
         (entry) => entry.from === ledgerAccount || entry.to === ledgerAccount || isOwn(entry),
       );
-      return inAll + (isFundedByExchange ? Number(request.quote_invest) : 0);
+      return netAmount + (isBonus ? Number(request.quote_invest) : 0);
     },
   };
 };
@@ -127,7 +127,7 @@ const manualPosition =
         price: 0n,
         quantity: money(amount),
       });
-    const against = side === 'BUY' ? 'SELL' : 'BUY';
+    const oppositeSide = side === 'BUY' ? 'SELL' : 'BUY';
     futures.settings.setIsolated(user, pair, isIsolated);
     futures.settings.setLeverage(user, pair, 2);
     trade(side, quantity);
@@ -141,7 +141,7 @@ const manualPosition =
     const openQuantity = () => new SafeDecimal(currentPosition().positionQuantity).abs().toFixed();
     const ask = (path: string, query: Record<string, string> = {}) =>
       toRecordOrEmpty(answerOf(path, { world, exchange, userId: user, query }));
-    const upToNow = (realized: string) => {
+    const realizedResult = (realized: string) => {
       const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
       const flows = toRecordList(toRecordOrEmpty(toRecordOrEmpty(cashflows)[id]).items).map(
         ({ type, coins }) => ({
@@ -155,18 +155,18 @@ const manualPosition =
       return realizedResultOf(flows, { coin: pair.quote, realized });
     };
     return {
-      closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
+      closePart: () => trade(oppositeSide, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
       displayedResult: () => {
         const position = currentPosition();
         const all = { quantity: openQuantity(), price: formatMoney(exchange.priceOf(pair)), ...closing };
-        return inNumbers(manualCloseResult(position, all, upToNow(position.realizedPnl)));
+        return inNumbers(manualCloseResult(position, all, realizedResult(position.realizedPnl)));
       },
-      close: () => trade(against, openQuantity()),
+      close: () => trade(oppositeSide, openQuantity()),
       recordedProfit: () => {
         const ended = toRecordList(ask('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
-        const { profit, costs } = upToNow(String(ended?.realized_pnl));
+        const { profit, costs } = realizedResult(String(ended?.realized_pnl));
         return profit.plus(costs).toNumber();
       },
       paidAmount: () => -paidInto(houseAccount, (entry) => entry.of === id),
@@ -249,11 +249,11 @@ test.each([
       const promised = result + booked;
       position.close();
       const recordedProfit = position.recordedProfit();
-      const arrived = position.paidAmount();
+      const received = position.paidAmount();
       /** Allowed difference, in the margin coin. */
-      const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
-      const isRight = [promised, recordedProfit].every((sum) => Math.abs(sum - arrived) < cent);
-      return isRight ? [] : [{ kind, promised, recordedProfit, arrived }];
+      const tolerance = kind.endsWith('Coin') ? 1e-7 : 0.01;
+      const isRight = [promised, recordedProfit].every((sum) => Math.abs(sum - received) < tolerance);
+      return isRight ? [] : [{ kind, promised, recordedProfit, received }];
     });
     expect(faults).toEqual([]);
     expect(opened.exchange.ledger.check()).toEqual([]);

@@ -52,7 +52,7 @@ export const manualCloseResult = (
   const { profit, costs, fees } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
   const opening = openQuantity.times(position.avgPrice);
-  // The traded value follows from the fees paid.
+  // Without a profit, no part was closed yet. The traded value follows from the fees paid.
   const booked = profit.isZero()
     ? profit
     : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });

@@ -61,11 +61,13 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
   return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
+/** Return of an existing order on its investment, as a fraction. For planned positions, see `tpslPriceToProfitRate2`. */
 const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
   return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
 };
 
+/** Closing price for a return of an existing order. For planned positions, see `tpslProfitRateToPrice2`. */
 const tpslProfitRateToPrice = ({
   tpslProfitRate,
   ...context

@@ -169,6 +169,7 @@ test('does not mistake a trailing stop for a stop-loss with the same trigger typ
 
 test('warns only about a stop-loss close to the liquidation price', () => {
   const holding = holdingOf(true, { liquidation: 90, clearance: '0.01' });
+  // 2 % above the liquidation price is 91.8.
   expect(['91.7', '91.9'].map((price) => isCloseToLiquidation(sl(price), holding, '0.02'))).toEqual([
     true,
     false,
@@ -259,6 +260,7 @@ test.each<[TrailingStopInput, 'LONG' | 'SHORT', error: string | undefined]>([
   [from('101'), 'SHORT', 'active_price_gt_latest'],
   [from(''), 'SHORT', 'active_price_gt_latest'],
 ])('validates a trailing stop of %o for a %s position: %s', (form, position_side, error) => {
+  // The latest price is 100.
   expect(checkTrailingStop(form, { position_side }, 100)).toBe(error);
 });
 
@@ -266,6 +268,7 @@ test('sends a rate as a fraction of the price with three decimals', () => {
   const position = { symbol: 'BTC.PERP/USDT', position_id: '1', position_side: 'SHORT' } as const;
   const sent = (form: TrailingStopInput) => trailingStopRequestOf(form, position).callback_value;
   expect([sent(rate('1.5')), sent(rate('1.2345')), sent(range('25'))]).toEqual(['0.015', '0.012', '25']);
+  // The form shows one decimal.
   const kept = toTriggerOrder({ callback_type: 'CALLBACK_RATE', callback_value: '0.0125' });
   expect(toTrailingStopInput(kept)).toEqual(rate('1.2'));
 });

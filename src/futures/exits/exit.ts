@@ -17,7 +17,7 @@ export interface Exit {
   by: ExitUnitName;
   /** A stop-loss states the loss: 10 is a loss of 10 %. */
   value: string;
-  /** Return from which a trailing exit follows the price. Without it, it starts at once. */
+  /** Return in percent from which a trailing exit follows the price. Without it, it starts at once. */
   from?: string;
   /** Quantity to close. Without it, the whole position. */
   quantity?: string;
@@ -51,6 +51,7 @@ export interface Holding {
   coin: string;
   margin: Numeric;
   isLong: boolean;
+  /** Open quantity in the displayed coin, without a sign. */
   held: Numeric;
   /** The position isn't open yet. The pair can have another position, which exits of this order must not close. */
   isOrdered?: boolean;

@@ -123,8 +123,8 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   ['SELL', 'sl', 1.03],
 ])('after %s, the %s triggers at its price, with the estimated profit', async (side, mode, factor) => {
   const position = await openPosition(side);
-  const [end] = await setManualExits(targetOf(position), [guard(position, mode, 2)]);
-  expect(end).toMatchObject({ status: 'accepted' });
+  const [outcome] = await setManualExits(targetOf(position), [guard(position, mode, 2)]);
+  expect(outcome).toMatchObject({ status: 'accepted' });
   // Moves the price in the opposite direction first, which must not trigger the exit.
   await movePrice(2 - factor);
   expect(await positions()).toHaveLength(1);
@@ -373,8 +373,8 @@ test('after a lost response, the next tap replaces the old trailing stop without
 test('does not send a stop-loss without an order, as it would close any position of the pair', async () => {
   await openPosition('BUY');
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
-  const ends = await setManualExits(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
-  expect(ends).toMatchObject([{ status: 'rejected', error: { code: 'NO_ORDER' } }]);
+  const outcomes = await setManualExits(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
+  expect(outcomes).toMatchObject([{ status: 'rejected', error: { code: 'NO_ORDER' } }]);
   expect(await exits()).toEqual([]);
 });
 
@@ -464,11 +464,11 @@ test('does not create a stop-loss twice after a lost response', async () => {
     kind: 'lostResponse',
     times: 1,
   });
-  const [end] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
+  const [outcome] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
   // Without the position id, which could match another request.
-  expect(end).toEqual({ status: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
+  expect(outcome).toEqual({ status: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
 /** Sets a stop-loss whose response is lost, and restarts the app before the outcome is known. */

@@ -44,7 +44,7 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
       const oldOrders = choice.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // A triggered exit has closed its part already: a new one would close as much again.
       await requirePendingTriggers(oldOrders);
-      /** By the id of the old exit. */
+      /** Steps that cancel the old exits if this device can't do so below. By the id of the old exit. */
       const followUps = new Map<string, FollowUp>();
       const outcomes = await setManualExits(
         target,

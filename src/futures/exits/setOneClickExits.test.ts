@@ -66,13 +66,13 @@ test('repeats an unanswered partial exit with the same id, even after another on
   vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [], next: undefined }));
   const add = vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(of({}));
   add.mockReturnValueOnce(throwError(() => ({ isUnknown: true })));
-  const ends: string[] = [];
+  const statuses: string[] = [];
   for (const value of ['10', '20', '10']) {
     const ending = setPartExit(order, { mode: 'sl', by: 'percent', value, quantity: '0.5' }, () => {});
     await vi.advanceTimersByTimeAsync(10_000);
-    ends.push((await ending).status);
+    statuses.push((await ending).status);
   }
-  expect(ends).toEqual(['unknown', 'accepted', 'accepted']);
+  expect(statuses).toEqual(['unknown', 'accepted', 'accepted']);
   const [lostId, otherId, repeatedId] = add.mock.calls.map(([, , requestId]) => requestId);
   expect(repeatedId).toBe(lostId);
   expect(otherId).not.toBe(lostId);
@@ -81,7 +81,7 @@ test('repeats an unanswered partial exit with the same id, even after another on
 test.each([
   ['does not mistake an older equal exit for the one that was sent', -minute, 'unknown'],
   ['finds the exit that was sent', 0, 'accepted'],
-])('after a lost response to a partial exit: %s', async (_, age, end) => {
+])('after a lost response to a partial exit: %s', async (_, age, expectedStatus) => {
   // A stop-loss at -10 %, in the server's format.
   const exit = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
   const order = positionWith(exit);
@@ -91,5 +91,5 @@ test.each([
   vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   const ending = setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.5' }, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect((await ending).status).toBe(end);
+  expect((await ending).status).toBe(expectedStatus);
 });

@@ -104,6 +104,7 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
   const { side, investSide, leverage, liquidation, closing = 0 } = order;
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
+  // A limit beyond the market price is filled at the market price.
   const knownPrices = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
   const price = knownPrices.length ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices) : new SafeDecimal(0);
   const isWaiting = !price.equals(latest ?? 0);
@@ -143,7 +144,7 @@ export const useOrderHoldings = (order: PlannedOrder): ((at?: Market) => Holding
 
 export const useOrderHolding = (order: PlannedOrder): Holding => useOrderHoldings(order)();
 
-/** An open one-click position without market data. */
+/** An open one-click position without market data. `symbol`: the displayed pair. */
 export const oneClickHolding = (
   order: OneClickPosition,
   symbol: ExchangeSymbol,
@@ -174,6 +175,7 @@ export const oneClickHolding = (
 export const useOneClickHolding = (order: OneClickPosition): Holding => {
   const { base, quote, symbolForUI, symbolMode } = order;
   const market = useMarket(useSymbolWithDefault(`${base}/${quote}`));
+  // The displayed pair.
   const symbol = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);
   const latest = parsePriceForMode(market.latest, symbolForUI, symbolMode);
   const { leverage, quote_invest } = order;
@@ -188,6 +190,7 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
 };
 
 export interface Opening {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage: number;

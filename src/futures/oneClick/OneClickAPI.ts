@@ -64,6 +64,7 @@ const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
 export interface OneClickRequest {
   /** Id of the user's API key. */
   key_id?: string;
+  /** Id of the position to copy. */
   copy_from?: string;
   copy_type?: 'copy_trade';
   quote: string;
@@ -74,6 +75,7 @@ export interface OneClickRequest {
     bonus_id?: string;
     ui_extra_data?: unknown;
     tp_sl_params?: string;
+    /** Maximum slippage, as a fraction of the price. */
     slippage?: string;
     portfolio: [
       { base: string; leverage: string; side: string; mode: string; price?: string } & Partial<BookOrder>,
@@ -113,6 +115,7 @@ const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
 export interface AddedPosition extends Fields {
   hm_order_id: string;
   quote_invest: string;
+  /** As in `OneClickRequest`. */
   slippage?: string;
 }
 
@@ -143,7 +146,7 @@ export const OneClickAPI = {
     orderPage({ status: 'finished', page_token }).pipe(
       map(({ rows, next }) => ({
         next,
-        // The service has further names for the status of ended orders.
+        // An unknown status is read as "open" if the order has no end time, but all of these have ended.
         orders: rows
           .map(transferOrderAPIToUI)
           .map((order) => ({ ...order, status: order.status === 'open' ? 'closed' : order.status })),

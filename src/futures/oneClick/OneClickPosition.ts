@@ -114,8 +114,8 @@ const omitUndefined = <Record extends object>(record: Record): Record =>
 const knownStatuses = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
 /** For unknown statuses: a position is open until it has an end time. */
 const statusOf = ({ status, strategy_quit_time }: Data): string => {
-  const knownStatus = toEnumValue(knownStatuses, status);
-  if (knownStatus !== 'unknown') return knownStatus;
+  const known = toEnumValue(knownStatuses, status);
+  if (known !== 'unknown') return known;
   return toTimestamp(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
@@ -126,11 +126,8 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const orderData = toRecordOrEmpty(record.hm_order_data);
   const [leg = {}] = toRecordList(orderData.portfolio);
   // `last` has the server's field names. A default side must not count as known.
-  const knownStatus: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
-  const data = [orderData, leg, record].reduce(
-    (sum, part) => mergeUpdate(sum, part, nullableFields),
-    knownStatus,
-  );
+  const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
+  const data = [orderData, leg, record].reduce((sum, part) => mergeUpdate(sum, part, nullableFields), known);
   const [base, quote] = [toOptionalId(data.base) ?? '', toOptionalId(data.quote) ?? ''];
   const side = enumWithDefault(CustomOrderSide, 'BUY').read(data.side);
 

@@ -96,6 +96,10 @@ export const getHistoryPositionAVGPrice = (order: OneClickPosition): string | un
 export const getClosePositionAVGPrice = (order: OneClickPosition): string | undefined =>
   (order.side === 'BUY' ? soldAt : boughtAt)(order);
 
+/**
+ * Total profit including fees. For ended positions, it excludes the leader's share, and the price makes no difference. For open
+ * ones, see `netProfitOf`.
+ */
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
   const invested = totalInvestedIn(order);

@@ -225,6 +225,7 @@ test('limits the loss of an ended position to the investment, and rejects a limi
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side: 'BUY', price, markPrice });
   // The highest price is 100 ÷ (1 - 0.1).
   expect(check('111.11', '100')).not.toThrow();
+  // A mark price of 0 is unknown.
   expect(check('111.12', '0')).not.toThrow();
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));
 });

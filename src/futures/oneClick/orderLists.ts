@@ -81,6 +81,7 @@ export const mergeOrderDataToList = ({
   ...params
 }: Merged<OneClickPosition> & { subStatus?: OrderListKind }): readonly OneClickPosition[] => {
   const { oldList, order } = params;
+  // A pending order isn't in the list of positions yet. A filled one leaves the list of pending orders.
   if (order.status === 'open' && !belongsTo(order, subStatus))
     return subStatus === 'running'
       ? oldList

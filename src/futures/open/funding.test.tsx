@@ -16,10 +16,11 @@ const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const other = pairForTests('USDT.PERP/BTC');
 
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
+  // The user has no stage yet, so the selected one counts as ended.
   chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
-  const over = renderHook(() => useFunding(traded, true));
-  await waitFor(() => expect(over.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
-  over.unmount();
+  const endedStage = renderHook(() => useFunding(traded, true));
+  await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
+  endedStage.unmount();
   act(() => chooseFunding(own));
   queries.drop(propTradingStage.key);
 

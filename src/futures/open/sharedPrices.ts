@@ -47,6 +47,7 @@ export const withSharedPrices = <Choice>(
 ): OrderCheck<Choice>[] => {
   let last: { requestedAt: number; prices: ReturnType<typeof fetchCurrentPrices> } | undefined;
   return checks.map((check, index) => (choice) => {
+    // The first check starts a new run, which needs new prices.
     if (!last || index === 0 || Date.now() - last.requestedAt > maxAge) {
       last = { requestedAt: Date.now(), prices: fetchPrices(choice) };
       // Prevents an unhandled rejection: the check that awaits the prices may run later.

@@ -25,6 +25,7 @@ test('rejects orders until account and pair are loaded, and then calculates the 
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
   // The futures account has 4,000 USDT.
   expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
+  // 100 USDT with a leverage of 10.
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
   const outcome = await act(() =>
     result.current.createOrder({

@@ -69,6 +69,7 @@ const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
   pushes: updates.pipe(
     map(({ push }) => push),
+    // Updates of known orders may omit the pair.
     filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
   ),
   find: findOrder,

@@ -105,6 +105,7 @@ interface Replacement {
   symbol: ExchangeSymbol;
   /** Exit orders of the old order. */
   guards: ExitOrders;
+  /** Quantities that the old and the new order open, for the quantities of the exits. */
   sizes: Record<keyof Sizes, string>;
 }
 
@@ -170,7 +171,10 @@ const confirmLateOrder = async (
   await askUser(confirmDelayedOrder({ pair: symbol, ...request, text: $st('orders_edit_late') }));
 };
 
-/** The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price. */
+/**
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price.
+ * `carriesOut`: the stored follow-up that this completes.
+ */
 const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
   const { old, edited } = edit;
   let exitsFollowUp: FollowUp | undefined;

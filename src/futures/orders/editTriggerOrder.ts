@@ -186,6 +186,7 @@ export const editTriggerOrder = async (
       if (exitOrders.length) {
         replacement.positionSide = exitOrders.find(hasKnownSides)?.position_side ?? 'BOTH';
         await refetchAccount();
+        /** Part of the quantity that doesn't close an opposite position. NaN if that position's size is unknown. */
         const openedQuantity = (quantity = '0') =>
           openedQuantityOf(customAssets.read(), { symbol: symbolInfo, side, quantity });
         if (openedQuantity().isNaN()) throw positionSizeUnknownError();

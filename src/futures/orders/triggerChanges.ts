@@ -15,6 +15,7 @@ import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
 
+/** Request for a trigger order. `FutureTriggerOrder` explains the fields. */
 export interface TriggerRequest {
   symbol: string;
   type: CustomOrderType;

@@ -56,9 +56,9 @@ const checkAmount = (form: TriggerForm, { order, symbolInfo }: TriggerTerms): Tr
     reduceOnly,
     investSide: 'base',
     tradePrice,
+    // Only matters if the amount is a margin.
     leverage: 1,
   })?.error;
-  // Only matters if the amount is a margin.
 };
 
 export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeError | undefined => {

@@ -42,6 +42,7 @@ test.each([
   ['long', 60, '40.8163'],
   ['long', 200, '0'],
 ] as const)('a %s position opened at 100 with a margin of %s is liquidated at %s', (side, assets, price) => {
+  // The sign of `position` is ignored, and `otherSpending` is deducted from `assets`.
   const held = {
     leverageConfigs: rows,
     position: -1,

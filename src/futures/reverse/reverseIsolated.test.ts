@@ -94,6 +94,7 @@ test('after a lost response to the closing order, asks whether to open the other
   void reverseWithRequest(id, requests, () => NEVER, onOutcome);
   const until = (look: () => unknown) =>
     vi.waitFor(async () => {
+      // Since the lost response, the timers are fake.
       if (isDead || !line.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
       if (!(await look())) throw new Error('Not yet');
     });

@@ -130,6 +130,7 @@ export const reverseRequests = ({
     symbol: symbol.symbol,
     type: 'MARKET_QTY',
     side: close.side,
+    // `false`: the order can open a position.
     position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
     amount: openingQuantity.toFixed(),
   };
@@ -246,7 +247,10 @@ const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<
   return !position || closeOrderRequest(position).side !== close.side;
 };
 
-/** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
+/**
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
+ * follow-up that this completes.
+ */
 const openMissingPosition = async (
   reversal: Reversal,
   closed: CreatedOrder,

@@ -39,6 +39,7 @@ const order: OneClickPosition = {
   active_position_avg_price: '0.00002',
 };
 
+// The responses when the user closes the position afterwards, and the questions that follow.
 test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
@@ -58,6 +59,7 @@ test.each<[string, Observable<object>[], string[]]>([
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
+  // Long enough for the search for a lost change to give up.
   await vi.advanceTimersByTimeAsync(25_000);
   expect(await ending).toMatchObject({ status: 'unknown' });
 

@@ -207,7 +207,10 @@ const openOpposite = async ({ send }: ChangeTools, opening: NewOrder, carriesOut
   return created;
 };
 
-/** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
+/**
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
+ * follow-up that this completes.
+ */
 const openMissingPosition = (
   { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
   carriesOut?: FollowUp,
@@ -301,7 +304,8 @@ export const reverseOneClick = async (
           lockKey: oneClickLockKey(id),
           request: (requestId) => OneClickAPI.close(id, {}, requestId),
           look: findAppliedChange(id, isHistoryOrder),
-          // If a stop-loss or another device has closed the position, the opposite one must not be opened.
+          // For this kind, only the response proves the change. If a stop-loss or another device has closed the position
+          // instead, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
           followUp: closingFollowUp,
         }).catch(async (error: unknown) => {

@@ -51,6 +51,7 @@ beforeEach(async () => {
   await setup;
 });
 
+// The responses in which each number is left out once, and the view that displays them.
 test.each<[string, RegExp, () => React.ReactNode]>([
   ['positions', /futureApiHostV2\/account/, () => <PositionList symbol={symbol} isActive />],
   ['the account', /futureApiHostV2\/account|balances_stat/, () => <FuturesAccount />],

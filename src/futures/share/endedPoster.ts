@@ -11,7 +11,7 @@ const returnOf = ({ qty, avg_price, leverage }: EndedPosition, profit?: Numeric)
   return new SafeDecimal(profit).times(leverage).div(value);
 };
 
-/** Poster for an ended position. `gain`: total profit after fees and funding, as in the history. */
+/** Poster for an ended position. `profit`: total after fees and funding, as in the history. */
 export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol, profit?: Numeric) =>
   positionPoster(
     {

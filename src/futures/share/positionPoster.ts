@@ -34,6 +34,7 @@ export interface SharedPosition {
 /** Empty for unknown values. */
 const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
   value === undefined ? [] : [{ title, value: `${$num(value, options)} ${unit}`.trim() }];
+/** Like `row`, for amounts that the user can hide. */
 const amount = (...rowParams: Parameters<typeof row>) =>
   row(...rowParams).map((line) => ({ ...line, isAmount: true }));
 

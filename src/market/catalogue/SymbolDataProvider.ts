@@ -32,6 +32,7 @@ const futures = new MarketSymbolProvider({
 
 const data$ = new BehaviorSubject(EmptyExchangeSymbolData);
 
+/** Until a market is loaded, all providers have the same empty item. Replaces it by the one with the market's type. */
 const loadedOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
   item === EmptyExchangeSymbolDataItem ? empty : item;
 

@@ -46,6 +46,7 @@ const spot = { base: 'BTC', quote: 'USDT' };
 const coinMargined = { ...spot, options: { futuresMode: GridFuturesMode.coin_m } };
 const normal = { ...spot, options: { futuresMode: GridFuturesMode.normal } };
 const meme = { ...spot, tags: ['snarlow_topic_vortan'] };
+// Spot pairs differ if only one is a meme coin. Perpetuals differ by their futures mode, whatever their tags.
 test.each([
   [spot, { ...spot, tags: ['ai'] }, true],
   [spot, { ...spot, quote: 'USDC' }, false],

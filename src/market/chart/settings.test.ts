@@ -15,6 +15,7 @@ import { updateCustoms } from './indicators/updateCustoms';
 import { Interval } from './Interval';
 
 const read = () => AppStore.getState().indicatorSetting;
+/** Values of an indicator in the current layout, which has twelve. Missing ones are the defaults of the test below: 50 and up. */
 const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);
 
 beforeEach(() => {

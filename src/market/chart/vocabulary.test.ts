@@ -52,6 +52,7 @@ test('all intervals and indicators have texts', async () => {
   expect(tabs.join(' ')).toBe('Live Line 1s 1m 3m 5m 15m 30m 1h 2h 4h 6h 8h 12h 1D 1W 1M 1Y All');
   expect(() => intervalToDisplayName('2w' as Interval)).toThrow('unknown interval');
   expect(indicatorTitleName(Indicator.rsi, $st)).toBe('RSI: relative strength');
+  // This indicator can be read from old settings, but the charts don't support it.
   expect(indicatorToDisplayName(Indicator.brar)).toBe('ARBR');
   expect(indicatorTitleName(Indicator.brar, $st)).toBe('NONE');
   // The name of a function that all objects have.

@@ -2,7 +2,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, cut to the decimals of `displayNameOf`.
+ * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, cut to the decimals of `shownPair`.
  * Other prices are returned unchanged.
  */
 export const parsePriceForMode = <Price extends string | number | undefined>(

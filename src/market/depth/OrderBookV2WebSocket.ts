@@ -14,6 +14,7 @@ export interface OrderBookItem extends PairItem {
   limit: number;
 }
 
+/** Minimum time between two requests for complete books, in milliseconds. */
 const refreshDelay = 1000;
 
 /** Requests each pair only once, with the highest limit of all subscribers, as pushes don't contain the depth. */

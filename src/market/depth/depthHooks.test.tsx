@@ -34,6 +34,7 @@ test('returns the book of the current pair while focused, and the cached one whe
   expect(result.current).toBeUndefined();
   await waitFor(() => expect(result.current?.asks[0]?.price).toBeLessThan(10_000));
   rerender({ base: 'BTC', focused: true });
+  // Within 500 dollars, as the price moves.
   expect(result.current?.bids[0]?.price).toBeCloseTo(btc?.bids[0]?.price ?? 0, -3);
 });
 
@@ -68,6 +69,7 @@ test('returns the latest trades, and the indexes of the given pairs in their ord
     quote: 'USDT',
     market: 'velkor.binance.swap',
   }));
+  // Enabled, and updated every five seconds.
   const indexes = renderHook(() => useFuturesIndexes(pairs, true, 5000));
   await waitFor(() =>
     expect(indexes.result.current.map(({ symbol }) => symbol)).toEqual(['ETH.PERP/USDT', 'BTC.PERP/USDT']),

@@ -5,6 +5,7 @@ import { computeSlippage, createSlippageCheckFlow } from './slippage';
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 const orderBook = { asks: [level(100, 1), level(101, 2)], bids: [level(99, 1), level(90, 1)] };
 
+// By default, a slippage above 0.5 % is too much (`isExceeded`).
 test.each([
   ['buy', 'base', '1', '100', 0, false],
   ['buy', 'base', '1.5', '101', 0.01, true],

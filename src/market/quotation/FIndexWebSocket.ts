@@ -10,6 +10,7 @@ import { SubscribeEventType } from './SubscribeEventType';
 interface IndexFigures {
   index_price: number;
   mark_price: number;
+  /** As a fraction: 0.0001 is 0.01%. */
   next_funding_rate: number;
   /** Milliseconds. */
   next_funding_time: number;

@@ -4,6 +4,7 @@ import { futureSymbolFormatter, spotSymbolFormatter } from '@/market/catalogue/S
 import { type Ticker, toTicker } from '@/market/ticker/Ticker';
 import { useTickerRank } from './useTickerRank';
 
+/** `b`: base coin. `c`: price change as a fraction. `WireTicker` explains the other names. */
 const tickerOf = (b: string, c?: number): Ticker =>
   toTicker({ b, q: 'USDT', p: 1, u: 1, c, h: 1, l: 1, v: 1, w: 1 }, undefined, {
     isChosen: false,

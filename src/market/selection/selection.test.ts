@@ -138,8 +138,8 @@ test('selecting a perpetual changes the pair of the futures pages', () => {
 test.each([
   ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', GridFuturesMode.normal],
   ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
-  ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
   // Stored keys with "_CM" stand for the coin-margined pair of the same coins, if there is one.
+  ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
   ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
   ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
 ] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {
@@ -164,6 +164,7 @@ test('an unknown futures pair selects the default one, and does not change the t
 
 test('the selected futures pair can be taken from a tab, and is restored after a restart', () => {
   changeFutureSymbolInfo('SOL.PERP/USDT');
+  // `true`: from the tab of coin-margined pairs.
   syncFutureTabSymbolInfoToBotFutureSymbolInfo(true);
   expect(selected().futures).toBe('USDT.PERP/BTC');
   expect(stored('futures')).toBe('USDT.PERP/BTC_CM');

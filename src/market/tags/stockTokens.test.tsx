@@ -36,6 +36,7 @@ test('returns texts in the user’s language, and loads the tokens at most once 
   StorageUtils.setObject('us_stock_token_info_cache_key', { tokens: [], time: Date.now() });
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: { issuer: 'V' } }));
   expect(readTokens('de').tokenInfoMap.get('WEEK')?.short_name).toBe('AG');
+  // A coin-margined pair of the token WEEK, and a pair without a token.
   expect(readTokens('fr', ['USDT.PERP/WEEK', 'X/Y']).tokenInfoList).toMatchObject([
     { short_name: 'WEEK Inc' },
     null,

@@ -30,6 +30,7 @@ afterEach(() => {
 });
 
 const row = { base: 'BTC', quote: 'USDT', market: 'velkor.v2', price: 100, change_percent: 0.05 };
+/** "mbq" stands for market, base and quote. */
 const expectedRequest = { mbq: [{ base: 'BTC', quote: 'USDT', market: 'velkor.v2' }] };
 
 test('reconnects after the server has closed the connection, and notifies it after the last unsubscription', async () => {

@@ -11,6 +11,7 @@ import { useTicker } from './useTicker';
 import { useTickerBatch } from './useTickerBatch';
 
 const manager = () => getGlobalQuotationSocketMgr();
+/** Receives prices by coin. `WireTicker` explains the short field names. */
 const push = (prices: Record<string, number>) =>
   manager()
     .getTickerWebSocket()

@@ -97,6 +97,7 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const fields = omitEmptyFields({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
   const queryParams = Object.entries({
     ...fields,
+    // With `from_id`, the server returns the orders before that one.
     direct: 'PREV',
     include_strategy: includeStrategy ?? false,
   });

@@ -13,6 +13,7 @@ export const marketImpact = '0.0005';
 
 const unlimited = Number.MAX_SAFE_INTEGER;
 
+/** Minimum and maximum of a pair's limit. `SymbolLimit` explains the names. */
 export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 'spending'): Range => {
   const { min, max } = limit?.[name] ?? {};
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
@@ -70,6 +71,7 @@ interface OrderToCheck {
   leverage: Numeric;
 }
 interface MarketOrderToCheck extends OrderToCheck {
+  /** A value for `getValidateMarketSpending`, but a quantity for `getValidateMarketQty`. */
   value: Numeric;
   tradePrice: Numeric;
 }

@@ -31,7 +31,7 @@ interface Order<Trade extends Filled> {
   next: SuccessMessage['next'];
   /** Additional text about the trade. */
   factOf?: (filled: Trade) => string | undefined;
-  /** Message if nothing has been traded yet. */
+  /** Message while it is unknown whether the order has traded. */
   placed?: string;
 }
 

@@ -31,6 +31,7 @@ test.each<[ChangeOutcome, expected: string]>([
     render(<OverlayHost />);
     act(() => reportEdited('1', pairForTests('BTC/USDT'))(outcome));
     expect((await screen.findByRole('dialog')).textContent).toContain(expected);
+    // Closes the notice.
     act(notifyUserChange);
   },
 );
@@ -42,5 +43,6 @@ test('shows the notices of two edited orders side by side', async () => {
     for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(unanswered);
   });
   for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
+  // Closes the notices.
   act(notifyUserChange);
 });

@@ -72,6 +72,7 @@ test('sends nothing for a pair under maintenance, except when leaving it', async
   const showMaintenance = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
   expect(await submit({ pair: spotPairForTests })).toMatchObject({ status: 'stopped' });
   expect(send).not.toHaveBeenCalled();
+  // Orders that only close a position are submitted without a pair.
   expect(await submit()).toMatchObject({ status: 'accepted' });
   expect(showMaintenance).toHaveBeenCalledOnce();
 });

@@ -84,7 +84,7 @@ export const SpotLiteApi = {
         return { amount: toNumberOrNaN(filled), price: toNumberOrNaN(average), fee: toNumberOrNaN(fee) };
       }),
     ),
-  /** Returns the rest that was not filled to the balance. */
+  /** Cancels an order. What it hasn't spent goes back to the balance. */
   cancel: (id: string, requestId?: string): Observable<unknown> =>
     sendChange(url(`${id}/cancel/`), {}, { ...token, once: requestId }),
 };

@@ -59,6 +59,7 @@ const createReplacement = (
     price,
     curPrice: price,
   };
+  // Throws if the pair doesn't allow the size.
   spotSizeOf(form);
   return form;
 };
@@ -191,6 +192,7 @@ export const editSpotOrder = async (
       const currentOrder = await requestOrder(displayedOrder);
       if (!currentOrder?.isRunning) throw orderGoneError();
       const details = currentOrder.exchangeCustomOrder;
+      // Throws before the old order is cancelled, if it can't be replaced.
       createReplacement(currentOrder, choice, symbol);
       const isBuy = isPurchase(details.side);
       const additionalCost = lockedBalanceOf(currentOrder, choice.price, choice.amount, feeRate).minus(

@@ -96,6 +96,8 @@ export const findSpotOrder = (
 ): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, {
     ...botRequestOf(order),
+    // The market price may have changed since, so it isn't compared, but the type then is. The server turns post-only orders into
+    // limit orders.
     ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
   }).pipe(
     map(

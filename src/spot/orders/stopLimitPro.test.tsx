@@ -38,12 +38,12 @@ test('reports that an order was filled already if the response to its cancellati
   await sandbox.simulate('price', { coin: order.base, factor: 0.3 });
   await sandbox.simulate('clock', { shift: 5000 });
   await sandbox.simulate('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
-  const end = change({
+  const outcome = change({
     lockKey: order.id,
     kind: 'spot.cancelStopLimit',
     choice: order.id,
     precondition: noPrecondition('a test'),
     steps: sendCancelStopLimit,
   });
-  expect(await end).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
+  expect(await outcome).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
 });

@@ -34,6 +34,7 @@ const shortfallOf = (
       sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
     released,
   );
+  // Debts are negative, and thus increase the shortfall.
   return SafeDecimal.max(0, requiredMargin.minus(free).minus(debts));
 };
 

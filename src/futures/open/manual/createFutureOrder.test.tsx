@@ -44,9 +44,10 @@ const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
 
 test('sends a large order with the next submit after the user has confirmed it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
+  // The exchange holds orders of this size until the user has verified them.
   const large = { amount: '1.3', leverage: 50 };
-  const position = await create(large);
-  expect(position).toMatchObject({
+  const heldOutcome = await create(large);
+  expect(heldOutcome).toMatchObject({
     status: 'rejected',
     error: { message: expect.stringContaining('submit it again') },
   });
@@ -72,6 +73,7 @@ test('finds an order after a lost response instead of sending it again', async (
 
 test('does not place an order twice after an unknown outcome, even if the market price has changed', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
+  // Shortens the search for the lost order.
   const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
   const path = '/futureApiHostV2';
   await sandbox.simulate('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostResponse', times: 1 });

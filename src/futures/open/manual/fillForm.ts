@@ -67,6 +67,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
 
   const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
+  // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode.
   const { own, other } = affectedPositions(asset, input);
   const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;
@@ -75,6 +76,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     affectedPosition === own
       ? SafeDecimal.max(mark, size.tradePrice)
       : SafeDecimal.min(mark, size.tradePrice);
+  // `notional`: value of the position after the order. `room`: the size that the leverage still allows.
   const [notional, room] = CalculateUtils.getEstNotional({
     positionMode: asset.positionMode,
     marginType,

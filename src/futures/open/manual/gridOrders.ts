@@ -69,6 +69,7 @@ const problemsOf = (grid: EnteredGrid, { curPrice }: LivePrices): GridProblem[] 
     return ['trade_grid_bottom_gt_cur_price'];
   if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
     return ['trade_grid_top_lt_cur_price'];
+  // `true`: limits of orders that only close.
   const [minQuantity] = TradeValidator.getLimitQtyRange(symbol, low, true);
   const isTooSmall =
     reduceOnly && investSide === 'base' && minQuantity.greaterThan(amount) && Number(amount) > 0;
@@ -81,7 +82,7 @@ export const maxGridAmount = (
   { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
 ): SafeDecimal => {
   if (reduceOnly) return maxTogether;
-  // A quantity is worth most at the highest price, while a value buys most at the lowest.
+  // A quantity is worth most at the highest price, while a value buys most at the lowest. `false`: limits of limit orders.
   const [, maxOrderSize] =
     investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
   const maxPerOrder = investSide === 'cost' ? maxOrderSize.div(form.leverage || 1) : maxOrderSize;

@@ -138,6 +138,6 @@ test.each([
   expect(openedQuantityOf(toCustomAsset({ position_mode: 'BUYSELL', positions }), order).toNumber()).toBe(
     opened,
   );
-  const both = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
-  expect(openedQuantityOf(both, order).toNumber()).toBe(0.03);
+  const hedgeAccount = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
+  expect(openedQuantityOf(hedgeAccount, order).toNumber()).toBe(0.03);
 });

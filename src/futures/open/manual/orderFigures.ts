@@ -131,6 +131,7 @@ const crossBalance = (
       .times(rate)
       .minus(positionEquity);
   }
+  // Adds the margin and the losses of these positions, which the available balance excludes.
   return sum([
     availableBalanceIn(asset, symbol.quote),
     ...crossPositions.map(({ unrealizedPnl, initialMargin }) =>

@@ -69,6 +69,7 @@ export interface TradeLimits {
 interface EnteredAmount {
   symbolInfo: ExchangeSymbol;
   reduceOnly?: boolean;
+  /** Entered amount, in the unit of the limits. */
   curQty: Numeric;
   investSide: InvestSymbolSide;
   esNotional?: Numeric;

@@ -72,6 +72,7 @@ test('a reversal opens nothing before the old position is closed', async () => {
   if (!position) throw new Error('There is no position');
   const price = Number(position.positionValue) / Number(position.positionQuantity);
   const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
+  // Limits of market orders in coins, far above the size of the position.
   const limit = { dumping: { min: '1000', max: '2000' } };
   expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
     expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),

@@ -84,6 +84,7 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
 ])('%s: request for %j', (_name, more, request, rest = { isTwap: false }) => {
   const result = verifyFuturesOrder({ ...form, ...more });
   expect(result).toMatchObject({ request, ...rest });
+  // In one case, it is 0: unknown prices aren't sent.
   expect(result.request).not.toHaveProperty('ask1');
 });
 
@@ -128,6 +129,7 @@ test('combines the limits of quantity and value', () => {
     ...symbol,
     limit: { amount: { min: '0.01', max: '5' }, spending: { min: '5', max: '500' } },
   };
+  // "false" is for limit orders, whose limits are `amount` and `spending`.
   expect(getQuoteRange(pair, 200, false).map(Number)).toEqual([5, 500]);
   expect(getBaseRange(pair, 200, false).map(Number)).toEqual([0.025, 2.5]);
   expect(getBaseRange(pair, 0, false).map(Number)).toEqual([0.01, 5]);

@@ -17,7 +17,7 @@ export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, u
   price?: string;
   amount?: string;
   spending?: string;
-  /** Replaces `amount` in TWAP orders. */
+  /** Replaces `amount` in TWAP orders (time-weighted average price), which are filled in slices. */
   qty?: string;
 }
 

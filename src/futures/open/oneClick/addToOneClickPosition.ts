@@ -26,7 +26,7 @@ interface MarketOptions extends Market {
   latestPrice?: Numeric;
 }
 
-/** Increases a position at its current leverage. */
+/** Increases a position at its current leverage. `quote_invest`: the additional investment, in the margin coin. */
 export const addToOneClickPosition = (
   order: OneClickPosition,
   quote_invest: string,
@@ -53,6 +53,7 @@ export const addToOneClickPosition = (
         );
         if (!isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
       });
+      // Without a limit for the slippage, the user is warned if it would be large.
       if (!Number(slippage))
         await tools.check(() =>
           checkSlippageWithWarning({

@@ -65,7 +65,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Selects the order book level that sets the price of an order. */
+/** Selects the order book level that sets the price of an order. "BBO" stands for best bid and offer. */
 export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

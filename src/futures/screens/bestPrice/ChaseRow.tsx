@@ -19,6 +19,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { useLiveBook } from './useBBOState';
 
 interface Props {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed: its decimals and quote coin apply to prices. */
   displayedPair: ExchangeSymbol;

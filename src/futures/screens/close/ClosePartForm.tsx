@@ -63,6 +63,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
 
 interface SizeProps {
   symbol: ExchangeSymbol;
+  /** Unsigned size of the position. */
   held: string;
   size: Omit<ReturnType<typeof useCloseSize>, 'meant'>;
 }
@@ -101,6 +102,7 @@ export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
 };
 
 interface Props {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, if it differs from the traded one. */
   displayedPair?: ExchangeSymbol;
@@ -112,13 +114,14 @@ interface Props {
   limitSide?: CustomOrderSide;
   /** The reason why only the whole position can be closed, if that is so. */
   onlyWhole?: string;
-  /** Selector of the closing method, if there are several. */
+  /** Shown above the fields: a selector of the closing method, or the slippage limit. */
   ways?: ReactNode;
   /** Further effects of closing this quantity. */
   more?: (quantity: string) => ReactNode;
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
+  /** Sends the order. Also gets a function that describes the result of this closing, given the position's total profit. */
   onSend: (
     chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: CloseProfitText },
   ) => Promise<ChangeOutcome>;
@@ -157,14 +160,14 @@ export const ClosePartForm = (props: Props) => {
   const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(symbol.symbol);
-  const pays = limitSide
+  const closingFeeType = limitSide
     ? orderFeeRateOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
     : 'taker';
   const closing = Number(closingPrice)
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
-  const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: pays }) : undefined;
+  const closeResult = closing && rates ? resultOf({ ...closing, rates, feeType: closingFeeType }) : undefined;
   const resultText = useCloseProfitText();
   const estimatedProfitText = resultText(closeResult?.result, quote);
 
@@ -220,7 +223,7 @@ export const ClosePartForm = (props: Props) => {
                   ? `${num(displayedPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
                   : '--',
               },
-              { title: st('futures_fee_estimate'), value: feeText(value, pays) },
+              { title: st('futures_fee_estimate'), value: feeText(value, closingFeeType) },
               {
                 title: st('close_pnl_after_fees'),
                 value: estimatedProfitText ?? '--',

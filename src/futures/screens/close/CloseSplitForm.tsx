@@ -31,6 +31,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { CloseSizeFields, useCloseSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {
+  /** Selector of the closing method. */
   ways: ReactNode;
 }
 

@@ -328,6 +328,7 @@ const stops = async () =>
   );
 
 test.each([
+  // Paths for creating an order. The "?" excludes existing ones, whose paths continue with an id.
   ['order', 'apis/fapi/v2/order?'],
   ['trigger order', 'smart_trigger?'],
 ] as const)(
@@ -387,6 +388,7 @@ test.each(['order', 'trigger order'] as const)(
     await act(async () => expect(await edit()).toMatchObject({ status: 'accepted' }));
     expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
     expect(showToast).not.toHaveBeenCalled();
+    // Closes the dialog.
     act(notifyUserChange);
   },
 );

@@ -12,7 +12,7 @@ interface Props {
   /** Share of the price, such as "0.01"; "0" allows any price. */
   slippage: string;
   advised?: string;
-  /** Leaves out the note that the exchange recommends the value. */
+  /** Shows the note that the exchange recommends the value below it instead of beside it. */
   isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }

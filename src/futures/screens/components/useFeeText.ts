@@ -9,10 +9,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
   const num = useNum();
   const rates = useKnownFeeRate(symbol);
-  return (value: Numeric | undefined, pays: FeeType): string => {
+  return (value: Numeric | undefined, feeType: FeeType): string => {
     const traded = new SafeDecimal(value ?? Number.NaN);
     if (!rates || !traded.greaterThan(0)) return `-- ${quoteDisplay}`;
-    const fee = traded.times(rates[pays]);
+    const fee = traded.times(rates[feeType]);
     const format = fixedWidthFormat(fee, getFuturesCoinPrecision(quote));
     return `${num(fee, { ...format, rounding: 'ceil' })} ${quoteDisplay}`;
   };

@@ -20,7 +20,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** An existing take-profit or stop-loss, with buttons to change and cancel it. */
+/** An existing take-profit or stop-loss, with buttons to change and cancel it. One with unknown values can only be cancelled. */
 export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -39,6 +39,7 @@ test.each<[Exit, object]>([
     { mode: 'sl', by: 'percent', value: '10' },
     { mode: 'simple_rate', details: [{ value: '-0.1' }] },
   ],
+  // A negative stop-loss locks in a profit.
   [
     { mode: 'sl', by: 'percent', value: '-5' },
     { mode: 'simple_rate', details: [{ value: '0.05' }] },
@@ -96,6 +97,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   const outcome = await openOneClick(
     {
       symbol: pairForTests(pair),
+      // Coin-margined pairs are displayed inverted, so selling opens a long position.
       side: isInverted ? 'SELL' : 'BUY',
       leverage: 10,
       investInfo: { invest },
@@ -148,6 +150,7 @@ test('shows that a stop-loss was rejected until the user dismisses it, but not a
   await waitFor(() =>
     expect(screen.getByRole('dialog').textContent).toContain('Your old stop-loss still holds'),
   );
+  // Closes the dialog.
   act(notifyUserChange);
 });
 

@@ -49,6 +49,7 @@ import { UnknownHolding } from './UnknownHolding';
 /** Throws if the price has reached an exit during the confirmation: the exit would close the position at once. */
 const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   const { symbol, isLong, isOrdered } = holding;
+  // The position isn't open yet.
   if (isOrdered) return;
   const isReached = async (exit: Exit) => {
     const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
@@ -65,6 +66,7 @@ interface ManualExitsProps {
   onAsk: () => void;
   /** Existing exits; undefined while unknown, as a second stop-loss would close the same amount again. */
   known?: readonly (Exit | undefined)[];
+  /** Fetches the current quantity that the exits can close. */
   held: () => Promise<SafeDecimal>;
   onDone: () => void;
 }

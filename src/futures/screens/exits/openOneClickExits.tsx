@@ -83,6 +83,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
+        // Also as the form displayed them when it opened. Exits that were added since are the current ones.
         const partExits = order.partExits?.map(
           (part) => exitsAtOpening.find(({ id }) => id === part.id) ?? part,
         );

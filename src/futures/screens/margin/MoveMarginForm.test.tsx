@@ -65,6 +65,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   const field = screen.getByRole('textbox');
   const button = () => screen.getByRole('button', { name: /^Add 60/ });
   const isWrong = () => field.getAttribute('aria-invalid') === 'true';
+  // More than the available 50.
   await userEvent.type(field, '60');
   expect([isWrong(), button()]).toEqual([true, expect.objectContaining({ disabled: true })]);
   act(() => setBusy('position', true));

@@ -19,6 +19,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** Current margin in the quote coin. `spare` can be removed, `available` can be added; both are undefined while unknown. */
   margin: Numeric;

@@ -266,5 +266,6 @@ test.each([
   await screen.findByText(/≈/);
   await press('Reverse');
   expect((await screen.findByRole('dialog')).textContent).toContain(text);
+  // Closes the dialog.
   act(notifyUserChange);
 });

@@ -32,7 +32,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   // Funds in the futures account itself can't be transferred to it, so only the bot account counts if its total is known.
   const total = bot_account?.total_in_usdt ?? total_in_usdt;
   // Selects one value, as most account updates don't change it.
-  const hasNoFutures = usePartOfUserValue(
+  const isFuturesAccountEmpty = usePartOfUserValue(
     customAssets,
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,
     isOneClick,
@@ -41,7 +41,9 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return demoMoney;
   // A total of 0 isn't reliable while the data of an account is missing.
-  const canTransfer = isOneClick ? !hasNoFutures : Number(total) !== 0 || Boolean(missingAccounts?.length);
+  const canTransfer = isOneClick
+    ? !isFuturesAccountEmpty
+    : Number(total) !== 0 || Boolean(missingAccounts?.length);
   // Deposits require identity verification.
   if (!canTransfer)
     return {
@@ -55,6 +57,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
       navigate('FutureAccountCoinTransfer', {
         coin: quote,
         from: isOneClick ? 'TRADER_ACCOUNT' : undefined,
+        // The user comes from a form: the transfer page leads back to it.
         isOnTheWay: true,
       }),
   };

@@ -49,6 +49,7 @@ export const FuturesQuizSuccessPage = () => {
 
   const addFunds = () => {
     const params = { coin: 'USDT', isOnTheWay: true };
+    // `true`: the deposit page replaces this one.
     if (isEmpty) navigateToDeposit(true);
     else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
   };

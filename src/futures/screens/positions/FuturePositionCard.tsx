@@ -196,6 +196,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exitCount = tpOrders.length + slOrders.length;
   const isStopTooLate = slOrders.some((order) => {
     const stop = toExit(order);
+    // Only shows on which side of the price the liquidation is, so the price needn't be exact.
     const prices = { LASTPRICE: reportedMarkPrice(position) };
     return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });
@@ -203,6 +204,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
   const shortLabels = exitCount || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
+  // A position that is only known from a push lacks some values.
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);

@@ -17,6 +17,7 @@ export class CurrencyPriceWebSocket {
     this.channel = new PushChannel(SubscribeEventType.currencyPrice, send);
   }
 
+  /** Reads a list of prices (`p`) with the coins of their pairs (`b` and `q`). */
   handleData(data: unknown) {
     const prices = new Map<string, number>();
     for (const item of Array.isArray(data) ? data : [])

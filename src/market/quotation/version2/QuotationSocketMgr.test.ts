@@ -117,6 +117,7 @@ test.each([
   await waitForConnection(1, manager);
   vi.advanceTimersByTime(2500);
   await waitUntil(() => expect(received[0]?.slice(1)).toEqual([probe]));
+  // The response to the probe. The next probe follows after 2 seconds of silence, and gets none within 5 seconds.
   sockets[0]?.send('{}');
   await new Promise((resolve) => setImmediate(resolve));
   vi.advanceTimersByTime(6000);

@@ -23,7 +23,9 @@ import { HeartbeatWebSocket } from './HeartbeatWebSocket';
 export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[]>;
 
 const maxRecords = 10;
+/** Minimum milliseconds between two updates of the measurements for subscribers. */
 const minEmitInterval = 1000;
+/** In milliseconds. */
 const maxReconnectDelay = 5000;
 
 /** The version 3 quotation connection. Also measures response times. */

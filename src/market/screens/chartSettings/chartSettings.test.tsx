@@ -46,6 +46,7 @@ test('limits the indicators below the candles to two, and stores only what the u
   const user = userEvent.setup();
   changeIndicatorSetting({ ...defaultIndicatorSetting, sub1: Indicator.kdj });
   render(<Sheet />);
+  // MA and VOL are enabled by default. RSI is the third indicator below the candles, and replaces VOL.
   for (const name of ['MACD', 'RSI', 'BOLL']) await user.click(screen.getByRole('checkbox', { name }));
   expect(renderHook(useIndicatorData).result.current).toMatchObject({
     sub1: Indicator.kdj,

@@ -52,8 +52,8 @@ export const saveFavourites = (edit: Edit, onDone: () => void) => {
     onDone();
     return;
   }
-  const isSorted = getSymbolListOrderChangType(originalPairs, edited).sort && edited.length > 0;
-  const isOrderIgnored = isSorted && sortMethod !== SortMethod.unknown;
+  const isReordered = getSymbolListOrderChangType(originalPairs, edited).sort && edited.length > 0;
+  const isOrderIgnored = isReordered && sortMethod !== SortMethod.unknown;
   const list = isOrderIgnored ? [] : [...edited];
   const removed = originalPairs.filter(
     ({ base, quote }) => !edited.some((pair) => pair.base === base && pair.quote === quote),

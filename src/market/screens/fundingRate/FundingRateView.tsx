@@ -39,6 +39,7 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
   const coin = base.replace(/\.PERP$/, '');
   if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} own={coin} />;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
+  // The servers call coin-margined perpetuals "BTC.CMSWAP", with the quote "USD".
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
   return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;
 };

@@ -19,7 +19,7 @@ export interface PairRowData {
   visible: boolean;
   /** Price change as a fraction. */
   change?: number;
-  /** Next funding rate, if the column shows it. */
+  /** Next funding rate as a fraction, if the column shows it. "unknown" shows "--". */
   futuresIndex?: number | 'unknown';
 }
 

@@ -17,7 +17,9 @@ import { updateTzChangePercent } from './tzChange';
 
 const TAG = 'RequestOpenPrice';
 const storedKey = 'open_price_cache';
+/** Pairs per request. */
 const chunkSize = 100;
+/** Requests at a time. The others follow after `retryDelay`. */
 const maxChunks = 6;
 /** Milliseconds before a retry, and after midnight, when the server may not have the new prices yet. */
 const retryDelay = 2000;
@@ -54,6 +56,7 @@ export class RequestOpenPrice {
 
   getPrice = (base: string, quote: string) => this.cache.get(getSymbolKey({ base, quote }))?.price;
 
+  /** Next midnight in the selected time zone, in milliseconds. Undefined without one. */
   getNextUpdateTime = () => deriveTimestamp(this.timeZoneTag, 1);
 
   destroy() {

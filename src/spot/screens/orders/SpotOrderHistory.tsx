@@ -114,6 +114,7 @@ const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
     ...details,
     amount: wanted,
     isValue: details.isBuy,
+    // An unknown status is read as "open".
     isFullyFilled: order.status === 'open' ? undefined : isFilledSpotLite(order),
     time: toTimestamp(order.close_time) || order.create_time,
   };

@@ -52,6 +52,7 @@ const useTabType = () => {
 export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const [tab, setTab, pageParams] = useTabType();
+  // The page shows this panel only to signed-in users.
   const { count } = useStopLimitProCount({ isLogin: true });
   return (
     <View>

@@ -57,6 +57,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
+  // Market purchases are entered as a value, so the row shows the bought quantity instead of the total.
   const getsBase = isBuy && order.price === undefined;
   const rate = Number(order.price ?? latest);
   const received = () => marketOrderPayout({ isBuy, amount: order.amount, price: rate, feeRate });

@@ -57,7 +57,9 @@ export const submitOneClickOrder = (
       (order) =>
         priceGuard.check().pipe(
           switchMap(() => {
+            // Throws if the pair doesn't allow the size.
             spotSizeOf(formOf(order));
+            // A slippage limit also protects from a thin order book.
             return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);
           }),
         ),

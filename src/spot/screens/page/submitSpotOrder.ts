@@ -158,6 +158,7 @@ export const submitSpotOrder = (
       (order) => {
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
+          // Throws if the pair doesn't allow the size.
           spotSizeOf(withReferencePrice(order));
           return checkLimitPrice({
             pair: { base, quote },
@@ -234,6 +235,7 @@ export const submitStopLimit = (
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
         const limit = { ...order, orderType: 'LIMIT' } as const;
         checkForm(limit, { available, ...estimate });
+        // Throws if the pair doesn't allow the size.
         spotSizeOf({ ...limit, curPrice: trigger });
       },
       // The direction of the trigger depends on the price when the order arrives: below its trigger, a stop-loss would wait for a

@@ -54,6 +54,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
     trigger,
     setTrigger,
     price,
+    /** The field shows the market price, as the user has entered none. */
     isPriceFollowed: isFollowed,
     setPrice,
     isOutOfReach: isStopLimit && isOutOfReach(side, price, trigger),

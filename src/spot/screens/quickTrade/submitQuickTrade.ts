@@ -73,6 +73,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
       (order) =>
         priceGuard.check().pipe(
           switchMap(() => {
+            // Throws if the pair doesn't allow the size.
             spotSizeOf(formOf(order));
             return checkMarketOrder(order, onLimit);
           }),

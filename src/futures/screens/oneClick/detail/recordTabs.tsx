@@ -115,7 +115,7 @@ export const StepRecords = ({ order }: TabProps) => {
   );
 };
 
-const dateOf = ({ time }: MoneyRecord) => String(time);
+const timeKeyOf = ({ time }: MoneyRecord) => String(time);
 
 /** Funding fees received and paid. */
 export const FundingRecords = ({ order }: TabProps) => {
@@ -126,7 +126,7 @@ export const FundingRecords = ({ order }: TabProps) => {
       list={useFundingFees(order.hm_order_id)}
       about={st('one_click_detail_funding_about')}
       emptyState={st('one_click_detail_funding_none')}
-      keyOf={dateOf}
+      keyOf={timeKeyOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard
@@ -149,7 +149,7 @@ export const MarginRecords = ({ order }: TabProps) => {
       list={useMarginMoves(order.hm_order_id)}
       about={st('one_click_detail_margin_about')}
       emptyState={st('margin_transfer_no_data')}
-      keyOf={dateOf}
+      keyOf={timeKeyOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard

@@ -84,8 +84,9 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
-  // Bonuses are in dollars and can't pay for coin-margined pairs.
+  // `true`: an open sheet is always active.
   const fundings = useFunding(symbol, true);
+  // Bonuses are in dollars and can't pay for coin-margined pairs.
   const bonuses = fundings.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
   const defaultFunding = defaultFundingOf({
     given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
@@ -209,6 +210,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           investMax={limit?.max_invest}
           onChange={(next, share) => {
             setEntered({ investInfo: next, share });
+            // Otherwise, a bonus that loads later would replace it.
             setSelectedFunding(funding);
           }}
         />

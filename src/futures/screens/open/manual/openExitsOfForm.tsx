@@ -18,6 +18,7 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
     hasQuantity
     isToOpen
     begin={exits}
+    // Nothing is sent, so nothing has to be locked.
     lockKey=""
     onSend={async (changedExits) => {
       onEnter(changedExits);

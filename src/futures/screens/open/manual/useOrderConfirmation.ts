@@ -25,10 +25,7 @@ type Size = Pick<FutureOrderRequest, 'amount' | 'spending'>;
 
 /** Total of all parts of an order in coins; undefined if one part has no amount. */
 const sumOf = (requests: readonly FutureOrderRequest[]) => {
-  const sum = requests.reduce(
-    (allRows, { amount }) => allRows.plus(amount ?? Number.NaN),
-    new SafeDecimal(0),
-  );
+  const sum = requests.reduce((all, { amount }) => all.plus(amount ?? Number.NaN), new SafeDecimal(0));
   return sum.isNaN() ? undefined : sum.toFixed();
 };
 
@@ -80,7 +77,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
   const confirm = ({ amount, spending }: Size, rows: Rows) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
-    const allRows: Rows = [
+    const all: Rows = [
       [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
       [st('futures_form_type'), st(orderKinds[entry.kind].title)],
       ...rows,
@@ -99,7 +96,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
     return confirmOrder({
       title,
       side: entry.side,
-      rows: allRows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
       yes: confirmLabel ?? title,
       preference,
     });

@@ -78,6 +78,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       if (outcome.status === 'unknown' && latestAmount.current === entry.amount)
         change({ amount: '', share: 0 });
       if (outcome.status === 'unknown' && exits.isSet)
+        // The second argument is the key by which a later notice replaces this one.
         showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
       else reportOrOfferTopUp(topUp, reportResult)(outcome);
     };

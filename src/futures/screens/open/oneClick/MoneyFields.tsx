@@ -23,6 +23,7 @@ interface Props {
   symbol: ExchangeSymbol;
   funding: Funding;
   investInfo: InvestInfo;
+  /** Selected share of the maximum investment; 0 if the amount was typed. */
   share: number;
   /** Undefined while loading. */
   available?: string;

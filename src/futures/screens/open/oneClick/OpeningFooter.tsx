@@ -54,6 +54,7 @@ const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippag
 
 interface Props {
   bboState: BBOState;
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;
@@ -113,6 +114,7 @@ export const OpeningFooter = (props: Props) => {
     }),
   );
 
+  // Coin-margined pairs are displayed inverted: buying the displayed pair sells the traded one.
   const recommended =
     displayedPair === symbol
       ? { BUY: recommendedBuy, SELL: recommendedSell }
@@ -154,7 +156,7 @@ export const OpeningFooter = (props: Props) => {
   /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
   const fees = () => {
     const [first = 'taker', ...others] = sides.map(figures.feeTypeOf);
-    return others.every((pays) => pays === first)
+    return others.every((feeType) => feeType === first)
       ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
       : sides.map(
           (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.feeTypeOf(openedSide))] as const,

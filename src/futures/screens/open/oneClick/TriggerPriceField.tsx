@@ -9,6 +9,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;

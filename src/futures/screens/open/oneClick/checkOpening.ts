@@ -12,8 +12,9 @@ import type { CustomOrderSide } from '@/order/terms';
 
 /** An opening as displayed: prices of coin-margined pairs are inverted. */
 interface DisplayedOpening {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The pair as the user sees it. Its decimals apply to the prices below. */
   displayedPair: ExchangeSymbol;
   side: CustomOrderSide;
   mode: OneClickOrderMode;

@@ -48,7 +48,10 @@ import { useQuery } from '@/network/query/useQuery';
 export const canBeIncreased = (order: OneClickPosition): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
-/** Liquidation price after adding to a position; undefined or NaN while required data is missing. */
+/**
+ * Liquidation price after adding to a position; undefined or NaN while required data is missing. `added`: margin in the quote
+ * coin. `fee`: fraction of the added value.
+ */
 export const liquidationAfter = (
   order: OneClickPosition,
   {

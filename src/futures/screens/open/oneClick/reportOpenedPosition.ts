@@ -18,6 +18,7 @@ const placedTexts = {
 } as const;
 
 interface OpenedPosition {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;

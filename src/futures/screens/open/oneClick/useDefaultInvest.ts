@@ -22,7 +22,8 @@ interface Options {
 }
 
 /**
- * The initial amount of a form, in the margin coin: ten dollars, or the pair's minimum. `undefined` while the price is loading.
+ * The initial amount of a form, in the margin coin: ten dollars, or about twice the pair's minimum for smaller balances and for
+ * coin-margined pairs. `undefined` while the price is loading.
  */
 export const defaultInvestOf = ({
   symbol,

@@ -9,6 +9,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
 interface Options {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;

@@ -29,6 +29,7 @@ import { useOpeningLeverage } from './useOpeningLeverage';
 
 /** State of side, mode and price. */
 const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, funding: Funding) => {
+  // `true`: this form supports one-click orders.
   const storedType = useFuturesOrderType(true);
   const [entered, setEntry] = useState(() => emptyEntry(modeOf(storedType)));
   const modes = modesByFunding[funding.source];

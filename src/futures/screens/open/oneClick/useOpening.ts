@@ -45,10 +45,12 @@ import { useLiquidationOf } from './useLiquidationOf';
 const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
 
 interface Opening {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
+  /** Amounts entered by the user. `reverseMargin` is additional margin, which only moves the liquidation price away. */
   investInfo: InvestInfo;
   leverage: number;
   exits: Exits;

@@ -10,6 +10,7 @@ import { type OpeningEntry, feeTypeOfOpening, tradedPriceOf } from './openingEnt
 import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
+  /** The traded pair. */
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;

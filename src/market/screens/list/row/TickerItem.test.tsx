@@ -5,6 +5,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TickerItem } from './TickerItem';
 
+/** Pushes the price of a coin. `WireTicker` explains the field names. */
 const push = (b: string, p: number) =>
   act(async () => {
     getTickerSocket().handleTickerData([

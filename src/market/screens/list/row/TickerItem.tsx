@@ -24,7 +24,7 @@ interface Props {
   /** Whether the list is visible. Rows are updated only then. */
   focused: boolean;
   dynamicSortKey: DynamicSortKey;
-  /** Next funding rate, if the last column shows it. */
+  /** Next funding rate as a fraction. "unknown" shows "--". Undefined if the last column has another content. */
   futuresIndex?: number | 'unknown';
   /** Only for perpetuals. */
   maxLeverage?: string;

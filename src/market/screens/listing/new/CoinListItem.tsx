@@ -53,7 +53,8 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
   const { year_day, month_minute } = useDateFormatter();
   const symbol = useSymbol(base, quote);
   const isFavourite = useIsFavourite(coin);
-  const [name = base, isFutures] = base.split('.PERP');
+  // The base of a perpetual ends in ".PERP", so that its second part is empty. That of a spot pair is undefined.
+  const [name = base, perpetualSuffix] = base.split('.PERP');
   const displayedName = symbol?.baseDisplay ?? name;
   const displayedQuote = symbol?.quoteDisplay ?? quote;
   const starColor = isFavourite ? colorWarning : secondarySub;
@@ -65,7 +66,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
         <View style={style.names}>
           <View style={style.name}>
             <PairName coin={displayedName} quote={displayedQuote} />
-            {isFutures !== undefined && <SymbolTag text={st('futures_perpetual_short')} />}
+            {perpetualSuffix !== undefined && <SymbolTag text={st('futures_perpetual_short')} />}
           </View>
           <Text numberOfLines={1} style={style.date}>
             {(isAnnounced ? month_minute : year_day)(online_at)}

@@ -44,7 +44,8 @@ interface Props {
 /** Row of an announced pair with a countdown. Opens the pair's page. */
 export const PendingRow = ({ pending, focused }: Props) => {
   const { base, quote } = pending;
-  const [name = base, isFutures] = base.split('.PERP');
+  // The base of a perpetual ends in ".PERP", so that its second part is empty. That of a spot pair is undefined.
+  const [name = base, perpetualSuffix] = base.split('.PERP');
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -58,7 +59,9 @@ export const PendingRow = ({ pending, focused }: Props) => {
         base={name}
         quote={quote}
         suffix={
-          <SymbolTag text={st(isFutures === undefined ? 'market_pending_tag' : 'futures_perpetual_short')} />
+          <SymbolTag
+            text={st(perpetualSuffix === undefined ? 'market_pending_tag' : 'futures_perpetual_short')}
+          />
         }
       />
       <View style={style.space} />

@@ -31,6 +31,7 @@ export const usePagePairs = (
 ): readonly ExchangeSymbol[] => {
   const { ignoreInnovative, showSnarlow, showUSStockCoin, onlyUSDT_PERP, futuresMode } = options;
   const data = useSymbolDataV2();
+  // Both keys are tabs with the user's favourites.
   const isMemes = pageKey === TickerPageName.SNAR_LOW_PICKS;
   const isPicks = isMemes || pageKey === TickerPageName.PICKS;
   const isCoinMargined = futuresMode === GridFuturesMode.coin_m;

@@ -13,6 +13,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { createPick } from './pickSymbol';
 
 interface Props extends Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> {
+  /** By default, all pairs. */
   /** Filters the pairs that can be selected. */
   isListed?: (symbol: ExchangeSymbol) => boolean;
 }

@@ -94,6 +94,7 @@ test('loads one page at a time', async () => {
       })),
   );
   const states: StrategySearch[] = [];
+  // More pairs than one request loads. It makes no difference that some are repeated.
   const search = startStrategySearch(
     [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
     (state) => states.push(state),

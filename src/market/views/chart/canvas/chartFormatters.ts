@@ -42,6 +42,7 @@ export const chartFormatters = ({ precision, interval, locale, dateStyle, clockL
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) =>
+      // Subtracts the lead of the device's clock, as candles use the servers' time.
       timeLeft(data.timestamp, interval, Date.now() - clockLead),
   },
   thousandsSeparator: {

@@ -36,6 +36,7 @@ export const chartStyles = (
     line: { style: 'dashed' as const, dashedValue: [3, 3], size: 1, color: crosshair },
     text: { ...tagStyle, color: crosshairText, backgroundColor: crosshair, borderColor: crosshair },
   };
+  // For these marks, the library calls the font's size and family `textSize` and `textFamily`.
   const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
   const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
   return {

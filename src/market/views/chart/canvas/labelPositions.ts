@@ -48,17 +48,17 @@ interface LabelOptions {
  * labels without space.
  */
 export const labelPositionsOf = (
-  heights: readonly number[],
+  linePositions: readonly number[],
   { size, height, isUnlabelled, occupiedPositions = [] }: LabelOptions,
 ) => {
   const occupied = [...occupiedPositions];
-  const labelPositions: (number | undefined)[] = heights.map(() => undefined);
-  for (let i = heights.length - 1; i >= 0; i -= 1) {
-    const lineHeight = heights[i] ?? -1;
+  const labelPositions: (number | undefined)[] = linePositions.map(() => undefined);
+  for (let i = linePositions.length - 1; i >= 0; i -= 1) {
+    const linePosition = linePositions[i] ?? -1;
     // Move labels at an edge into the chart.
-    const y = Math.min(Math.max(lineHeight, size / 2), height - size / 2);
+    const y = Math.min(Math.max(linePosition, size / 2), height - size / 2);
     const isFree = occupied.every((position) => Math.abs(position - y) >= size);
-    if (lineHeight < 0 || lineHeight > height || isUnlabelled(i) || !isFree) continue;
+    if (linePosition < 0 || linePosition > height || isUnlabelled(i) || !isFree) continue;
     labelPositions[i] = y;
     occupied.push(y);
   }

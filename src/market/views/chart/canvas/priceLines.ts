@@ -38,7 +38,7 @@ const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
   return hasTime ? [y, y + latestHeight] : [y];
 };
 
-const heightsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
+const linePositionsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
   points.slice(0, lines.length).map(({ y }) => y);
 
 const tickWidth = 12;
@@ -103,22 +103,22 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   lock: true,
   createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
-    const heights = heightsOf(lines, coordinates);
+    const linePositions = linePositionsOf(lines, coordinates);
     const unlabelled = linesWithoutLabels(lines, latestOf(chart));
-    const positions = labelPositionsOf(heights, {
+    const labelPositions = labelPositionsOf(linePositions, {
       size: labelHeight,
       height,
       isUnlabelled: (i) => unlabelled.has(i),
     });
     return [
-      ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
+      ...lines.flatMap((line, i) => bandOf(line, linePositions[i] ?? 0, width, yAxis)),
       // Bot orders without space for a label are drawn as a short mark.
       ...lines.map((line, i) => {
-        const isUnlabelled = unlabelled.has(i) || (line.isOfBot === true && positions[i] === undefined);
-        return lineOf(line, heights[i] ?? 0, width, isUnlabelled);
+        const isUnlabelled = unlabelled.has(i) || (line.isOfBot === true && labelPositions[i] === undefined);
+        return lineOf(line, linePositions[i] ?? 0, width, isUnlabelled);
       }),
       ...lines.flatMap((line, i) => {
-        const y = positions[i] ?? 0;
+        const y = labelPositions[i] ?? 0;
         return y > valuesHeight ? labelOf(line, y) : [];
       }),
     ];
@@ -127,14 +127,14 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     const { width, height } = bounding;
     const unlabelled = linesWithoutLabels(lines, latestOf(chart));
     const occupiedPositions = latestPositions(chart, yAxis);
-    const positions = labelPositionsOf(heightsOf(lines, coordinates), {
+    const labelPositions = labelPositionsOf(linePositionsOf(lines, coordinates), {
       size: tagHeight,
       height,
       isUnlabelled: (i) => unlabelled.has(i),
       occupiedPositions,
     });
     const uncoveredParts = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
-      tags: positions.flatMap((y) => y ?? []),
+      tags: labelPositions.flatMap((y) => y ?? []),
       latest: occupiedPositions,
       size: latestHeight,
     });
@@ -146,7 +146,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
       ignoreEvent: true,
     }));
     const tags = lines.flatMap(({ color, price, tag }, i) => {
-      const y = positions[i];
+      const y = labelPositions[i];
       if (y === undefined) return [];
       const fits = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
       const digits = price.toFixed(chart.getSymbol()?.pricePrecision);

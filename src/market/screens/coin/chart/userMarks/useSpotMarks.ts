@@ -28,7 +28,7 @@ export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
   ...new Set(useQuery(openOrdersOf(pair, true)).data?.flatMap((order) => botIdOf(order) ?? [])),
 ];
 
-/** Filters orders: manual ones, those of bots, or all. `botIds` limits the latter to some bots. */
+/** Filters orders: manual ones, those of bots, or all. `botIds` leaves out the orders of other bots. */
 const filterOrders = (
   orders: readonly SpotOrder[],
   kind: PlacedOrderStrategyIdType,
@@ -45,6 +45,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
+  // Undefined until the user selects bots: the orders of all are shown then.
   const botIds = showSpotBotOrderInfo ? selectedBots : [];
   const { isShown, kind } = getPlacedOrderDisplay({
     isFuture: false,
