@@ -41,7 +41,7 @@ const examples: Record<string, () => void> = {
     ),
   'ask, in a sheet': () =>
     showAnswer(
-      showQuestion<string>(presentInSheet([300]), ({ answer, leave }) => (
+      showQuestion<string>(presentInSheet(), ({ answer, leave }) => (
         <SheetFrame
           title={title}
           actions={[

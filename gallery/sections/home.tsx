@@ -17,7 +17,6 @@ const icons = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
 const openUpdateOffer = () =>
   appSheet.push({
     content: <VersionDialog versionInfo={{}} cancelAction={appSheet.dismissAll} />,
-    snapPoints: [550],
   });
 
 export default function Home() {

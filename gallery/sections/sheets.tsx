@@ -70,7 +70,7 @@ const NameSheet = () => {
 
 /** Opens any number of sheets on top of each other. */
 const StackedSheet = ({ depth }: { depth: number }) => {
-  const next = () => openSheet(<StackedSheet depth={depth + 1} />, [420 - depth * 60]);
+  const next = () => openSheet(<StackedSheet depth={depth + 1} />);
   return (
     <SheetContentWrap
       title={`Sheet ${depth}`}
@@ -100,13 +100,12 @@ export default function Sheets() {
   return (
     <Examples>
       <Example name="appSheet">
-        <VButton text="Stack sheets" onPress={() => openSheet(<StackedSheet depth={1} />, [420])} />
+        <VButton text="Stack sheets" onPress={() => openSheet(<StackedSheet depth={1} />)} />
         <VButton
           text="With a field"
           onPress={() =>
             appSheet.push({
               content: <NameSheet />,
-              snapPoints: [320],
               dismissCallBack: () => toast('The sheet has gone'),
             })
           }
@@ -114,7 +113,7 @@ export default function Sheets() {
         <VButton
           text="Can't be dragged away"
           onPress={() =>
-            openSheet(<IntervalSheet />, ['50%'], {
+            openSheet(<IntervalSheet />, {
               dismissOnPanDown: false,
               enableHandlePanningGesture: false,
               enableContentPanningGesture: false,
@@ -133,7 +132,6 @@ export default function Sheets() {
               >
                 <IntervalSheet />
               </BackPressSheetContainer>,
-              ['50%'],
             )
           }
         />
@@ -151,7 +149,7 @@ export default function Sheets() {
       </Example>
       <Example name="SingleBottomSheetModal">
         <VButton text="A sheet of the page" onPress={() => single.current?.present()} />
-        <SingleBottomSheetModal ref={single} name="gallery" snapPoints={['50%']}>
+        <SingleBottomSheetModal ref={single} name="gallery">
           <SingleChooseSheet
             title="A sheet of the page"
             data={<Text style={{ color: theme.accent }}>{shortText}</Text>}

@@ -52,7 +52,6 @@ export const signInOtherDevice = (link: string) => {
       next: (device) =>
         appSheet.push({
           content: lazySheet(() => import('@/account/views/qrSignIn/QRScanSheetView'), { id, device }),
-          snapPoints: ['85%'],
         }),
       error: showError,
     });

@@ -10,5 +10,4 @@ export const showServiceUnavailableSheet = () =>
     content: lazySheet(() => import('@/account/views/ServiceUnavailableSheet'), {
       onClose: () => appSheet.dismiss(),
     }),
-    snapPoints: [350],
   });

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
@@ -21,7 +22,7 @@ export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: 
   const theme = useTheme();
   const style = useStyle(styles);
   return (
-    <View style={style.sheet}>
+    <SheetScrollView contentContainerStyle={style.sheet}>
       <View style={style.body}>
         <View style={style.icon}>
           <UserRound size={24} color={theme.accent} />
@@ -36,19 +37,13 @@ export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: 
       <TouchableOpacity role="button" onPress={onCancel} style={style.cancel}>
         <Text style={style.cancelText}>{st('login_register_later')}</Text>
       </TouchableOpacity>
-    </View>
+    </SheetScrollView>
   );
 };
 
 const styles = createStyles((t) => ({
-  sheet: {
-    flex: 1,
-    gap: 12,
-    paddingHorizontal: 16,
-    paddingBottom: Constants.bottomOffset,
-    backgroundColor: t.card,
-  },
-  body: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
+  sheet: { gap: 12, paddingHorizontal: 16, paddingBottom: Constants.bottomOffset },
+  body: { alignItems: 'center', gap: 8, paddingVertical: 16 },
   icon: {
     width: 56,
     height: 56,

@@ -22,6 +22,5 @@ export const askToSignIn = (subTitle?: string, { navigation, from }: ReturnOptio
       onRegister={closeSheetsThen(() => GotoSignUpPage({ navigation }))}
       onCancel={closeSheetsThen()}
     />,
-    [400],
   );
 };

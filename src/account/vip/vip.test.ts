@@ -3,7 +3,6 @@ import type { Translate } from '@/base/texts/translate';
 import { readDiscounts } from './benefits';
 import { readFees, withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
-import { trialSheetHeight } from './trialSheetHeight';
 import { getUserVipDesc, getUserVipTitle } from './vipName';
 
 test.each([
@@ -70,12 +69,4 @@ test.each([
     title,
     text,
   ]);
-});
-
-test('calculates the height of an offer from its content', () => {
-  const items = ['a', 'b'].map((title) => ({ icon: '', title }));
-  // Frame 48, progress 47, a gap of 12, and a card with two items: 32 + 53.5 + 2 × 28 + 12.
-  expect(trialSheetHeight({ progress: {}, privileges: [{ title: 'Group', items }] })).toBe(261);
-  // Frame 48, an empty card of 32, two gaps of 12, and a button of 48.
-  expect(trialSheetHeight({ contacts: [{ button_text: 'Chat', contact_uri: 'https://a.test' }] })).toBe(152);
 });

@@ -30,7 +30,7 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
       const options = version.isForce
         ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true, isForAll: true }
         : undefined;
-      return openSheet(content, [550], options, onDone);
+      return openSheet(content, options, onDone);
     };
     const subscription = readVersionFile(versionFile).subscribe((file) =>
       file ? showOffer(file) : onDone(),

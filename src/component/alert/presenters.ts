@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { showOverlay } from '@/component/overlay/overlays';
-import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { openSheet, type SheetOptions } from '@/component/sheet/appSheet';
 
 /** Shows a view, calls `onLeft` when the user closes it, and returns a function that removes it. */
 export type Presenter = (view: ReactElement, onLeft: () => void) => () => void;
@@ -10,6 +10,6 @@ export const presentInDialog: Presenter = (view, onLeft) => showOverlay(() => vi
 
 /** In a new sheet. */
 export const presentInSheet =
-  (snapPoints?: SnapPoint[]): Presenter =>
+  (options?: SheetOptions): Presenter =>
   (view, onLeft) =>
-    openSheet(view, snapPoints, undefined, onLeft);
+    openSheet(view, options, onLeft);

@@ -165,7 +165,6 @@ export const showDayChoice = ({ onChoose, ...choice }: Choice) => {
         onChoose(day);
       }}
     />,
-    [560],
   );
 };
 

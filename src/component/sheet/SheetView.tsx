@@ -17,7 +17,7 @@ import { LoadingContext } from '@/component/loading/loadingContext';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
 import { onBackButton } from '@/platform/page/backButton';
-import type { SheetOptions, SnapPoint } from './appSheet';
+import type { SheetOptions } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetContext } from './sheetContext';
@@ -86,7 +86,6 @@ const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: Bo
 
 interface Props {
   children: ReactNode;
-  snapPoints?: SnapPoint[];
   options?: SheetOptions;
   /** The back button closes the sheet, unless the content handles it. */
   closesOnBack?: boolean;
@@ -96,7 +95,7 @@ interface Props {
 }
 
 /** A single sheet, including its animations. Its content is measured before it opens. */
-export const SheetView = ({ children, snapPoints, options, closesOnBack = true, ...props }: Props) => {
+export const SheetView = ({ children, options, closesOnBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
   const { dismissOnPanDown = !asksFirst } = options ?? {};
@@ -135,7 +134,7 @@ export const SheetView = ({ children, snapPoints, options, closesOnBack = true, 
     isVisible.current = isOpen || isLoadingShown;
   }, [isOpen, isLoadingShown]);
 
-  const { meter, height, maxHeight } = useFittingHeight(isLeaving, snapPoints?.[0]);
+  const { meter, height, maxHeight } = useFittingHeight(isLeaving, options?.scrollingHeight);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} report={meter.report} />
   ));

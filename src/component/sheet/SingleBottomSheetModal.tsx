@@ -12,7 +12,8 @@ interface Props {
   ref?: Ref<SingleSheet>;
   /** Unique within the app. */
   name: string;
-  snapPoints: SnapPoint[];
+  /** The first one is the height of content that scrolls by itself. All other content is measured. */
+  snapPoints?: SnapPoint[];
   /** Whether the back button closes the sheet. Defaults to true. */
   enableHardwareBack?: boolean;
   onDismiss?: () => void;
@@ -43,7 +44,7 @@ export const SingleBottomSheetModal = ({
     <Portal>
       <SheetView
         key={`${name}${openCount}`}
-        snapPoints={snapPoints}
+        options={{ scrollingHeight: snapPoints?.[0] }}
         closesOnBack={enableHardwareBack}
         isClosing={phase !== 'open'}
         onClosed={() => {

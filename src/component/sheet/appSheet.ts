@@ -6,6 +6,8 @@ import { userChange$ } from '@/network/user/userChange';
 export type SnapPoint = number | `${number}%`;
 
 export interface SheetOptions {
+  /** Height of content that scrolls by itself, 85% by default. All other content is measured. */
+  scrollingHeight?: SnapPoint;
   /** A dimmed backdrop covers the page; a tap on it closes the sheet. */
   enableBackdrop?: boolean;
   /** Dragging the sheet down closes it. */
@@ -25,8 +27,6 @@ export interface SheetOptions {
 interface Sheet {
   id: number;
   content: ReactElement;
-  /** Height of content that scrolls by itself. All other content is measured. */
-  snapPoints?: SnapPoint[];
   options: SheetOptions;
   onDismiss?: () => void;
   isClosing: boolean;
@@ -50,33 +50,30 @@ const frontSheet = () => sheetStack.get().findLast((sheet) => !sheet.isClosing);
 
 interface PushedSheet {
   content: ReactElement;
+  /** The first one is the `scrollingHeight`. */
   snapPoints?: SnapPoint[];
   dismissCallBack?: () => void;
 }
 
 /** Opens a sheet. Returns a function that closes it, even if others were opened on top. */
-export const openSheet = (
-  content: ReactElement,
-  snapPoints?: SnapPoint[],
-  options: SheetOptions = {},
-  onDismiss?: () => void,
-) => {
+export const openSheet = (content: ReactElement, options: SheetOptions = {}, onDismiss?: () => void) => {
   lastId += 1;
   const id = lastId;
   justOpened.add(id);
   queueMicrotask(() => justOpened.delete(id));
-  sheetStack.set([...sheetStack.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
+  sheetStack.set([...sheetStack.get(), { id, content, options, onDismiss, isClosing: false }]);
   return () => close((sheet) => sheet.id === id);
 };
 
 /** The app's stack of bottom sheets. `dismissCallBack` runs once, after the sheet has disappeared. */
 export const appSheet = {
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
-    openSheet(content, snapPoints, undefined, dismissCallBack);
+    openSheet(content, { scrollingHeight: snapPoints?.[0] }, dismissCallBack);
   },
-  changeSnapPoints(snapPoints: SnapPoint[]) {
+  changeSnapPoints([scrollingHeight]: SnapPoint[]) {
     const front = frontSheet();
-    sheetStack.set(sheetStack.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
+    const resize = (sheet: Sheet) => ({ ...sheet, options: { ...sheet.options, scrollingHeight } });
+    sheetStack.set(sheetStack.get().map((sheet) => (sheet === front ? resize(sheet) : sheet)));
   },
   dismiss() {
     const front =

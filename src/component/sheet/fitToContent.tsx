@@ -81,10 +81,10 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
 export type SheetMeter = ReturnType<typeof createMeter>;
 
 /**
- * Calculates the height of a sheet from its content. Content that scrolls by itself has the height `snapPoint`. `height` is
+ * Calculates the height of a sheet from its content. Content that scrolls by itself has the `scrollingHeight`. `height` is
  * undefined until the content has loaded, or has taken too long.
  */
-export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%') => {
+export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint = '85%') => {
   const screenHeight = useWindowDimensions().height;
   const [content, setContent] = useState<number>();
   const [meter] = useState(() => createMeter(setContent));
@@ -99,7 +99,9 @@ export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%
   }, [isLeaving, meter]);
 
   const height =
-    content === 0 ? toPixels(snapPoint, screenHeight) : content && fitSheetHeight(content, screenHeight);
+    content === 0
+      ? toPixels(scrollingHeight, screenHeight)
+      : content && fitSheetHeight(content, screenHeight);
   return { meter, height, maxHeight: fitSheetHeight(Infinity, screenHeight) };
 };
 

@@ -12,5 +12,5 @@ export const openLazySheet = <Props extends object>(
   props: Props,
   options?: SheetOptions,
 ) => {
-  const close = openSheet(lazySheet(load, { ...props, onDone: () => close() }), undefined, options);
+  const close = openSheet(lazySheet(load, { ...props, onDone: () => close() }), options);
 };

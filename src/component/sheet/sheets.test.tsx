@@ -26,7 +26,7 @@ import { StackCenterSheet } from './StackCenterSheet';
 
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
 const push = (text: string, dismissCallBack?: () => void) =>
-  appSheet.push({ content: <p>{text}</p>, snapPoints: [300], dismissCallBack });
+  appSheet.push({ content: <p>{text}</p>, dismissCallBack });
 
 const Sheet = ({
   id,
@@ -48,7 +48,7 @@ const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet}
 
 const askInSheet = (defaultAnswer?: boolean) =>
   showQuestion<boolean>(
-    presentInSheet([300]),
+    presentInSheet(),
     ({ answer }) => (
       <SheetFrame
         title="Stop?"
@@ -105,7 +105,7 @@ test('a deep link closes all sheets except locked ones', async () => {
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   render(<Sheets />);
   await act(async () => {
-    openSheet(<p>Update now</p>, [300], { isLocked: true });
+    openSheet(<p>Update now</p>, { isLocked: true });
     push('Order');
   });
   enableDeepLinks(new Map([['AppAbout', []]]));
@@ -130,7 +130,6 @@ test('the back button is handled by the front sheet', async () => {
             <p>{text}</p>
           </BackPressSheetContainer>
         ),
-        snapPoints: [300],
       }),
     );
   open('Lower', lower);
@@ -160,7 +159,7 @@ const TwoSteps = () => {
 
 test('the back button returns to the previous step, which keeps its input', async () => {
   render(<SheetHost />);
-  act(() => appSheet.push({ content: <TwoSteps />, snapPoints: [300] }));
+  act(() => appSheet.push({ content: <TwoSteps /> }));
   await userEvent.type(await screen.findByRole('textbox'), '100');
   for (const goBack of [
     () => userEvent.keyboard('{Escape}'),
@@ -205,7 +204,7 @@ test('asks for confirmation before a deep link closes a sheet with unsaved text'
   render(<SheetHost />);
   const leave = vi.fn(() => true);
   const draftSheet = <BackPressSheetContainer onBack={leave}>Dear all</BackPressSheetContainer>;
-  act(() => void openSheet(draftSheet, [300], { asksFirst: true }));
+  act(() => void openSheet(draftSheet, { asksFirst: true }));
   await screen.findByText('Dear all');
   enableDeepLinks(new Map([['AppAbout', []]]));
   act(() => openDeepLink('AppAbout'));
@@ -316,7 +315,7 @@ describe('the height of a sheet', () => {
 test('ignores a second tap on the button that closes a sheet', async () => {
   render(<SheetHost />);
   const sell = vi.fn(appSheet.dismissAll);
-  act(() => appSheet.push({ content: <button onClick={sell}>Sell</button>, snapPoints: [300] }));
+  act(() => appSheet.push({ content: <button onClick={sell}>Sell</button> }));
   const button = await screen.findByText('Sell');
   await userEvent.click(button);
   await userEvent.click(button);
@@ -352,7 +351,7 @@ test('shows an error in a sheet that fails to render, with a retry', async () =>
     return <p>Fine again</p>;
   };
   render(<SheetHost />);
-  act(() => appSheet.push({ content: <Content />, snapPoints: [300] }));
+  act(() => appSheet.push({ content: <Content /> }));
   const retry = await screen.findByText('Try again');
   isBroken = false;
   await userEvent.click(retry);

@@ -39,12 +39,12 @@ const press = (name: string) => userEvent.click(screen.getByRole('button', { nam
 const openTitles = () => screen.queryAllByRole('heading').map(({ textContent }) => textContent);
 
 type OpenSheet = ReturnType<typeof useSheets>[number];
-const TestSheet = ({ id, isClosing, content, snapPoints, options }: OpenSheet) => {
+const TestSheet = ({ id, isClosing, content, options }: OpenSheet) => {
   useEffect(() => {
     if (isClosing) sheetClosed(id);
   }, [id, isClosing]);
   return (
-    <section aria-label={`Sheet of ${snapPoints}`}>
+    <section aria-label={`Sheet of ${options.scrollingHeight}`}>
       {content}
       {options.dismissOnPanDown !== false && <button onClick={() => sheetClosed(id)}>Drag down</button>}
     </section>

@@ -100,7 +100,8 @@ interface RootSheet extends SheetOptions {
 
 /** Opens a sheet from code outside of components. */
 export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
-  const place: Presenter = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
+  const place: Presenter = (view, onLeft) =>
+    openSheet(view, { scrollingHeight: snapPoints[0], ...options }, onLeft);
   showDialog(place, ({ leave }) => <ContentFC onDismiss={leave} />);
 };
 
@@ -186,7 +187,7 @@ const showTooltip = (options: TooltipOptions) => {
   if (keyboardDismissible) keyboardDismiss();
   openSheet(
     <SingleAlertView {...notice} actions={[{ text: conformText }]} onDismiss={appSheet.dismissAll} />,
-    snapPoints,
+    { scrollingHeight: snapPoints[0] },
   );
 };
 
@@ -213,7 +214,7 @@ const showSingleAlert = <Args extends unknown[]>(options: SingleAlertOptions<Arg
     { text: cancelText, onPress: answerAndCloseSheets(() => onCancel?.()) },
     { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
   ];
-  openSheet(<SingleAlertView {...notice} actions={actions} />, snapPoints);
+  openSheet(<SingleAlertView {...notice} actions={actions} />, { scrollingHeight: snapPoints[0] });
 };
 
 /** A question that can only be confirmed when the validation succeeds. */

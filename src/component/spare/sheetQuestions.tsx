@@ -58,7 +58,7 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;
   const { cancelAction = singleButton ? confirmActon : noop, content } = options;
   openAlert = showDialog(
-    presentInSheet(defaultSnapPoints),
+    presentInSheet({ scrollingHeight: defaultSnapPoints?.[0] }),
     ({ answer }) => (
       <CommonAlertPage
         {...options}
@@ -85,7 +85,7 @@ export const CommonAlertSheet = (
   singleButton?: boolean,
   contentScrollable?: boolean,
 ): Observable<'0' | '1'> =>
-  showQuestion<'0' | '1'>(presentInSheet(snapPoints), ({ answer }) => (
+  showQuestion<'0' | '1'>(presentInSheet({ scrollingHeight: snapPoints?.[0] }), ({ answer }) => (
     <CommonAlertPage
       {...{ title, content, cancelTitle, confirmTitle, singleButton, contentScrollable }}
       cancelAction={answerAndCloseSheets(answer('0'))}
@@ -101,7 +101,7 @@ interface ConfirmOptions {
 
 const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<boolean> =>
   showQuestion<boolean>(
-    presentInSheet(snapPoints),
+    presentInSheet({ scrollingHeight: snapPoints[0] }),
     ({ answer }) => (
       <CommonAlertPage
         {...frame}
@@ -159,7 +159,7 @@ export const SelectorSheet = (
   defaultKey?: string,
   snapHeight = 433,
 ): Observable<string | undefined> =>
-  showQuestion<string>(presentInSheet([snapHeight]), ({ answer, leave }) => (
+  showQuestion<string>(presentInSheet({ scrollingHeight: snapHeight }), ({ answer, leave }) => (
     <SheetSelectorContainer
       {...{ title, content, items, defaultKey }}
       onSubmit={(key) => answer(key)()}
@@ -175,5 +175,5 @@ interface TextSheet extends SheetContentWrapProps {
 export const useAdjustTextSheet =
   () =>
   ({ snapPoints = ['60%'], ...content }: TextSheet) => {
-    openSheet(<SheetContentWrap {...content} />, snapPoints);
+    openSheet(<SheetContentWrap {...content} />, { scrollingHeight: snapPoints[0] });
   };

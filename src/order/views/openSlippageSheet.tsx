@@ -115,8 +115,7 @@ const SlippageSheet = ({
 
 /** Sheet to set how far from the current price an order may trade. */
 export const openSlippageSheet = (props: Props) => {
-  // 440: height in pixels.
-  const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />, [440]);
+  const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

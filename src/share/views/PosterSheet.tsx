@@ -66,8 +66,6 @@ export const PosterSheet = ({ data, onDone }: Props) => {
         onChange={setAddedTitles}
         onDone={() => close()}
       />,
-      // Height of the sheet.
-      [400],
     );
   };
   return (

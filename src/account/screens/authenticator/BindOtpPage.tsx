@@ -90,7 +90,6 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
 
   const showGuide = () =>
     appSheet.push({
-      snapPoints: ['85%'],
       content: (
         <SheetContentWrap
           title={st('authenticator_step_key')}

@@ -117,7 +117,6 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
 
   const choosePeriod = () =>
     appSheet.push({
-      snapPoints: ['70%'],
       content: (
         <SheetContentWrap
           title={st('reset_question_period')}
@@ -147,7 +146,6 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
 
   const chooseCoin = () =>
     appSheet.push({
-      snapPoints: ['85%'],
       content: (
         <CoinSheet
           coin={answers.coin}

@@ -19,7 +19,6 @@ const tips = {
 export const showResetTip = (index: ResetTipIndex) => {
   const { title, text } = tips[index];
   appSheet.push({
-    snapPoints: [420],
     content: (
       <SheetContentWrap
         title={$st(title)}

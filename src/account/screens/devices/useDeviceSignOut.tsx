@@ -48,7 +48,6 @@ export const useDeviceSignOut = () => {
 
   const showDevice = (device: SignedDevice, isCurrent: boolean) =>
     appSheet.push({
-      snapPoints: [400],
       content: (
         <DeviceSheet
           device={device}
@@ -61,7 +60,6 @@ export const useDeviceSignOut = () => {
 
   const askForAll = () =>
     appSheet.push({
-      snapPoints: [300],
       content: (
         <SheetContentWrap
           title={st('device_all_title')}

@@ -19,7 +19,6 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
     { text: url, onPress: () => navigate('link', { url }) },
   ]);
   appSheet.push({
-    snapPoints: ['40%'],
     content: (
       <SheetContentWrap
         title={st('user_transfer_login_failed')}
@@ -57,7 +56,6 @@ export const showAccountMoved = (st: Translate) => {
     if (await canOpenUrl(url).catch(() => false)) navigate('link', { url });
   };
   appSheet.push({
-    snapPoints: ['40%'],
     content: (
       <SheetContentWrap
         title={st('user_transfer_login_failed')}

@@ -41,7 +41,6 @@ export const useUKServiceCheck = () => {
         confirmButton={st('button_continue')}
         onConfirm={appSheet.dismissAll}
       />,
-      [400],
       { dismissOnPanDown: false, enableHandlePanningGesture: false, enableContentPanningGesture: false },
     );
   });

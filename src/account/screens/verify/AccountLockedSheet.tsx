@@ -14,7 +14,6 @@ export const AccountLockedSheet = (
   dates: DateTexts,
 ) =>
   appSheet.push({
-    snapPoints: [320],
     content: (
       <SheetContentWrap
         title={st('account_locked_title')}

@@ -69,7 +69,6 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
           text={st('signUp_verify_not_get_code')}
           onPress={() =>
             appSheet.push({
-              snapPoints: [400],
               content: newPhone ? <NoReceiveSmsCodeTips phone={newPhone} /> : <CodeUnSendHelpSheet />,
             })
           }

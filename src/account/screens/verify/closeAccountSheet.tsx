@@ -14,7 +14,6 @@ export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void
   }
   let isConfirmed = false;
   appSheet.push({
-    snapPoints: [340],
     dismissCallBack: () => (isConfirmed ? onConfirm() : onDecline()),
     content: (
       <SheetContentWrap

@@ -1,9 +1,8 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { Text, useWindowDimensions, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { isVip } from '@/account/vip/levels';
 import type { VipOffer } from '@/account/vip/serviceWindow';
-import { trialSheetHeight } from '@/account/vip/trialSheetHeight';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -16,9 +15,7 @@ import { RoundImageView } from '@/component/picture/RoundImageView';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { sheetHandleHeight } from '@/component/sheet/sheetParts';
 import { report } from '@/network/report/analytics';
-import { Constants } from '@/platform/build/constants';
 import { GradientText } from './GradientText';
 
 /** Members see gold cards, and users with a trial offer plain ones. */
@@ -169,16 +166,8 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
 };
 
 /** Returns a function that opens the exchange's offer for the user. */
-export const useVipTrialSheet = () => {
-  const windowHeight = useWindowDimensions().height;
-  return (offer: VipOffer) => {
-    const height = trialSheetHeight(offer) + sheetHandleHeight + Constants.bottomOffset;
-    appSheet.push({
-      content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} />,
-      snapPoints: [Math.min(height, Math.floor(windowHeight * 0.85))],
-    });
-  };
-};
+export const useVipTrialSheet = () => (offer: VipOffer) =>
+  appSheet.push({ content: <VipTrialSheet offer={offer} onClose={() => appSheet.dismiss()} /> });
 
 const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16 },

@@ -31,7 +31,7 @@ const LargePhoto = ({ image, onClose }: { image: VoucherImage; onClose: () => vo
 );
 
 const showLarge = (image: VoucherImage) => {
-  const close = openSheet(<LargePhoto image={image} onClose={() => close()} />, ['85%']);
+  const close = openSheet(<LargePhoto image={image} onClose={() => close()} />);
 };
 
 /** Photo of a receipt, which can be enlarged and removed. */

@@ -47,7 +47,6 @@ const chooseDay = (title: string, selectedDay: Date, onSelect: (day: Date) => vo
         onSelect(day);
       }}
     />,
-    [560],
   );
 };
 

@@ -95,7 +95,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
 };
 
 const openChaseSheet = (props: Props) => {
-  const close = openSheet(<ChaseSheet {...props} onClose={() => close()} />, [400]);
+  const close = openSheet(<ChaseSheet {...props} onClose={() => close()} />);
 };
 
 const ChaseLimits = (props: Props) => {

@@ -87,7 +87,7 @@ const RecordSheet = ({ onClose, ...position }: Props & { onClose: () => void }) 
 };
 
 export const openRecordSheet = (props: Props) => {
-  const close = openSheet(<RecordSheet {...props} onClose={() => close()} />, [480]);
+  const close = openSheet(<RecordSheet {...props} onClose={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

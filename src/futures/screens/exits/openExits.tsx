@@ -206,5 +206,5 @@ const OrderExitSheet = ({ order: displayedOrder, onDone }: OrderProps) => {
 
 /** Opens the sheet for exits of the position that an order will open. */
 export const openOrderExitSheet = (order: OrderProps['order']) => {
-  const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />, ['90%']);
+  const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />);
 };

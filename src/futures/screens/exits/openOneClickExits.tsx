@@ -153,5 +153,5 @@ export const openExitsOfOpening = (opening: OpeningProps) => {
   const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';
   if (!isAtMarket && !Number(triggerPrice))
     return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));
-  const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />, ['90%']);
+  const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />);
 };

@@ -29,7 +29,7 @@ const Explanation = ({ onClose }: { onClose: () => void }) => {
 
 /** Explains how one-click positions differ from manual ones. */
 export const openExplanation = () => {
-  const close = openSheet(<Explanation onClose={() => close()} />, [340]);
+  const close = openSheet(<Explanation onClose={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

@@ -29,5 +29,5 @@ const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () =
 };
 
 export const openTiersSheet = (symbol: ExchangeSymbol) => {
-  const close = openSheet(<TiersSheet symbol={symbol} onClose={() => close()} />, ['60%']);
+  const close = openSheet(<TiersSheet symbol={symbol} onClose={() => close()} />);
 };

@@ -46,5 +46,5 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
 };
 
 export const openEditOrderSheet = (order: Props['order']) => {
-  const close = openSheet(<EditOrderSheet order={order} onDone={() => close()} />, [380]);
+  const close = openSheet(<EditOrderSheet order={order} onDone={() => close()} />);
 };

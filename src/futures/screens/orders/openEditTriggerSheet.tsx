@@ -78,7 +78,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
 };
 
 export const openEditTriggerSheet = (order: Props['order']) => {
-  const close = openSheet(<EditTriggerSheet order={order} onDone={() => close()} />, [440]);
+  const close = openSheet(<EditTriggerSheet order={order} onDone={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

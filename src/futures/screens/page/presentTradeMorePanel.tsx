@@ -123,5 +123,5 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
 /** Opens the panel with transfers, fees and confirmation settings. */
 export const presentTradeMorePanel = (symbol: ExchangeSymbol) => {
   getTradeDependencyInstance().report('futures_more_click');
-  const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />, ['80%']);
+  const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />);
 };

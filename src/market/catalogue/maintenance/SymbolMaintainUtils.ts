@@ -43,7 +43,6 @@ export const SymbolMaintainUtils = {
     const text = getDetail({ symbol, ...query });
     appSheet.push({
       content: lazySheet(() => import('@/market/screens/maintenance/MaintainSheet'), { text }),
-      snapPoints: ['40%'],
     });
     return true;
   },

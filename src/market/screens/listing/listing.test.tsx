@@ -1,7 +1,7 @@
 import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import * as sheets from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useLastingTime } from './useLastingTime';
 import { ScreenView } from './usStocks/ScreenView';
 import { DynamicTickerTips } from './warning/DynamicTickerTips';
@@ -48,18 +48,20 @@ test('a warning without an id has no close button, and is shown only with `visib
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-// 52 pixels for each row of two options, and 80 for the rest of the sheet. 600 is the maximum.
-test.each([
-  [1, 132],
-  [5, 236],
-  [40, 600],
-])('%i filters and the option for all open a sheet with a height of %i', async (count, height) => {
-  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
-  const dataList = Array.from({ length: count }, () => 'us_stock_sec' as const);
+test('the filters start with one for all stocks, and report the selection', async () => {
+  const onSelectStrChange = vi.fn();
   render(
-    <ScreenView isUsCoins dataList={dataList} selectStr="us_stock_popup_all" onSelectStrChange={() => {}} />,
+    <>
+      <ScreenView
+        isUsCoins
+        dataList={['us_stock_sec']}
+        selectStr="us_stock_sec"
+        onSelectStrChange={onSelectStrChange}
+      />
+      <SheetsForTests />
+    </>,
   );
   await userEvent.click(screen.getByRole('button'));
-  expect(open).toHaveBeenCalledWith(expect.anything(), [height]);
-  open.mockRestore();
+  await userEvent.click(screen.getAllByRole('radio')[0]!);
+  expect(onSelectStrChange.mock.calls).toEqual([['us_stock_popup_all']]);
 });

@@ -57,7 +57,6 @@ test('opens a sheet instead of an action on a stopped pair', async () => {
   expect(push).toHaveBeenCalledOnce();
 
   const [sheet] = push.mock.calls[0] ?? [];
-  expect(sheet?.snapPoints).toEqual(['40%']);
   render(<SafeAreaProvider initialMetrics={initialWindowMetrics}>{sheet?.content}</SafeAreaProvider>);
   await screen.findByText($st('symbol_maintain_desc_group'));
   const dismissAll = vi.spyOn(appSheet, 'dismissAll');

@@ -26,7 +26,6 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 import { isPriceType, toTradedLevel, validateLevel } from '@/market/views/reminders/reminderTypes';
 import { ReminderTypeSelectView } from '@/market/views/reminders/ReminderTypeSelectView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Constants } from '@/platform/build/constants';
 import { setReminder } from './useReminders';
 
 interface Props {
@@ -56,7 +55,6 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const openTypeSheet = () =>
     appSheet.push({
-      snapPoints: [400 + Constants.safeBottom],
       content: (
         <SheetContentWrap
           title={st('reminder_type')}

@@ -29,7 +29,7 @@ const askServer = (): Observable<boolean> =>
 
 const askUser = () =>
   showQuestion<boolean>(
-    presentInSheet(['80%']),
+    presentInSheet(),
     ({ answer, leave }) => <DeclarationConfirm onCancel={leave} onConfirm={answer(true)} />,
     { answerIfClosed: false },
   );

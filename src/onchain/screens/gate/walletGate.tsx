@@ -43,7 +43,6 @@ export const openWalletBiometricAuthSheet = ({
     >
       <GateReason />
     </SheetFrame>,
-    ['45%'],
     { dismissOnPanDown: false, isLocked: true },
     close,
   );

@@ -9,7 +9,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const selectFees = (opType: 'speedUp' | 'cancel', replacedFees: GasFees | undefined, gasLimit: string) =>
-  showQuestion<ChosenFees>(presentInSheet([360]), ({ answer, leave }) => (
+  showQuestion<ChosenFees>(presentInSheet(), ({ answer, leave }) => (
     <WalletOperationFeeSheet
       {...{ opType, replacedFees, gasLimit }}
       onConfirmPress={(fees) => answer(fees)()}

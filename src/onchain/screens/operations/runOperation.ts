@@ -36,23 +36,13 @@ interface OperationOptions {
   adjust?: () => unknown;
 }
 
-/** Heights of the confirmation sheets. Warnings make them scroll. */
-const heights: Record<OperationKind, number> = {
-  swap: 620,
-  approve: 540,
-  send: 610,
-  toExchange: 460,
-  speedUp: 460,
-  cancel: 460,
-};
-
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
   { warnings = [], renew, adjust }: OperationOptions,
   runInstead: (action: () => unknown) => void,
 ) =>
-  showQuestion<true>(presentInSheet([heights[kind]]), ({ answer, leave }) => {
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => {
     const leaveFor = (action?: () => unknown) =>
       action &&
       (() => {

@@ -30,5 +30,4 @@ const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: H
 };
 
 /** Warns that an earlier transaction is still pending, which delays new ones. */
-export const showTransactionPending = (handlers: Handlers) =>
-  void openSheet(<PendingSheet {...handlers} />, ['45%']);
+export const showTransactionPending = (handlers: Handlers) => void openSheet(<PendingSheet {...handlers} />);

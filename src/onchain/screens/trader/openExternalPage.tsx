@@ -1,4 +1,4 @@
-import { appSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
 
 /** Opens an external page in the app, and returns the URL to which it redirects; `undefined` if the user closes it. */
@@ -9,17 +9,15 @@ export const openExternalPage = (url: string, callback: string): Promise<string 
       resolve(address);
       appSheet.dismissAll();
     };
-    appSheet.push({
-      snapPoints: ['90%'],
-      dismissCallBack: () => resolve(undefined),
-      content: (
-        <WebViewPage
-          url={url}
-          landing={callback}
-          isIncognito
-          onAddress={handleAddress}
-          onClose={appSheet.dismissAll}
-        />
-      ),
-    });
+    openSheet(
+      <WebViewPage
+        url={url}
+        landing={callback}
+        isIncognito
+        onAddress={handleAddress}
+        onClose={appSheet.dismissAll}
+      />,
+      { scrollingHeight: '90%' },
+      () => resolve(undefined),
+    );
   });

@@ -31,7 +31,7 @@ export const useSelectSymbol = (options: Options = {}) => {
         }}
         onClose={() => close()}
       />,
-      ['75%'],
+      { scrollingHeight: '75%' },
     );
   };
   const filterSymbolItem: FilterItem = {

@@ -45,5 +45,5 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
 };
 
 export const openEditSpotOrderSheet = (order: SpotOrder, symbol: ExchangeSymbol) => {
-  const close = openSheet(<EditSpotOrderSheet order={order} symbol={symbol} onDone={() => close()} />, [380]);
+  const close = openSheet(<EditSpotOrderSheet order={order} symbol={symbol} onDone={() => close()} />);
 };

@@ -68,5 +68,5 @@ const SettingsSheet = ({ symbol, onClose }: Props) => (
 export const openSpotTradingSettings = (symbol: ExchangeSymbol) => {
   // Analytics count the settings of spot and futures under one name.
   getTradeDependencyInstance().report('futures_more_click');
-  const close = openSheet(<SettingsSheet symbol={symbol} onClose={() => close()} />, [560]);
+  const close = openSheet(<SettingsSheet symbol={symbol} onClose={() => close()} />);
 };

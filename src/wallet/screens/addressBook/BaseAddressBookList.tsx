@@ -35,7 +35,6 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   };
   const remove = () =>
     appSheet.push({
-      snapPoints: [320],
       content: (
         <DeleteAddressConfirm
           {...{ tag, address, addressId }}

@@ -69,7 +69,6 @@ export const WhiteAddressBookPage = () => {
   };
   const ask = () =>
     appSheet.push({
-      snapPoints: [300],
       content: <SwitchSheet isOn={isWhiteListOn} onClose={appSheet.dismissAll} onConfirm={change} />,
     });
   return (

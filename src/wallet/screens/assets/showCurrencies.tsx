@@ -27,4 +27,4 @@ const CurrencySheet = () => {
 };
 
 /** Opens a sheet to choose the currency for displayed values. */
-export const showCurrencies = () => appSheet.push({ content: <CurrencySheet />, snapPoints: ['70%'] });
+export const showCurrencies = () => appSheet.push({ content: <CurrencySheet /> });

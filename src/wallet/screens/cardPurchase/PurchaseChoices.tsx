@@ -43,7 +43,6 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
   const { data: coins } = useQuery(chainCoins);
   const choose = (title: string, data: Props['fiatList'], value: string, onChange: (type: string) => void) =>
     appSheet.push({
-      snapPoints: ['60%'],
       content: (
         <SelectSheet
           title={title}
@@ -51,7 +50,6 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
           emptyState={st('quick_buy_crypto_search_none')}
           data={data}
           value={value}
-          keyboardAvoidPoints={['60%', '90%']}
           onChange={onChange}
         />
       ),

@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react';
-import { Keyboard, Text } from 'react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { FormField } from '@/component/form/FormField';
-import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
 interface Item {
@@ -23,32 +23,13 @@ interface Props {
   emptyState: string;
   data?: Item[];
   value: string;
-  /** Heights of the sheet without and with the keyboard. */
-  keyboardAvoidPoints?: [SnapPoint, SnapPoint];
   onChange: (type: string) => void;
 }
 
 /** Searchable selection. */
-export const SelectSheet = ({
-  title,
-  search,
-  emptyState,
-  data,
-  value,
-  keyboardAvoidPoints,
-  onChange,
-}: Props) => {
+export const SelectSheet = ({ title, search, emptyState, data, value, onChange }: Props) => {
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  const [closedHeight, openHeight] = keyboardAvoidPoints ?? [];
-  useEffect(() => {
-    if (closedHeight === undefined || openHeight === undefined) return undefined;
-    const listeners = [
-      Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints([openHeight])),
-      Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints([closedHeight])),
-    ];
-    return () => listeners.forEach((listener) => listener.remove());
-  }, [closedHeight, openHeight]);
   if (!data) return null;
   const searchText = text.trim().toLowerCase();
   const matches = data.filter(({ title: name, detail = '' }) =>

@@ -47,7 +47,7 @@ const AverageSheet = ({ coin }: { coin: string }) => {
 
 export const explainAveragePrice = (coin: string) => {
   report('account_spot_guidance', { value: coin });
-  appSheet.push({ content: <AverageSheet coin={coin} />, snapPoints: [320] });
+  appSheet.push({ content: <AverageSheet coin={coin} /> });
 };
 
 const tipKey = 'KEY_COIN_AVERAGE_PRICE_TIP';

@@ -33,7 +33,7 @@ export const CoinListHeader = () => {
         {st('chart_marker_balance')}
       </Text>
       <TouchableOpacity
-        onPress={() => appSheet.push({ snapPoints: [220], content: <BalanceSettings /> })}
+        onPress={() => appSheet.push({ content: <BalanceSettings /> })}
         style={style.settings}
       >
         <Text style={style.text}>{st('more_setting')}</Text>

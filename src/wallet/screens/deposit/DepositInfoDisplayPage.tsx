@@ -58,7 +58,6 @@ const CoinDeposit = ({ chains, latest }: Props) => {
     );
   const chooseChain = () =>
     appSheet.push({
-      snapPoints: ['70%'],
       content: (
         <ChainSheet
           title={st('deposit_network')}

@@ -67,7 +67,6 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
   const minDeposit = coin.limits?.deposit?.min;
   const explain = () =>
     appSheet.push({
-      snapPoints: ['40%'],
       content: (
         <SheetContentWrap
           title={st('deposit_limit_min_amount')}
@@ -92,7 +91,6 @@ export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
   const { tradeConfirmation, contract_address } = coin;
   const showContract = (address: string) =>
     appSheet.push({
-      snapPoints: [400],
       content: (
         <SheetContentWrap
           title={st('trade_wallet_coin_contract_address')}

@@ -25,7 +25,6 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const hasName = first_name_en !== '' || last_name_en !== '';
   const edit = () =>
     appSheet.push({
-      snapPoints: [460],
       content: (
         <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={appSheet.dismissAll} />
       ),

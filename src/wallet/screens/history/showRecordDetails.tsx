@@ -29,7 +29,6 @@ const unsentStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 
 const showAddressSheet = ({ record, coin }: Props) => {
   const { address, currency, tag } = record;
   appSheet.push({
-    snapPoints: [300],
     content: (
       <AddressBookSheet
         onClose={() => appSheet.dismiss()}
@@ -119,8 +118,7 @@ const RecordDetails = ({ record, coin }: Props) => {
   );
 };
 
-export const showRecordDetails = (props: Props) =>
-  appSheet.push({ snapPoints: [560], content: <RecordDetails {...props} /> });
+export const showRecordDetails = (props: Props) => appSheet.push({ content: <RecordDetails {...props} /> });
 
 const styles = createStyles((t) => ({
   amount: {

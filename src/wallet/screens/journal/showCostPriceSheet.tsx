@@ -45,7 +45,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
 };
 
 export const showCostPriceSheet = (coin: string, displayCoin: string) =>
-  appSheet.push({ snapPoints: [340], content: <CostPriceSheet coin={coin} displayCoin={displayCoin} /> });
+  appSheet.push({ content: <CostPriceSheet coin={coin} displayCoin={displayCoin} /> });
 
 const styles = createStyles((t) => ({
   text: { marginBottom: 20, ...font.body, color: t.secondary },

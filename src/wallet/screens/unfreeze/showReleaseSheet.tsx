@@ -68,8 +68,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   );
 };
 
-export const showReleaseSheet = (id: string) =>
-  appSheet.push({ snapPoints: [520], content: <ReleaseSheet id={id} /> });
+export const showReleaseSheet = (id: string) => appSheet.push({ content: <ReleaseSheet id={id} /> });
 
 const styles = createStyles((t) => ({
   questions: { gap: 24 },

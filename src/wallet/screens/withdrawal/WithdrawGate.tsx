@@ -95,7 +95,6 @@ const OtpBoundSheet = ({
 
 const bindAuthenticator = () =>
   appSheet.push({
-    snapPoints: [320],
     content: (
       <OtpBoundSheet
         onCancel={appSheet.dismissAll}

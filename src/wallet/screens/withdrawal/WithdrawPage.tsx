@@ -98,7 +98,6 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
     });
   const openAddressBook = () =>
     appSheet.push({
-      snapPoints: [370],
       content: (
         <SavedAddressList
           coinName={coin.coinName}
@@ -168,7 +167,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           role="button"
           text={st('withdraw_quota')}
           value={quotaText(remainingQuota)}
-          onPress={() => appSheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
+          onPress={() => appSheet.push({ content: <WithdrawRemainSheet /> })}
         />
         {!isInternal && (
           <LinkButton text={st('withdraw_fees')} isSubtle onPress={() => navigate('WithdrawFeePage')} />

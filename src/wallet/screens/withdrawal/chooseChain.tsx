@@ -29,5 +29,4 @@ const ChainChoice = (props: Props) => {
 };
 
 /** Selects the network for a withdrawal, with the fee of each. */
-export const chooseChain = (props: Props) =>
-  appSheet.push({ snapPoints: ['70%'], content: <ChainChoice {...props} /> });
+export const chooseChain = (props: Props) => appSheet.push({ content: <ChainChoice {...props} /> });

@@ -11,7 +11,6 @@ export const useUSDTSheetByTraderToBot =
   ({ quote }: { quote: string }) =>
   (amount: string) =>
     appSheet.push({
-      snapPoints: [340],
       content: lazySheet(() => import('@/wallet/screens/transfer/TransferSheet'), {
         coin: 'USDT',
         amount: quote === 'USDT' ? amount : undefined,

@@ -58,7 +58,7 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
           close();
         }}
       />,
-      ['90%'],
+      { scrollingHeight: '90%' },
     );
   };
   const confirm = () => {
@@ -70,7 +70,6 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
       error: (error: unknown) => {
         setBusy(false);
         appSheet.push({
-          snapPoints: [320],
           content: <TravelRuleErrorSheet error={error} onClose={() => appSheet.dismiss()} />,
         });
       },

@@ -10,7 +10,7 @@ export const useTravelRuleAction = (content: ReactElement, beforePresent?: () =>
   useEffect(() => {
     if (!isUnderKoreanRules) return;
     beforePresent?.();
-    openSheet(content, ['50%'], { dismissOnPanDown: false });
+    openSheet(content, { dismissOnPanDown: false });
   }, [isUnderKoreanRules, content, beforePresent]);
 };
 

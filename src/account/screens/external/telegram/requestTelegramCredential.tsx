@@ -1,5 +1,5 @@
 import type { ProviderCredential } from '@/account/screens/external/ProviderCredential';
-import { appSheet } from '@/component/sheet/appSheet';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
@@ -18,9 +18,9 @@ export const requestTelegramCredential = (): Promise<ProviderCredential | undefi
       resolve(result);
       appSheet.dismissAll();
     };
-    appSheet.push({
-      snapPoints: ['90%'],
-      dismissCallBack: () => resolve(undefined),
-      content: <WebViewPage url={telegram.url} isIncognito onAddress={handleAddress} />,
-    });
+    openSheet(
+      <WebViewPage url={telegram.url} isIncognito onAddress={handleAddress} />,
+      { scrollingHeight: '90%' },
+      () => resolve(undefined),
+    );
   });

@@ -24,7 +24,6 @@ export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   };
   const explain = () =>
     appSheet.push({
-      snapPoints: [340],
       content: (
         <SheetContentWrap
           title={st('kyc_state_failed')}

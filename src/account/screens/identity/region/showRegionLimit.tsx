@@ -47,7 +47,6 @@ export const showRegionLimit = (limit: USRegionLimitType, backToForm: BackToForm
       region=""
       onConfirm={(isConfirmed) => handleAnswer(kind, isConfirmed, backToForm)}
     />,
-    [406],
     { dismissOnPanDown: false },
   );
 };

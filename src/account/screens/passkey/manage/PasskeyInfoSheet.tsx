@@ -27,7 +27,6 @@ export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Prop
   const rename = () => {
     appSheet.dismissAll();
     appSheet.push({
-      snapPoints: [280],
       content: (
         <RenameSheet
           entry={entry}
@@ -79,6 +78,5 @@ export const openPasskeyInfo = (entry: PasskeyCredential, onRefresh: () => void,
       }}
       onRefresh={onRefresh}
     />,
-    [320],
   );
 };

@@ -43,7 +43,6 @@ export const usePasskeyChanges = (onChanged: () => void) => {
     );
   const askToRemove = (entry: PasskeyCredential) =>
     appSheet.push({
-      snapPoints: [320],
       content: (
         <SheetContentWrap
           title={st('passkey_delete_title')}

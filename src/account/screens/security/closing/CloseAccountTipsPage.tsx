@@ -60,7 +60,6 @@ export default function CloseAccountTipsPage() {
   };
   const showOpenBalances = () =>
     appSheet.push({
-      snapPoints: [300 + 24 * (openBalances?.length ?? 0)],
       content: <OpenBalancesSheet openBalances={openBalances ?? []} />,
     });
 

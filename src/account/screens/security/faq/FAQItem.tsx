@@ -14,7 +14,6 @@ import type { FaqEntry } from './securityQuestions';
 /** Asks for confirmation before opening an external link. */
 const confirmExternalLink = (url: string) =>
   appSheet.push({
-    snapPoints: [280],
     content: lazySheet(() => import('./OpenOutsideSheet'), {
       title: $st('outside_link_title'),
       content: $st('outside_link_text', { url }),

@@ -48,7 +48,7 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
             initialRouteName: inviteCode ? reconfirmReferrals : editReferrals,
           })}
         </ReferralSheetModalActionContext>,
-        heights.current,
+        { scrollingHeight: heights.current[0] },
       );
     return { show, dismiss };
   });

@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
 const openProfileSheet = () =>
-  appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });
+  appSheet.push({ content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });
 
 /** The user's picture and name. A tap edits them. Renders nothing for guests. */
 export const AvatarNickNameView = () => {

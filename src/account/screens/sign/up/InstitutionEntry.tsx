@@ -10,7 +10,6 @@ import { institutionEmail } from './institution';
 const showInstitutionSheet = () => {
   report('new_sign_up_click', { click_btn: 'Institution' });
   appSheet.push({
-    snapPoints: ['80%'],
     content: lazySheet(() => import('./InstitutionSheet'), { onClose: appSheet.dismissAll }),
   });
 };

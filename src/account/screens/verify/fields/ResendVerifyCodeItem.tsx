@@ -109,7 +109,6 @@ export const ResendVerifyCodeItem = (props: Props) => {
     else {
       reportSignUp('app_change_phone_verify_PV');
       appSheet.push({
-        snapPoints: [430],
         dismissCallBack: focusField,
         content: (
           <ReVerifySheetView

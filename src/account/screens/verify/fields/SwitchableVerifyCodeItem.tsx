@@ -122,7 +122,6 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
     // If the current or the next type is the email code, the button leads directly to biometrics.
     else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
       appSheet.push({
-        snapPoints: [385],
         content: (
           <SignInAuthChooseView
             other={nextType === VerifyDataKey.sms_code ? 'sms_code' : 'verify_otp'}

@@ -28,7 +28,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!symbol) return undefined;
   const enteredLeg = await firstValueFrom(
     // The sheet is 650 pixels high.
-    showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
+    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
       <LegSheetWithBalance
         isAppended
         {...{ side, symbol }}

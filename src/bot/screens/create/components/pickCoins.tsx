@@ -184,7 +184,7 @@ const CoinSheet = ({
 
 /** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
 export const pickCoins = (choice: Choice): Observable<string[]> =>
-  showQuestion<string[]>(presentInSheet(['85%']), ({ answer }) => (
+  showQuestion<string[]>(presentInSheet(), ({ answer }) => (
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
   ));
 

@@ -89,7 +89,7 @@ export const FuturesStops = (props: Props) => {
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
     // The sheet is 650 pixels high.
-    showQuestion<{ stop?: StopResult }>(presentInSheet([650]), ({ answer, leave }) => (
+    showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}
         initial={draftOf(side, stop)}

@@ -64,7 +64,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
 
   const open = (side: HedgeSide) => {
     // The sheet is 650 pixels high.
-    showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
+    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}
         type={kind.type}

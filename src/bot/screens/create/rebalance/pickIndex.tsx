@@ -121,7 +121,7 @@ const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
 
 /** Selects a predefined basket. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
-  showQuestion<readonly CoinShare[]>(presentInSheet(['85%']), ({ answer }) => (
+  showQuestion<readonly CoinShare[]>(presentInSheet(), ({ answer }) => (
     <SRMultiChooseCoinIndex quote={quote} onIndexSelected={(coins) => answer(coins)()} />
   ));
 

@@ -94,7 +94,6 @@ export const openMouthPicker = (onConfirm: Props['onConfirm']) => {
         onConfirm(month);
       }}
     />,
-    [400],
   );
 };
 

@@ -228,7 +228,7 @@ const CopySheet = (props: Props) => {
 
 /** Opens a form to copy a position with the user's own funds or a bonus. */
 export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
-  const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
+  const close = openSheet(<CopySheet {...shared} onClose={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

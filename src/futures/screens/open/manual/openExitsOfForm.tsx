@@ -30,5 +30,5 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
 
 /** Opens all exit settings of an order that isn't placed yet. */
 export const openExitsOfForm = (props: Props) => {
-  const close = openSheet(<OrderExits {...props} onDone={() => close()} />, ['90%']);
+  const close = openSheet(<OrderExits {...props} onDone={() => close()} />);
 };

@@ -62,7 +62,7 @@ const ButtonSettings = ({ onClose }: { onClose: () => void }) => {
 
 /** Settings for the buttons of the one-click form. Each change is applied at once. */
 export const openButtonSettings = () => {
-  const close = openSheet(<ButtonSettings onClose={() => close()} />, [380]);
+  const close = openSheet(<ButtonSettings onClose={() => close()} />);
 };
 
 const styles = createStyles((t) => ({

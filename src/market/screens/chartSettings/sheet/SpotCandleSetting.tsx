@@ -23,7 +23,7 @@ export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: P
     else sheet.current?.dismiss();
   }, [isVisible]);
   return (
-    <SingleBottomSheetModal ref={sheet} name="chart-settings" snapPoints={['80%']} onDismiss={onHide}>
+    <SingleBottomSheetModal ref={sheet} name="chart-settings" onDismiss={onHide}>
       <KlineIndicatorSetting
         symbol={symbol}
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}

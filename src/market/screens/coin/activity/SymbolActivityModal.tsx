@@ -10,8 +10,6 @@ interface ContentProps extends ActivityContent {
   activityId?: number | string;
 }
 
-const sheetHeight = 320;
-
 const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
   const st = useStr();
   return (
@@ -48,7 +46,6 @@ export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) =>
     setVisible(false);
     appSheet.push({
       content: <ActivitySheet title={title} content={content} url={url} activityId={activityId} />,
-      snapPoints: [sheetHeight],
     });
   });
   return null;

@@ -11,8 +11,6 @@ interface Navigation {
   ) => void;
 }
 
-const sheetHeight = 434;
-
 /**
  * Lets the user select two coins, and opens the page with their chart. Emits the coins' records, or an empty list if the sheet
  * was closed. Fails without a `tradeAPI`, whose content isn't used.
@@ -38,12 +36,7 @@ export const CombineKlineShow = (
       emit([]);
       appSheet.dismissAll();
     };
-    openSheet(
-      <CombineKline onSubmit={submit} onClose={close} />,
-      [sheetHeight],
-      undefined,
-      // Called whenever the sheet closes, also by dragging. Has no effect after another result.
-      () => emit([]),
-    );
+    // Also called if the user drags the sheet down. Has no effect after another result.
+    openSheet(<CombineKline onSubmit={submit} onClose={close} />, undefined, () => emit([]));
   });
 };

@@ -18,7 +18,6 @@ import { OwnCoinBalance } from '@/wallet/views/OwnCoinBalance';
 /** Opens a sheet with a coin's balance and actions, so that the user stays on the pair's page. */
 const showBalanceDetails = (coin: string) =>
   appSheet.push({
-    snapPoints: ['90%'],
     content: lazySheet(() => import('@/wallet/screens/coin/BalanceDetailsSheet'), { coin }),
   });
 

@@ -1,8 +1,8 @@
-import { Text, View } from 'react-native';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/row/LinkRow';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Interval } from '@/market/chart/Interval';
 import { candleIntervals } from '@/market/chart/intervals';
 import { chunkArray } from '@/network/values';
@@ -34,17 +34,13 @@ export const IntervalOptView = ({
     onItemSelected(chosen);
   };
   return (
-    <View style={style.sheet}>
-      <Text style={style.title} role="heading">
-        {st('kline_intervals')}
-      </Text>
+    <SheetFrame title={st('kline_intervals')} contentContainerStyle={style.content}>
       <IntervalGrid rows={rows} selected={interval} onSelect={select} gap={8} />
       {canChangeDefault && <LinkRow role="button" text={st('kline_change_tabs')} onPress={onChangeDefault} />}
-    </View>
+    </SheetFrame>
   );
 };
 
-const styles = createStyles((t) => ({
-  sheet: { paddingHorizontal: 16, gap: 16 },
-  title: { fontSize: 20, fontWeight: '600', color: t.accent },
+const styles = createStyles(() => ({
+  content: { paddingHorizontal: 16, gap: 16 },
 }));

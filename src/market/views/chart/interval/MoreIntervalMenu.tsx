@@ -13,8 +13,6 @@ interface Props extends MoreButtonProps {
   canChangeDefault?: boolean;
 }
 
-const sheetHeight = 440;
-
 /** Button that opens a sheet with all intervals. */
 export const MoreIntervalMenu = ({
   onItemSelected,
@@ -38,7 +36,6 @@ export const MoreIntervalMenu = ({
           navigation?.navigate('DefaultAreaSetting', { interval });
         }}
       />,
-      [sheetHeight],
     );
   return <MoreIntervalButton {...button} onPresentMenu={open} />;
 };
