@@ -1,4 +1,4 @@
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { stringEnum } from '@/network/stringEnum';
 
 /** Keys of choices in bot forms. Don't rename them: installed apps have values there. */

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import { storedThenFresh } from '@/account/state/storedThenFresh';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 
 /** Data about cards stored on the phone. It never contains more than the last four digits of a card number. */
 const lists = [

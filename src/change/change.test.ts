@@ -1,11 +1,11 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { registerRouter } from '@/base/route/currentPage';
+import { secureStore } from '@/base/store/secureStore';
 import * as reading from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { secureStore } from '@/network/store/secureStore';
 import { notifyUserChange } from '@/network/user/userChange';
 import { isBusy, setBusy } from './busy';
 import { CancelledSince, change, type ChangeTools } from './change';

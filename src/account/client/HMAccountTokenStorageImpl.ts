@@ -1,9 +1,9 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { secureStore } from '@/base/store/secureStore';
 import { Log } from '@/network/log/Log';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from '@/network/store/secureStore';
 import type { TokenRecord } from './TokenRecord';
 
 interface StoredTokens {

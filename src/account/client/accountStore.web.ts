@@ -1,5 +1,5 @@
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from '@/network/store/secureStore';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { secureStore } from '@/base/store/secureStore';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 

@@ -1,8 +1,8 @@
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { day } from '@/network/clock/spans';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { changeReferralCode, getReferralCode, resetLocalReferralCode } from './pendingReferralCode';
 
 const read = () => firstValueFrom(getReferralCode());

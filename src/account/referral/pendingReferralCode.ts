@@ -1,7 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
 import { catchError, map, type Observable, of } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { day } from '@/network/clock/spans';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
 const key = 'KEY_INVITE_INFO';

@@ -13,6 +13,8 @@ import {
 } from '@/account/state/permissionInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { secureStore } from '@/base/store/secureStore';
 import { dispatch } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import * as asking from '@/component/alert/showQuestion';
@@ -21,8 +23,6 @@ import { day } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from '@/network/store/secureStore';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { httpClient } from '@/platform/connection/httpClient';
@@ -35,8 +35,8 @@ import { watchSignIn } from './watchSignIn';
 
 /** Simulates changes by another browser tab. */
 const otherTab = vi.hoisted(() => ({ notify: (_name: string) => {} }));
-vi.mock('@/network/store/secureStore', async (load) => {
-  const { secureStore: store } = await load<typeof import('@/network/store/secureStore')>();
+vi.mock('@/base/store/secureStore', async (load) => {
+  const { secureStore: store } = await load<typeof import('@/base/store/secureStore')>();
   const onChangeElsewhere = (notify: typeof otherTab.notify) => {
     otherTab.notify = notify;
   };

@@ -13,12 +13,12 @@ import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/ac
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { initPermissionInfo } from '@/account/state/permissionInfo';
 import { registerSignInType } from '@/account/state/signInType';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { secureStore } from '@/base/store/secureStore';
 import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from '@/network/store/secureStore';
 import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { getApiKey } from './getApiKey';

@@ -29,6 +29,8 @@ import {
 } from '@/account/state/accountInfo';
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { defaultMembership, requestMembership } from '@/account/vip/membership';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import { toBoolean, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
@@ -37,8 +39,6 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { isRejection } from '@/network/request/isRejection';
 import { Network } from '@/network/request/Network';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
 import { getApiKey } from './getApiKey';
 

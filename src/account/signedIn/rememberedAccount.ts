@@ -1,12 +1,12 @@
 import { accountStore } from '@/account/client/accountStore';
 import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppStore } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { Log } from '@/network/log/Log';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/store/keyValueStore';

@@ -1,6 +1,6 @@
 import { defaultPermissionInfo } from '@/account/state/permissionInfo';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 
 // Spare: not used at present. `changePermissionInfo` replaces the stored permissions instead.
 

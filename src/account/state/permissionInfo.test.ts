@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { resetLocalPermissionInfo } from '@/account/spare/permissionInfo';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { accountInfo } from './accountInfo';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from './permissionInfo';
 

@@ -1,6 +1,6 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { TYPE_ACCOUNT_PERMISSION_INFO } from './accountInfo';
 
 /** Moderation permissions, as named by the server. Most users have none. */

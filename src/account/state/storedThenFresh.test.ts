@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { registerSignInType } from './signInType';
 import { storedThenFresh } from './storedThenFresh';
 

@@ -5,7 +5,7 @@ import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRule
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useBioBindData';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
 /** Number of second factors that withdrawals require. */

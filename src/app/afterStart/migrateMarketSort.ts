@@ -1,5 +1,5 @@
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 const key = LocalStorageKey.MARKET_LIST_SORT_OBJECT;

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
 import { Network } from '@/network/request/Network';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { serverOrigin } from '@/platform/build/serverOrigin';

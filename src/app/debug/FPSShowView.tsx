@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { DeviceEventEmitter, StyleSheet, Text } from 'react-native';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 
 const key = LocalStorageKey.KEY_DEBUG_SETTING_FPS_ENABLE;
 

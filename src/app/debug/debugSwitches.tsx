@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { toast } from '@/component/toast/toast';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { DebugSwitch } from './DebugSwitch';

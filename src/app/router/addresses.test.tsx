@@ -4,10 +4,10 @@ import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pend
 import { AccountAction } from '@/account/state/accountInfo';
 import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
 import { deepLinkPages } from './pages';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 
 const key = LocalStorageKey.USER_INSTALL_APP_VERSION;

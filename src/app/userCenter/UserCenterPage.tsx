@@ -7,12 +7,12 @@ import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
 import { UIDItem } from '@/account/screens/security/UIDItem';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { useStr } from '@/base/texts/translate';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { Page } from '@/component/page/Page';
 import { SettingItem } from '@/component/row/SettingItem';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import {
   AboutUsSettingItem,
   AppSettingItem,

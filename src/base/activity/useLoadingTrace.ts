@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { type PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import type { PerfReportKey } from '@/base/report/PerfReportKey';
+import { PerfReportTool } from '@/network/report/PerfReportTool';
 
 /** Reports how long a part of a page was loading. */
 export const useLoadingTrace = (key: PerfReportKey, isLoading: boolean) =>

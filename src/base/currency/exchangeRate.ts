@@ -9,6 +9,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
@@ -18,7 +19,6 @@ import { isRecent } from '@/network/clock/isRecent';
 import { hour, minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import { languages } from '@/platform/build/languages';

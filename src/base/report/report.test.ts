@@ -4,11 +4,12 @@ import { putLongString } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { customReport, sentryOnlineLogger } from '@/network/report/crashReport';
-import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { getJsonConfig, initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { Report } from '@/network/report/Report';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { DataReportTool } from './DataReportTool';
+import { PerfReportKey } from './PerfReportKey';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

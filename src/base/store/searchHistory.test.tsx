@@ -2,8 +2,8 @@ import { renderHook } from '@testing-library/react';
 import { act } from 'react';
 import { expect, test } from 'vitest';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { notifyUserChange } from '@/network/user/userChange';
+import { LocalStorage } from './LocalStorage';
 import { createSearchHistory } from './searchHistory';
 
 test('returns the latest searches first without duplicates, and removes them with the user', async () => {

@@ -1,7 +1,7 @@
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 import { createLiveValue } from './liveValue';
+import { LocalStorage } from './LocalStorage';
 
 /** Stores the user's latest searches. The keys end in "_SEARCH_HISTORY", by which the sign-out removes them. */
 export const createSearchHistory = (key: `KEY_${string}_SEARCH_HISTORY`, max = Infinity) => {

@@ -12,12 +12,12 @@ import {
   switchMap,
 } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type Action, dispatch, isAction, runEffect } from '@/base/store/store';
 import { dateStyle } from '@/network/date/dateStyle';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { withTimeout } from '@/network/withTimeout';
 import { Constants } from '@/platform/build/constants';
 import { setNativeLocale } from '@/platform/device/nativeLocale';

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { tradeConfig } from '@/base/trade/tradeConfig';
 import { parseStored } from '@/network/store/json';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { AppLangConfig } from './AppLangConfig';

@@ -1,6 +1,6 @@
 import { Appearance } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { Theme } from './theme';
 

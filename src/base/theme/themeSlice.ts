@@ -1,9 +1,9 @@
 import { AppState, Appearance } from 'react-native';
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { toBoolean } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 

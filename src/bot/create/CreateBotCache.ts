@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 
 const KLINE_EXPANSION_KEY = 'KEY_CREATE_BOT_K_LINE_EXPANSION';
 

@@ -1,4 +1,5 @@
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -10,7 +11,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
 // Grid settings suggested by the server. They belong to a pair, so there are none while those of another pair are loading.

@@ -1,9 +1,9 @@
 import type { pki as Pki } from 'node-forge';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { secureStore } from '@/base/store/secureStore';
 import { day } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from '@/network/store/secureStore';
 import { ensureRandomSource } from '@/platform/proof/ensureRandomSource';
 
 export interface KeyPair {

@@ -1,7 +1,7 @@
 import { filter, Observable, share } from 'rxjs';
+import { secureStore } from '@/base/store/secureStore';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
-import { secureStore } from '@/network/store/secureStore';
 import { isRecord } from '@/network/values';
 import { withTabLock } from '@/platform/connection/tabs';
 

@@ -1,13 +1,13 @@
 import { useMemo, useState } from 'react';
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import type { FeedKind } from '@/community/posts/postRequests';
 import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { useCopyFeeds } from './feeds';

@@ -1,5 +1,5 @@
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type Data, toRecordList } from '@/network/answer/fields';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 /** Feeds of bots: for beginners, of experts, popular ones, and the user's subscriptions. */

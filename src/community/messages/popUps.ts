@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import {
   type Data,
@@ -13,7 +14,6 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 interface PopUpAction {
   title: string;

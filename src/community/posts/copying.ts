@@ -1,5 +1,6 @@
 import { catchError, EMPTY, finalize, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -11,7 +12,6 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import { emptyListReason } from '@/earn/dual/dualQueries';
 import type { DualProduct } from '@/earn/dual/terms';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import type { DualOffer, PostAttachments } from './readAttachments';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { changeFeedNoticeLang, feedNoticeLang, initFeedNoticeLang } from './feedNoticeLang';
 

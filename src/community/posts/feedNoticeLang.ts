@@ -1,6 +1,6 @@
 import { filter, ignoreElements, tap } from 'rxjs';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 const { FEED_NOTICE_LANG_STRING } = LocalStorageKey;

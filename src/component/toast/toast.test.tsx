@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { setNoticesBottom } from '@/component/overlay/noticesBottom';
 import { toastBottom } from '@/component/spare/toasts';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/device/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from './toast';

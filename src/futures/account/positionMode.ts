@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
@@ -8,7 +9,6 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, FutureAccountType, queryFutures, requireRows } from '@/futures/requests';
 import { toEnumValue, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { OrderPositionMode } from '@/order/terms';

@@ -1,6 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { parseStored } from '@/network/store/json';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { forcedShortcuts } from './shortcutKeys';

@@ -1,12 +1,12 @@
 import { map, type Observable, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { sortQuotes } from '@/market/pair/sortQuotes';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeSymbolDataItem } from './ExchangeSymbolData';
 import type { MarketCache } from './marketCaches';
 import { type MarketRecord, readMarketRecords } from './MarketRecord';

@@ -1,6 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 

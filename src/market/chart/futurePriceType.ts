@@ -1,6 +1,6 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { persistSlice } from '@/base/store/persistSlice';
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** The price that charts of perpetuals show. */
 export enum FuturePrice {

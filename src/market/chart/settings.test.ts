@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { AppStore } from '@/base/store/store';
 import { indicatorValuesAreEqual } from '@/market/spare/chart';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { ChartStyleEnum } from './ChartStyleEnum';
 import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';
 import { changeFuturePriceType, FuturePrice, futurePriceType, initFuturePriceType } from './futurePriceType';

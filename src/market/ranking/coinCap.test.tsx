@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import useCmcInfo from './useCmcInfo';
 import { useCoinCapListData } from './useCoinCapListData';

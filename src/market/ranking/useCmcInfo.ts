@@ -1,7 +1,7 @@
 import { tap } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
 /** Query key. */

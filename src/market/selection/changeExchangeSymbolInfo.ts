@@ -1,8 +1,8 @@
 import { Subscription } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { dispatch } from '@/base/store/store';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { defaultSymbol } from './defaultSymbols';
 import { TYPE_TRADE_PAIR_CHANGED } from './selectedSymbols';

@@ -1,10 +1,10 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { DataSubject } from './DataSubject';
 import { defaultFutureSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';

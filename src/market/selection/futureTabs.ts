@@ -1,7 +1,7 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import { isCMOrCoinByCoinSymbol, symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { TYPE_FUTURE_COIN_PAIR_CHANGED, TYPE_FUTURE_USDT_PAIR_CHANGED } from './selectedSymbols';
 
 export const setFutureCoinExchangePair = (symbol: string) =>

@@ -1,10 +1,10 @@
 import { catchError, map, type Observable, of, startWith, switchMap } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { type ActionName, dispatch } from '@/base/store/store';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';

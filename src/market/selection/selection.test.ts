@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { MarketRecord } from '@/market/catalogue/MarketRecord';
@@ -11,7 +12,6 @@ import {
   symbolInfoTransToCMSymbolString,
   getMarketContext,
 } from '@/market/spare/symbols';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { DataSubject } from './DataSubject';

@@ -1,8 +1,8 @@
 import { Subject } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { parseStored } from '@/network/store/json';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { type Collect, readCollects } from './collectRequests';
 
 // Currently unused: see `SnarlowManager`.

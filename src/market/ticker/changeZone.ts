@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { BehaviorSubject, map, skip } from 'rxjs';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { stringEnum } from '@/network/stringEnum';
 

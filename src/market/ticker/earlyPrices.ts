@@ -1,8 +1,8 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
 import { Report } from '@/network/report/Report';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';

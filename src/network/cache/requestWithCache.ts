@@ -1,18 +1,17 @@
 import { defer, map, type Observable, tap } from 'rxjs';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import type { StoredKey } from '@/network/store/LocalStorageKey';
+import { observableStore } from '@/network/store/observableStore';
 
 interface Entry<T> {
   data?: T;
 }
 
 /** The last response, if any. */
-export const requestQueryCache = <T>(key: StoredKey): Observable<T | undefined> =>
-  LocalStorage.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
+export const requestQueryCache = <T>(key: string): Observable<T | undefined> =>
+  observableStore.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
 
 /** Passes the last response to `onCached`, then sends the request, and stores the new response. */
 export const requestWithCache = <T>(
-  key: StoredKey,
+  key: string,
   onCached: (data: T) => void,
   request: Observable<T>,
 ): Observable<T> =>
@@ -20,5 +19,5 @@ export const requestWithCache = <T>(
     requestQueryCache<T>(key).subscribe((data) => {
       if (data !== undefined) onCached(data);
     });
-    return request.pipe(tap((data) => LocalStorage.setObject(key, { data })));
+    return request.pipe(tap((data) => observableStore.setObject(key, { data })));
   });

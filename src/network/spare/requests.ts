@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { defer, type Observable, tap } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import type { StoredKey } from '@/network/store/LocalStorageKey';
+import { observableStore } from '@/network/store/observableStore';
 import { isRecord, toText } from '@/network/values';
 
 // Spare: pages use `useQuery`, which caches responses and returns errors.
@@ -52,7 +51,7 @@ export const useBaseRequest = <Params, Result>(options: Options<Params, Result>)
   return { result: data, error: error ?? undefined, loading: isFetching, refresh: () => void refetch() };
 };
 
-export const cleanRequestCache = (key: StoredKey) => LocalStorage.removeItem(key);
+export const cleanRequestCache = (key: string) => observableStore.removeItem(key);
 
 export const ErrorUtils = {
   transErrorToString: (error: unknown): string => {

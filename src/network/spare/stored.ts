@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import type { StoredKey } from '@/network/store/LocalStorageKey';
+import { observableStore } from '@/network/store/observableStore';
 
 // Spare: no page reads stored values in this way currently.
 
@@ -13,7 +12,7 @@ interface ConfigOptions<T> {
 }
 
 /** A stored value that a view can show and change. */
-export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => {
+export const useConfig = <T>(key: string, options: ConfigOptions<T> = {}) => {
   const { defaultValue, initValue, isFocused = true } = options;
   const [value, setShown] = useState(initValue);
   const [refreshCount, setRefreshCount] = useState(0);
@@ -22,7 +21,7 @@ export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => 
   useEffect(() => {
     if (!isFocused || refreshCount < 0) return undefined;
     const writesBefore = writes.current;
-    const reading = LocalStorage.getObject<{ value?: T }>(key).subscribe((stored) => {
+    const reading = observableStore.getObject<{ value?: T }>(key).subscribe((stored) => {
       // A value that was written meanwhile is newer than the one that was read.
       if (writes.current === writesBefore) setShown(stored ? stored.value : defaultValue);
     });
@@ -32,8 +31,8 @@ export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => 
   const setValue = (next: T | undefined) => {
     writes.current += 1;
     setShown(next);
-    if (next === undefined) LocalStorage.removeItem(key);
-    else LocalStorage.set(key, JSON.stringify({ value: next }));
+    if (next === undefined) observableStore.removeItem(key);
+    else observableStore.set(key, JSON.stringify({ value: next }));
   };
   return { value, setValue, refresh: () => setRefreshCount((count) => count + 1) };
 };

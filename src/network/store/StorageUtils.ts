@@ -1,6 +1,5 @@
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { parseStored } from './json';
-import type { StoredKey } from './LocalStorageKey';
 
 const listeners = new Set<(key: string) => void>();
 
@@ -16,23 +15,23 @@ const change = (key: string, write: () => void) => {
 
 /** Synchronous storage for small values. Never throws. */
 export const StorageUtils = {
-  getString: (key: StoredKey): string | undefined => keyValueStore.get(key),
-  setString: (key: StoredKey, text: string) => change(key, () => keyValueStore.set(key, text)),
+  getString: (key: string): string | undefined => keyValueStore.get(key),
+  setString: (key: string, text: string) => change(key, () => keyValueStore.set(key, text)),
 
-  getBoolean: (key: StoredKey): boolean | undefined => {
+  getBoolean: (key: string): boolean | undefined => {
     const text = keyValueStore.get(key);
     return text === undefined ? undefined : text === 'true';
   },
-  setBoolean: (key: StoredKey, flag: boolean) => StorageUtils.setString(key, String(flag)),
+  setBoolean: (key: string, flag: boolean) => StorageUtils.setString(key, String(flag)),
 
-  getObject: <T>(key: StoredKey): T | undefined => parseStored<T>(keyValueStore.get(key)),
-  setObject: (key: StoredKey, value: unknown) =>
+  getObject: <T>(key: string): T | undefined => parseStored<T>(keyValueStore.get(key)),
+  setObject: (key: string, value: unknown) =>
     change(key, () => {
       const text = JSON.stringify(value);
       if (text !== undefined) keyValueStore.set(key, text);
     }),
 
-  remove: (key: StoredKey) => change(key, () => keyValueStore.remove(key)),
+  remove: (key: string) => change(key, () => keyValueStore.remove(key)),
   getAllKeys: (): string[] => keyValueStore.keys(),
 
   /** Calls the listener with the key after each change. */

@@ -1,9 +1,9 @@
 import { concat, filter, type Observable, tap } from 'rxjs';
-import { LocalStorage } from './LocalStorage';
+import { observableStore } from './observableStore';
 
 /** Emits the stored response of the last run immediately, then the current one, and stores it. */
 export const cachedThenFresh = <Answer>(key: string, asking: Observable<Answer>, isCachedFirst = true) => {
-  const copy = LocalStorage.getObject<Answer>(key).pipe(filter((known) => known !== undefined));
-  const fresh = asking.pipe(tap((answer) => LocalStorage.setObject(key, answer)));
+  const copy = observableStore.getObject<Answer>(key).pipe(filter((known) => known !== undefined));
+  const fresh = asking.pipe(tap((answer) => observableStore.setObject(key, answer)));
   return isCachedFirst ? concat(copy, fresh) : fresh;
 };

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { useConfig } from '@/network/spare/stored';
-import { LocalStorage } from './LocalStorage';
+import { observableStore } from './observableStore';
 import { useConfigData } from './useConfigData';
 import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage';
 
@@ -41,7 +41,7 @@ test.each([
   ['if the request fails', throwError(() => 'offline'), { v: 1 }],
   ['until the response arrives', of({ v: 2 }), { v: 2 }],
 ])('shows the stored copy of a configuration file %s', async (_, reply, expected) => {
-  LocalStorage.setObject('cdn_config_coins.json', { v: 1 });
+  observableStore.setObject('cdn_config_coins.json', { v: 1 });
   vi.spyOn(Network, 'getCDN').mockReturnValue(reply);
   const { result } = renderHook(() => useConfigData('coins.json', (file) => file));
   await waitFor(() => expect(result.current).toEqual(expected));

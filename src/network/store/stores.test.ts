@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import { LocalStorage } from './LocalStorage';
+import { observableStore } from './observableStore';
 import { RuntimeStateManager, State } from './RuntimeStateManager';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
@@ -27,20 +27,18 @@ test('notifies listeners after a change, and ignores a full storage', () => {
     throw new Error('full');
   });
   StorageUtils.setString('a', '2');
-  LocalStorage.set('a', '2');
+  observableStore.set('a', '2');
   listening.remove();
   expect(seen.mock.results.map(({ value }) => value)).toEqual(['1', undefined]);
 });
 
-test('LocalStorage has its own keys, which texts and objects share', async () => {
-  LocalStorage.set('x', JSON.stringify({ value: 3 }));
-  expect(await firstValueFrom(LocalStorage.getObject('x'))).toEqual({ value: 3 });
+test('the observable store has its own keys, which texts and objects share', async () => {
+  observableStore.set('x', JSON.stringify({ value: 3 }));
+  expect(await firstValueFrom(observableStore.getObject('x'))).toEqual({ value: 3 });
   expect(StorageUtils.getString('x')).toBeUndefined();
-  LocalStorage.removeItem('x');
-  expect(await firstValueFrom(LocalStorage.getItem('x'))).toBeNull();
-  expect(await firstValueFrom(LocalStorage.get('x', 'none'))).toBe('none');
-  LocalStorage.setExchangePair({ base: 'BTC', quote: 'USDT' });
-  expect(await firstValueFrom(LocalStorage.getExchangePair())).toEqual({ base: 'BTC', quote: 'USDT' });
+  observableStore.removeItem('x');
+  expect(await firstValueFrom(observableStore.getItem('x'))).toBeNull();
+  expect(await firstValueFrom(observableStore.get('x', 'none'))).toBe('none');
 });
 
 test('a listener that is registered twice stays registered after one removal', () => {

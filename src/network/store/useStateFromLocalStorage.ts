@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Observable } from 'rxjs';
-import { LocalStorage } from './LocalStorage';
-import type { StoredKey } from './LocalStorageKey';
+import { observableStore } from './observableStore';
 import { StateStorage } from './StateStorage';
 
 export enum ValueType {
@@ -11,7 +10,7 @@ export enum ValueType {
 
 interface Options {
   isActive?: boolean;
-  key: StoredKey;
+  key: string;
   valueType: ValueType;
 }
 
@@ -25,7 +24,7 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
 
   const removeValue = useCallback(() => {
     writes.current += 1;
-    LocalStorage.removeItem(key);
+    observableStore.removeItem(key);
     StateStorage.setValue(key, undefined);
   }, [key]);
 
@@ -37,8 +36,8 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
       }
       if (!isOfType(next, valueType)) return;
       writes.current += 1;
-      if (valueType === ValueType.object) LocalStorage.setObject(key, next);
-      else LocalStorage.setItem(key, String(next));
+      if (valueType === ValueType.object) observableStore.setObject(key, next);
+      else observableStore.setItem(key, String(next));
       StateStorage.setValue(key, next);
     },
     [key, valueType, removeValue],
@@ -50,7 +49,7 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
     if (!isActive) return undefined;
     const writesBefore = writes.current;
     const stored: Observable<unknown> =
-      valueType === ValueType.object ? LocalStorage.getObject<T>(key) : LocalStorage.getItem(key);
+      valueType === ValueType.object ? observableStore.getObject<T>(key) : observableStore.getItem(key);
     const reading = stored.subscribe((next) => {
       // Ignore the stored value if a newer one was set in the meantime.
       if (writes.current === writesBefore) setValue(next as T | null | undefined);

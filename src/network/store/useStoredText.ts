@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react';
-import type { StoredKey } from './LocalStorageKey';
 import { StorageUtils } from './StorageUtils';
 
 const follow = (listener: () => void) => {
@@ -8,5 +7,5 @@ const follow = (listener: () => void) => {
 };
 
 /** Returns the text stored by `StorageUtils`, and follows its changes. */
-export const useStoredText = (key: StoredKey): string | undefined =>
+export const useStoredText = (key: string): string | undefined =>
   useSyncExternalStore(follow, () => StorageUtils.getString(key));

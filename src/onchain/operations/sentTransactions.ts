@@ -1,5 +1,5 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { completeSentRecord, saveSentTransaction } from '@/onchain/operations/sentTransactions';
 import { approvalIn } from '@/onchain/swap/approveStatus';
 import { sentKey } from '@/onchain/trader/storedFollows';
@@ -69,7 +69,7 @@ test('recognizes an approval by its id, although the history contains no contrac
 
   const storedTransactions = LocalStorage.getObject(sentKey);
   vi.resetModules();
-  const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
+  const { LocalStorage: laterStorage } = await import('@/base/store/LocalStorage');
   laterStorage.setObject(sentKey, currentValueOf(storedTransactions));
   const restarted = await import('@/onchain/operations/sentTransactions');
   expect(createStatusLookup(restarted.completeSentRecord)('9', '2500000')).toBe('approved');

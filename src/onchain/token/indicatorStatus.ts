@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { defaultIndicatorSetting, type IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 const storedKey = 'KEY_TRELM_INDICATOR_STATUS';
 

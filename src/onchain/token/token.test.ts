@@ -1,11 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import type { KlineData } from '@/market/chart/candles/Candle';
 import { KlineDataLoader } from '@/market/chart/candles/KlineDataLoader';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { initTrelmKlineInterval } from './chosenInterval';

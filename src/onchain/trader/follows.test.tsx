@@ -2,11 +2,11 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { lastValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
 import { followKeys } from './storedFollows';
 

@@ -1,4 +1,4 @@
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 
 /** Storage keys of followed wallets and tokens, and of the user's names for wallets. */
 export const followKeys = {

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppLangConfig, type LanguageItem } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
@@ -7,8 +9,6 @@ import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 

@@ -1,10 +1,10 @@
 import { MainTabRouterName } from '@/base/route/names';
 import type { HomeMainName } from '@/base/route/openHome';
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { useStr } from '@/base/texts/translate';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 
 const selectedTab = createLiveValue(currentValueOf(LocalStorage.getAppDefaultTab()));

@@ -1,5 +1,5 @@
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { initTimeFormat as init, type TimeFormat } from '@/network/date/dateStyle';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 export const storedTimeFormat = {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**

@@ -1,4 +1,4 @@
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 
 /** Storage key of the last balances. They are removed when the user changes, even if no page has read them. */

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 
 /** Whether the journal is available to the user. Once it was, it stays visible until the page is closed. */
 export const useIsCoinJournalVisible = (): boolean => {

@@ -1,8 +1,8 @@
 import { forkJoin, map } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 import { getActivity } from './getActivity';
 

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** Stored switch. It is read synchronously, so that hidden amounts are never visible, not even for a moment. */
 const createStoredSwitch = (key: string) => {

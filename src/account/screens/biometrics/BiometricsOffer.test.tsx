@@ -5,11 +5,11 @@ import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import BiometricsOffer from './BiometricsOffer';
 

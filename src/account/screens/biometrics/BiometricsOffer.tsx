@@ -7,6 +7,8 @@ import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
+import { LocalStorage } from '@/base/store/LocalStorage';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -14,8 +16,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
 interface Props {
   onDone: () => void;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { PAY_CARD_VIP_ANIMATED_STATUS } from '@/card/storedCards';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** `animated`: the animation about the earnings of a VIP card has yet to be shown. True until `false` is stored. */
 export const useVIPAnimatedStatus = () => {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 export const LOCAL_STORAGE_KEY_CARD_TAB = 'LOCAL_STORAGE_KEY_CARD_TAB';
 

@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -14,7 +15,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 const closedAtKey = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import type { DualProductRecord } from '@/earn/dual/terms';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';

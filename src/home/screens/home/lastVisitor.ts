@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 const key = 'home_seen_by';
 

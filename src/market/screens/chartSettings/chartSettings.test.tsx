@@ -2,6 +2,7 @@ import { render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { Indicator } from '@/market/chart/indicators/Indicator';
@@ -12,7 +13,6 @@ import {
 } from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { assignInterval } from './intervals/assignInterval';
 import { changeKlineInterval, klineInterval } from './intervals/selectedInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';

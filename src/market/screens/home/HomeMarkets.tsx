@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { PerfReportKey } from '@/base/report/PerfReportKey';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -14,7 +15,7 @@ import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 import { userOrder } from '@/market/screens/list/listSorting';
 import { dayLines } from '@/market/ticker/dayLines';
 import { useQuery } from '@/network/query/useQuery';
-import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { HomePairRow, rowHeight } from './HomePairRow';
 import { favourites, hot, useFirstPairs, usePairGroups } from './pairGroups';
 

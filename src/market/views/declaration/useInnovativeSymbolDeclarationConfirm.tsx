@@ -1,12 +1,12 @@
 import { catchError, defer, map, type Observable, of, switchMap, tap, timeout } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { defineRecord, textList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
 /** Key for forms that share one confirmation. */

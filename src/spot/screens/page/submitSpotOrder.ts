@@ -1,6 +1,7 @@
 import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
@@ -15,7 +16,6 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { priceWithFee } from '@/order/spot/fees';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { useQuery } from '@/network/query/useQuery';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { getCardFiatList } from '@/wallet/cardPurchase/cardService';
 
 const storageKey = 'KEY_QUICK_BUY_FIAT';

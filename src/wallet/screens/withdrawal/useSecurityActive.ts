@@ -3,8 +3,8 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { hasSecondFactor, isVerifiedForWithdrawal } from '@/account/views/securityItems';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { useQuery } from '@/network/query/useQuery';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** Whether identity and security factors are sufficient for withdrawals. Always false while the page isn't focused. */
 export const useSecurityActive = (): boolean => {

@@ -1,6 +1,6 @@
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
 interface SignUpQuit {

@@ -1,6 +1,7 @@
 import { filter, of, switchMap, take } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
 import { createFromSeed } from '@/bot/create/seed';
@@ -8,7 +9,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
   // Measures how long the form takes to open.

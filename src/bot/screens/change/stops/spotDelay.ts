@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { firstValueFrom } from 'rxjs';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKeys } from '@/bot/LocalStorageTool';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toOptionalText } from '@/network/answer/fields';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
 /** Optional delay of a spot grid's stop in seconds, for which the price must stay beyond it. */

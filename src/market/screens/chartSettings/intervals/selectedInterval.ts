@@ -1,7 +1,7 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 const CHANGED = actionName<Interval>('kline_interval_changed');
 const storedKey = 'KEY_KLINE_INTERVAL';

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 const storedKey = 'KEY_KLINE_Y_AXIS_SCALE_NEW_V2';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorage } from '@/base/store/LocalStorage';
 
 const visibleValue = 'VISIBLE';
 const hiddenValue = 'HIDDEN';

@@ -1,10 +1,10 @@
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { persistSlice } from '@/base/store/persistSlice';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** Time spans of line charts, each with an interval and a number of candles that fits the width of the screen. */
 const lineSettings = {

@@ -1,13 +1,13 @@
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { currentValueOf } from '@/network/store/currentValueOf';
-import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** How long a dismissed warning stays hidden: permanently, or until the app is restarted. */
 type Period = 'LOCAL_STORAGE' | 'RUN';

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useLoadingTrace } from '@/base/activity/useLoadingTrace';
+import { PerfReportKey } from '@/base/report/PerfReportKey';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -20,7 +21,6 @@ import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
 interface ListProps {

@@ -63,8 +63,5 @@ const inStorageUtils = stringEnum(
   'KEY_CHANGE_TIME_ZONE',
 );
 
-/** Keys of stored values. Don't rename them: installed apps have values there. */
+/** Keys of stored values, some with the id of a user or record as suffix. Don't rename them: installed apps have values there. */
 export const LocalStorageKey = { ...inLocalStorage, ...inStorageUtils };
-
-/** One of the keys, possibly with the id of a user or record as suffix. */
-export type StoredKey = keyof typeof LocalStorageKey | (string & {});
