@@ -58,10 +58,14 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   };
 };
 
-const manualTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_amt', 'ats']);
-/** Manual orders on the perpetual market, whose views read the server's record directly. */
-const isManualPerpetualOrder = ({ symbol, type }: Data) =>
-  String(symbol ?? '').includes('.PERP/') && manualTypes.has(type);
+const manualTypes = ['post', 'market_qty', 'market_amt', 'ats'] as const;
+/** Record of a manual order on the perpetual market. */
+interface ManualPerpetualRecord extends Data {
+  symbol: `${string}.PERP/${string}`;
+  type: (typeof manualTypes)[number];
+}
+const isManualPerpetualOrder = (order: Data): order is ManualPerpetualRecord =>
+  String(order.symbol ?? '').includes('.PERP/') && manualTypes.some((type) => type === order.type);
 
 /** Converts a bot of an unsupported type. It has common fields only, and counts as running until it has a closing time. */
 export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
@@ -71,18 +75,24 @@ export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
   return { ...header, orderType: 'unknown', isRunning: header.closeTimestamp === 0 };
 };
 
+type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
+
+/** Manual perpetual orders aren't converted: their views read the server's record. */
+export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
- * Converts any server record of an order or bot. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup.
+ * Converts a bot or spot order, whose services never send manual perpetual orders. Undefined if it can't be displayed. `pair`: pass
+ * it if known, to avoid a lookup.
  */
-export const convertToExchangeOrder = (
+export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
+export function convertToExchangeOrder(
   order: unknown,
-  pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
-): ExchangeOrder | undefined => {
+  pair?: KnownPair,
+): Pick<ExchangeOrder, 'originOrderData'> | undefined {
   if (!isRecord(order)) return undefined;
-  if (isManualPerpetualOrder(order)) return { originOrderData: order } as ExchangeOrder;
+  if (isManualPerpetualOrder(order)) return { originOrderData: order };
   const spotOrder = convertSpotOrder(order, pair);
   if (spotOrder) return spotOrder;
   const { hm_order_type: kind, hm_order_data: data } = order;
   if (!isBotType(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
   return withRecords(kind, data, _convertToExternalOrderInfo(order, kind));
-};
+}

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { presentationOf } from '@/bot/card/presentations';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { leaderShareOfWithdrawal, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { totalProfitOf } from '@/bot/detail/profits';
 import type { BotType } from '@/bot/kinds/kinds';
@@ -261,7 +262,7 @@ test.each([
           // Coins kept by several bots, or shared with a leader, are known to the server only.
           isKept:
             closeMode?.key === NOT_SELL &&
-            closingOf(kind.type).heldFunds === 'coins' &&
+            gridOf(bot) === undefined &&
             (kind.type === 'copy_bot' || userId === '1'),
         };
       };

@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { byKind } from '@/bot/byKind';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import {
@@ -13,7 +14,7 @@ import {
 } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
-import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
 import { profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -123,9 +124,8 @@ const modesOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] 
   ];
 };
 
-const modesOfGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+const modesOfGrid = (bot: SpotGridBot, rates: Rates): CloseModeTerms[] => {
   const grid = gridOf(bot);
-  if (!grid) return [];
   const { baseAmount, latestPrice } = grid;
   const hasLoan = loanOf(bot) !== undefined;
   const coin = gridCoinOf(bot, grid);
@@ -141,69 +141,36 @@ const modesOfGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   ];
 };
 
-/** False for signals traded with perpetuals and for earn products, which hold no coins. */
-const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
-  exchangeSCOrder?.trade_type !== 'futures' &&
-  !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
+/** The only option for perpetuals and earn products, which have no coins to keep. */
+const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => [
+  sellOption(bot, rates, TO_QUOTE, bot.quote),
+];
 
 /** Options of bots that hold several coins. */
 const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
-  const sold = sellOption(bot, rates, TO_QUOTE, bot.quote);
-  if (!canKeepCoins(bot)) return [sold];
   const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
-  return [sold, { ...keepOption, text: keepOption.text ?? $st('bot_close_keep_coins_text') }];
-};
-
-const modesByFunds = { pair: modesOfGrid, margin: modesOfFuturesGrid, coins: modesOfCoins };
-const modesOf = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
-  const { heldFunds } = closingOf(bot.orderType);
-  return heldFunds ? modesByFunds[heldFunds](bot, rates) : [];
-};
-
-/** Fee rate for closing a reverse arbitrage, as a fraction. */
-const closingFee = 0.0009;
-
-/** A reverse arbitrage is counted in its base coin. */
-const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): Figure[] | undefined => {
-  if (!legs) return undefined;
-  const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
-  const fee = accumulatedFee - (investment + totalProfit) * closingFee;
-  const priceLimitProfit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
   return [
-    amountFigure($st('aipcard_investment'), investment, base),
-    profitFigure($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
-    profitFigure($st('copy_bot_close_order_fee'), fee, base),
-    profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), priceLimitProfit, base),
+    ...saleOnly(bot, rates),
+    { ...keepOption, text: keepOption.text ?? $st('bot_close_keep_coins_text') },
   ];
 };
 
-/** Amounts that explain the difference between investment plus profit and the payout. */
-const adjustmentRows = (bot: ExchangeOrder): Figure[] => {
-  const { quote } = bot;
-  const futures = bot.exchangeGridV4FuturesOrder;
-  const withdrawnProfit = receivedProfit(bot, (futures ?? gridOf(bot))?.profitWithdrawn ?? 0).toNumber();
-  const settled = futures?.profit_reduce;
-  return [
-    ...(futures && futures.extra_margin !== 0
-      ? [amountFigure($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
-      : []),
-    ...(withdrawnProfit !== 0 ? [amountFigure($st('bot_close_taken_out'), withdrawnProfit, quote)] : []),
-    ...(settled ? [profitFigure($st('bot_close_settled'), settled, quote)] : []),
-  ];
+/** Investment and total profit. */
+const summaryRows = (bot: ExchangeOrder): Figure[] => {
+  const presentation = presentationOf(bot);
+  const invested = presentation?.figures(bot).find(({ about }) => about === 'invested');
+  const total = presentation?.total?.(bot);
+  return [...(invested ? [invested] : []), ...(total ? [total] : [])];
 };
 
-/** The same for an arbitrage, which holds a coin and the margin of its perpetual. */
-const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
-  const legs = bot.exchangeFSAOrder;
-  if (!legs) return [];
-  const { profitWithdrawn } = legs;
-  return [
-    ...(addedMargin ? [amountFigure($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
-    ...(profitWithdrawn
-      ? [amountFigure($st('bot_close_taken_out'), receivedProfit(bot, profitWithdrawn).toNumber(), bot.quote)]
-      : []),
-  ];
+/** Profit that the user has already received, which isn't part of the payout. */
+const withdrawnRow = (bot: ExchangeOrder, profitWithdrawn: number): Figure[] => {
+  const received = receivedProfit(bot, profitWithdrawn).toNumber();
+  return received !== 0 ? [amountFigure($st('bot_close_taken_out'), received, bot.quote)] : [];
 };
+
+const extraMarginRow = (bot: ExchangeOrder, margin = 0): Figure[] =>
+  margin !== 0 ? [amountFigure($st('grid_futures_dynamic_margin'), margin, bot.quote)] : [];
 
 /** Debt including interest, which is repaid first. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
@@ -230,21 +197,109 @@ const payoutRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[
   return payout ? resultRows(bot, payout, side) : [];
 };
 
-const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
-  const presentation = presentationOf(bot);
-  const invested = presentation?.figures(bot).find(({ about }) => about === 'invested');
-  const total = presentation?.total?.(bot);
-  return (
-    rowsOfReverse(bot) ?? [
-      ...(invested ? [invested] : []),
-      ...(total ? [total] : []),
-      ...adjustmentRows(bot),
-      ...arbitrageRows(bot, rates),
-      ...loanRow(bot),
-      ...slippageRow(bot),
-    ]
-  );
+/** Fee rate for closing a reverse arbitrage, as a fraction. */
+const closingFee = 0.0009;
+
+/** What the closing sheet shows for a type of bot. */
+interface SheetContent {
+  /** Options for the funds of the bot. Undefined if there is no choice. */
+  modes: ((bot: ExchangeOrder, rates: Rates) => CloseModeTerms[]) | undefined;
+  /** Investment, profit, and the amounts that explain the difference to the payout. `side`: only one grid of a hedge closes. */
+  rows: (bot: ExchangeOrder, rates: Rates, side?: HedgeSide) => Figure[];
+}
+
+const plainBot = { modes: undefined, rows: summaryRows };
+const coinHolder = { modes: modesOfCoins, rows: summaryRows };
+const spotGrid = {
+  modes: modesOfGrid,
+  rows: (bot: SpotGridBot) => [
+    ...summaryRows(bot),
+    ...withdrawnRow(bot, gridOf(bot).profitWithdrawn),
+    ...loanRow(bot),
+    ...slippageRow(bot),
+  ],
 };
+
+/** A missing type is a compile error. */
+const sheetContents = byKind<SheetContent>({
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: spotGrid,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: spotGrid,
+  gridLeverage: spotGrid,
+  gridLeverageShort: spotGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: {
+    modes: modesOfFuturesGrid,
+    rows: (bot) => {
+      const { extra_margin, profitWithdrawn, profit_reduce: settled } = bot.exchangeGridV4FuturesOrder;
+      return [
+        ...summaryRows(bot),
+        ...extraMarginRow(bot, extra_margin),
+        ...withdrawnRow(bot, profitWithdrawn),
+        ...(settled ? [profitFigure($st('bot_close_settled'), settled, bot.quote)] : []),
+        ...slippageRow(bot),
+      ];
+    },
+  },
+  future_hedge_grid: { modes: undefined, rows: hedgeClosingRows },
+  martingale: coinHolder,
+  futures_martingale: plainBot,
+  smart_rebalance: coinHolder,
+  smart_copy: {
+    modes: (bot, rates) =>
+      (bot.exchangeSCOrder.trade_type === 'futures' ? saleOnly : modesOfCoins)(bot, rates),
+    rows: summaryRows,
+  },
+  aip: coinHolder,
+  enhanced_aip: coinHolder,
+  twap: plainBot,
+  fsa: {
+    modes: undefined,
+    rows: (bot, { addedMargin }) => [
+      ...summaryRows(bot),
+      ...extraMarginRow(bot, addedMargin),
+      ...withdrawnRow(bot, bot.exchangeFSAOrder.profitWithdrawn),
+    ],
+  },
+  cm_fsa: plainBot,
+  // Counted in its base coin.
+  reverse_fsa: {
+    modes: undefined,
+    rows: ({ exchangeReverseFSAOrder: legs, base }) => {
+      const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
+      const fee = accumulatedFee - (investment + totalProfit) * closingFee;
+      const limit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
+      return [
+        amountFigure($st('aipcard_investment'), investment, base),
+        profitFigure($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
+        profitFigure($st('copy_bot_close_order_fee'), fee, base),
+        profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
+      ];
+    },
+  },
+  stopLimit: plainBot,
+  stop_limit_pro: plainBot,
+  trailingStop: plainBot,
+  trailingBuy: plainBot,
+  trailingSell: plainBot,
+  smartTrade: plainBot,
+  futures_smart_trade: plainBot,
+  futures_lite: plainBot,
+  order_group: {
+    modes: (bot, rates) =>
+      (isFinancialExchangeGroupOrder(bot.exchangeGroupOrder) ? saleOnly : modesOfCoins)(bot, rates),
+    rows: summaryRows,
+  },
+  copy_bot: coinHolder,
+  dual_auto: plainBot,
+  bitfinex_certificate: plainBot,
+});
 
 /** Closing a group closes all of its bots, which needs a warning. */
 export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades === 'bots';
@@ -265,13 +320,11 @@ const unknownRates: Rates = {
 
 /** Contents of the closing sheet at the current prices. */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
-  const choice = modesOf(bot, rates);
-  const rows = bot.exchangeGridV4FuturesHedgeGridOrder
-    ? hedgeClosingRows(bot, rates, side)
-    : rowsOf(bot, rates);
+  const { modes: modesOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
+  const modes = modesOf?.(bot, rates) ?? [];
   return {
-    rows: [...rows, ...(choice.length ? [] : payoutRows(bot, rates, side))],
-    modes: choice,
+    rows: [...rowsOf(bot, rates, side), ...(modes.length ? [] : payoutRows(bot, rates, side))],
+    modes,
     notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
   };
 };

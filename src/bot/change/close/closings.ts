@@ -21,8 +21,6 @@ import {
 interface Closing {
   fields: CloseFields;
   findProblem: CloseCheck;
-  /** What the bot holds, which determines the options for the user. Undefined if there is no choice. */
-  heldFunds: 'pair' | 'margin' | 'coins' | undefined;
   /** The bot continues until the end of its current term. */
   endsByTerm: boolean;
   /** Leaders are asked for a note to their followers. */
@@ -34,41 +32,38 @@ interface Closing {
 const defaultClosing: Closing = {
   fields: plainFields,
   findProblem: pairCloseProblem,
-  heldFunds: undefined,
   endsByTerm: false,
   asksForNote: true,
   isReported: false,
 };
-const spotGrid: Closing = { ...defaultClosing, heldFunds: 'pair' };
-const coinHolder: Closing = { ...defaultClosing, heldFunds: 'coins' };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const closings = byKind<Closing>({
-  grid: spotGrid,
-  gridClassic: spotGrid,
-  gridPro: spotGrid,
-  gridV3: spotGrid,
-  gridV4: spotGrid,
-  grid_v5: spotGrid,
-  ig: spotGrid,
-  gridShort: spotGrid,
-  gridLoan: spotGrid,
-  gridLeverage: spotGrid,
-  gridLeverageShort: spotGrid,
-  gridFuture: spotGrid,
-  future_grid_v4: { ...defaultClosing, fields: futuresGridFields, heldFunds: 'margin' },
+  grid: defaultClosing,
+  gridClassic: defaultClosing,
+  gridPro: defaultClosing,
+  gridV3: defaultClosing,
+  gridV4: defaultClosing,
+  grid_v5: defaultClosing,
+  ig: defaultClosing,
+  gridShort: defaultClosing,
+  gridLoan: defaultClosing,
+  gridLeverage: defaultClosing,
+  gridLeverageShort: defaultClosing,
+  gridFuture: defaultClosing,
+  future_grid_v4: { ...defaultClosing, fields: futuresGridFields },
   future_hedge_grid: {
     ...defaultClosing,
     fields: hedgeFields,
     findProblem: hedgeCloseProblem,
     asksForNote: false,
   },
-  martingale: coinHolder,
+  martingale: defaultClosing,
   futures_martingale: defaultClosing,
-  smart_rebalance: { ...coinHolder, fields: basketFields, findProblem: basketCloseProblem },
-  smart_copy: { ...coinHolder, isReported: true },
-  aip: coinHolder,
-  enhanced_aip: coinHolder,
+  smart_rebalance: { ...defaultClosing, fields: basketFields, findProblem: basketCloseProblem },
+  smart_copy: { ...defaultClosing, isReported: true },
+  aip: defaultClosing,
+  enhanced_aip: defaultClosing,
   twap: defaultClosing,
   fsa: { ...defaultClosing, fields: arbitrageFields },
   cm_fsa: { ...defaultClosing, fields: arbitrageFields, findProblem: coinArbitrageCloseProblem },
@@ -81,8 +76,8 @@ const closings = byKind<Closing>({
   smartTrade: defaultClosing,
   futures_smart_trade: defaultClosing,
   futures_lite: defaultClosing,
-  order_group: coinHolder,
-  copy_bot: coinHolder,
+  order_group: defaultClosing,
+  copy_bot: defaultClosing,
   dual_auto: { ...defaultClosing, endsByTerm: true },
   bitfinex_certificate: { ...defaultClosing, endsByTerm: true },
 });

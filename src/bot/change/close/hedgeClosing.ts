@@ -4,13 +4,17 @@ import { amountFigure, investmentFigure, price, profitFigure } from '@/bot/card/
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Rates, sideResult } from './closePayout';
 
 /** Investment and profit of a hedge or one of its grids, with the amounts that explain the difference to the payout. */
-export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
-  const { long, short, extra_margin: margin = 0 } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+export const hedgeClosingRows = (
+  bot: BotOf<'future_hedge_grid'>,
+  rates: Rates,
+  side?: HedgeSide,
+): Figure[] => {
+  const { long, short, extra_margin: margin } = bot.exchangeGridV4FuturesHedgeGridOrder;
   // A closed grid still counts towards the profit of the hedge.
   const grids = [long, short].flatMap((grid) =>
     grid && (side === undefined || grid.trend === side) ? [grid] : [],
