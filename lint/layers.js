@@ -1,8 +1,8 @@
 import { isBuiltin } from 'node:module';
 import path from 'node:path';
 
-// Enforces the layers described in docs/architecture.md: imports point to the same layer or a lower one. The data of areas has an
-// order, too.
+// Enforces the layers described in docs/architecture.md: imports point to the same layer or a lower one. The data and views of
+// areas have an order, too, while screens may use those of all areas.
 
 /** From bottom to top. A file belongs to the first layer that matches. */
 const layers = [
@@ -17,14 +17,15 @@ const layers = [
 ];
 /** Positions in `layers`. */
 const data = 4;
+const views = 5;
 const screens = 6;
 
-/** Order of the areas, from bottom to top: their data imports only from areas before them. */
+/** Order of the areas, from bottom to top: their data and views import only from areas before them. */
 const areas = [
   'change',
   'account',
-  'share',
   'market',
+  'share',
   'order',
   'futures',
   'wallet',
@@ -84,7 +85,7 @@ export const problemOf = (importer, source, isLazy = false) => {
   if (toLayer > fromLayer)
     return `"${layers[fromLayer].name}" is a lower layer than "${layers[toLayer].name}": move the shared code down, or pass it in as an argument.`;
   if (/^\w+\/area$/.test(to) && from !== 'app/areas.ts') return 'Only src/app/areas.ts imports areas.';
-  if (toLayer === data && fromLayer === data && !isLazy && !isTest && !isSpare(from)) {
+  if (toLayer >= data && fromLayer <= views && !isLazy && !isTest && !isSpare(from)) {
     const [area, other] = [areaOf(from), areaOf(to)];
     if (areas.indexOf(other) > areas.indexOf(area) && !exceptions[area]?.[other])
       return `"${area}" comes before "${other}" in lint/layers.js: move the shared code to "${area}" or below, or pass it in as an argument.`;

@@ -1,7 +1,7 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { mask, toggleAmounts, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
+import { mask, toggleAmounts, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 
 /** Whether amounts are masked. The setting is shared with the wallet. */
 export const useHideBalance = () => {

@@ -3,9 +3,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { SettingItem } from '@/component/row/SettingItem';
-import { type PropCoupon, propCoupon, useCouponTexts } from '@/home/offers/propTradingCoupon';
 import { useQuery } from '@/network/query/useQuery';
 import { isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
+import { type PropCoupon, propCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** The user's coupon for prop trading, if it was collected and hasn't expired. */

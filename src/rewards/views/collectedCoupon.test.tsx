@@ -1,12 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { propCoupon } from '@/home/offers/propTradingCoupon';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { propCoupon } from '@/rewards/bonuses/propTradingCoupon';
 import { useCollectedCoupon } from './CollectedCoupon';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9', { getUserId: () => of('1') }));

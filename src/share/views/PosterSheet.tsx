@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -11,7 +12,6 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { layouts, type PosterLayoutName } from '@/share/layouts';
 import type { PosterData, PosterSetting } from '@/share/poster';
-import { useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 import { Poster } from './Poster';
 import { PosterRowOptions } from './PosterRowOptions';
 import { applyWording, PosterTextOptions, type Wording } from './PosterTextOptions';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { requireSignInFor } from '@/account/views/forUsers';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { VButtonType } from '@/component/button/VButton';
 import { savePictureToPhotos } from '@/component/picture/savePictureToPhotos';
 import type { SheetAction } from '@/component/sheet/SheetFooter';
@@ -76,7 +76,7 @@ export const useShareActions = ({
             ...secondary,
             text: st('share_post'),
             disabled: isBusy,
-            onPress: withSignInCheck(() => send(post)),
+            onPress: requireSignInFor('community_sign_in')(() => send(post)),
           },
         ]
       : []),

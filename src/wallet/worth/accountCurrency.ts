@@ -2,6 +2,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { TYPE_ACCOUNT_SYNC_CURRENCY } from '@/account/state/accountInfo';
 import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { mask, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 import { formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { dispatch } from '@/base/store/store';
 import { useUserValue } from '@/base/store/userValue';
@@ -11,7 +12,6 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Prices } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
-import { mask, useHiddenAmounts } from './hiddenAmounts';
 
 const setSyncCurrency = (syncCurrency: string) => dispatch(TYPE_ACCOUNT_SYNC_CURRENCY, { syncCurrency });
 

@@ -3,6 +3,7 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
+import { mask, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -10,7 +11,6 @@ import { type NamedSource, sourceName } from '@/card/money/transferSources';
 import type { AutoTransfer } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
 type Sources = AutoTransfer['transfer_source_list'];
 

@@ -2,6 +2,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Info from 'lucide-react-native/icons/info';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { mask, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -17,7 +18,6 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
-import { mask, useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 
 const FrozenAmount = ({ text }: { text: string }) => {
   const st = useStr();

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { collectCoupon, type PropCoupon, useCouponTexts } from '@/home/offers/propTradingCoupon';
+import { collectCoupon, type PropCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {

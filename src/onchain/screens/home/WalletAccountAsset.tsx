@@ -3,6 +3,7 @@ import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, useWindowDimensions, View } from 'react-native';
+import { toggleAmounts } from '@/base/currency/hiddenAmounts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -17,7 +18,6 @@ import { useWalletAccountInfo, useWalletValue } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
-import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 
 /**
  * Reduces the font size of long or scaled texts, so that they stay on one line. Assumes that a character is at most two thirds as

@@ -1,5 +1,6 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { Text, View } from 'react-native';
+import { toggleSmallBalances, useHiddenSmallBalances } from '@/base/currency/hiddenAmounts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -7,7 +8,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toggleSmallBalances, useHiddenSmallBalances } from '@/wallet/worth/hiddenAmounts';
 
 const BalanceSettings = () => {
   const st = useStr();

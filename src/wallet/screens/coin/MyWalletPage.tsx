@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { firstValueFrom } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useHiddenSmallBalances } from '@/base/currency/hiddenAmounts';
 import { formatValue } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -40,7 +41,6 @@ import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwap
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { rateOf, useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
-import { useHiddenSmallBalances } from '@/wallet/worth/hiddenAmounts';
 import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
