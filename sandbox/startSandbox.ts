@@ -43,6 +43,8 @@ export interface Sandbox {
   faults: Faults;
   /** Calls a switch under `/sandbox/`. */
   simulate: (name: string, to: object) => Promise<Response>;
+  /** Multiplies the price of a coin. Resolves after the exchange has reacted, for example by executing orders. */
+  movePrice: (coin: string, factor: number) => Promise<void>;
   /** State of the exchange, to compare it with what the app shows. */
   exchange: () => Exchange;
   close: () => Promise<void>;
@@ -104,7 +106,19 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(to),
       });
-    return { origin, clock, faults, simulate, exchange: () => exchangeOf(world), close: () => app.close() };
+    const movePrice = async (coin: string, factor: number) => {
+      await simulate('price', { coin, factor });
+      await simulate('clock', { shift: 2000 });
+    };
+    return {
+      origin,
+      clock,
+      faults,
+      simulate,
+      movePrice,
+      exchange: () => exchangeOf(world),
+      close: () => app.close(),
+    };
   } catch (error) {
     await app.close();
     const code = error instanceof Error && 'code' in error && error.code;

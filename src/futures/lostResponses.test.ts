@@ -258,9 +258,7 @@ const stopOut = async () => {
   const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
   const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
   await setManualExits(target, [{ mode: 'sl', by: 'price', value }]);
-  await sandbox.simulate('price', { coin: 'BTC', factor: 0.95 });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', 0.95);
 };
 
 test.each(['futures.close', 'futures.reverse'] as const)(

@@ -18,7 +18,7 @@ class SilentWebSocket extends EventTarget {
  */
 export const exchangeForTests = (
   options?: SandboxOptions,
-): Pick<Sandbox, 'simulate'> & { now: () => number } => {
+): Pick<Sandbox, 'simulate' | 'movePrice'> & { now: () => number } => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     vi.stubGlobal('WebSocket', SilentWebSocket);
@@ -34,5 +34,9 @@ export const exchangeForTests = (
     dispatch(AccountAction.init, { userId: '10000001' });
   });
   afterEach(() => sandbox.simulate('responses', { kind: 'unchanged' }));
-  return { simulate: (name, to) => sandbox.simulate(name, to), now: () => sandbox.clock.now() };
+  return {
+    simulate: (name, to) => sandbox.simulate(name, to),
+    movePrice: (coin, factor) => sandbox.movePrice(coin, factor),
+    now: () => sandbox.clock.now(),
+  };
 };

@@ -11,12 +11,15 @@ import { signInForTests } from './signInForTests';
 export const shareExchangeForTests = (
   account?: AccountInfo,
   options?: SandboxOptions,
-): Pick<Sandbox, 'simulate'> => {
+): Pick<Sandbox, 'simulate' | 'movePrice'> => {
   let sandbox: Sandbox;
   beforeAll(async () => {
     sandbox = await startSandbox(options);
   });
   afterAll(() => sandbox.close());
   beforeEach(() => signInForTests(sandbox.origin, signedIn, account));
-  return { simulate: (name, to) => sandbox.simulate(name, to) };
+  return {
+    simulate: (name, to) => sandbox.simulate(name, to),
+    movePrice: (coin, factor) => sandbox.movePrice(coin, factor),
+  };
 };

@@ -63,9 +63,7 @@ const exits = () =>
     state: 'SUBMITTED,WAITING',
   });
 const movePrice = async (factor: number) => {
-  await sandbox.simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', factor);
 };
 const positions = async () => toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {

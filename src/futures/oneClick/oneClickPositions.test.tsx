@@ -40,9 +40,7 @@ afterEach(() => {
 });
 
 const movePrice = async (factor: number) => {
-  await sandbox.simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', factor);
 };
 
 const symbol = pairForTests('BTC.PERP/USDT');

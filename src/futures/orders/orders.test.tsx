@@ -157,9 +157,7 @@ test('estimates the liquidation price of an open order', async () => {
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const estimatedPrice = Number(result.current);
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
-  await sandbox.simulate('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', 49_900 / Number(index?.mark_price));
   const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.
   expect(Math.abs(estimatedPrice / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);

@@ -62,9 +62,7 @@ test.each([
     // The rest of the balance pays the fees.
     const spending = (money * leverage * 0.97).toFixed(0);
     await buy(spending);
-    await sandbox.simulate('price', { coin: 'BTC', factor });
-    // The exchange reacts to the new price a moment later.
-    await sandbox.simulate('clock', { shift: 2000 });
+    await sandbox.movePrice('BTC', factor);
     const { id, requests } = await readRequests();
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
     expect(outcome).toMatchObject({ status: 'accepted' });

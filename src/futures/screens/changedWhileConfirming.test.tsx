@@ -53,9 +53,7 @@ afterEach(() => {
 });
 
 const moveBy = (factor: number) => async () => {
-  await sandbox.simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', factor);
 };
 const at = (factor: number) => (price * factor).toFixed(0);
 const placeOrder = (order: Data) =>

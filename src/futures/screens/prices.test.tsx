@@ -44,7 +44,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   precisionCost: 2,
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
-const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
+const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 const trialOf = (
@@ -147,8 +147,6 @@ tryAllPrices(
     }),
   },
   async (factor) => {
-    await simulate('price', { coin: 'BTC', factor });
-    // The exchange reacts to the new price a moment later.
-    await simulate('clock', { shift: 2000 });
+    await movePrice('BTC', factor);
   },
 );

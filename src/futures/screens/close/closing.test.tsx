@@ -101,9 +101,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
   expect(tooMuch).toMatchObject({ status: 'rejected', error: new OutdatedError() });
 
   // The market falls after the sheet was read: the message shows the realized profit.
-  await sandbox.simulate('price', { coin: 'BTC', factor: 0.9 });
-  // The exchange reacts to the new price a moment later.
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', 0.9);
   const broughtText = vi.fn();
   await closeManualPosition({ position, quantity: '0.02' }, { symbol, broughtText });
   await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
@@ -406,8 +404,7 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   const placed = await findOrder();
   const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
   await setManualExits({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
-  await sandbox.simulate('price', { coin: 'BTC', factor: 0.985 });
-  await sandbox.simulate('clock', { shift: 2000 });
+  await sandbox.movePrice('BTC', 0.985);
   const order = await findOrder();
   expect(order).toMatchObject({ filled: '0.25' });
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };

@@ -304,9 +304,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   const lose = (action: string) =>
     sandbox.simulate('faults', { path: path + action, kind: 'drop', times: 1 });
   const fall = async () => {
-    await sandbox.simulate('price', { coin: 'BTC', factor: 0.985 });
-    // The exchange reacts to the new price a moment later.
-    await sandbox.simulate('clock', { shift: 2000 });
+    await sandbox.movePrice('BTC', 0.985);
   };
   await lose('cancel_tpsl');
   await fall();

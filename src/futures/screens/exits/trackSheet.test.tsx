@@ -16,7 +16,7 @@ import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryFutures } from '@/futures/requests';
 import { openTrailingStopSheet } from './openTrailingStopSheet';
 
-const { simulate } = shareExchangeForTests();
+const { movePrice } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
 const stops = async () => {
@@ -38,11 +38,8 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
     () => {},
   );
   // The best price is 5000 above the latest, so the stop is 3000 below the latest.
-  await simulate('price', { coin: 'BTC', factor: 1.08 });
-  // The exchange reacts to the new price a moment later.
-  await simulate('clock', { shift: 2000 });
-  await simulate('price', { coin: 'BTC', factor: 0.93 });
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', 1.08);
+  await movePrice('BTC', 0.93);
 
   render(
     <>
@@ -75,8 +72,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   await change('6000');
   const confirmButton = await screen.findByRole('button', { name: 'Change it' });
   // The stop would now close at a lower price than the confirmation shows.
-  await simulate('price', { coin: 'BTC', factor: 0.988 });
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', 0.988);
   const toasts = renderHook(useToasts);
   await userEvent.click(confirmButton);
   await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));

@@ -49,7 +49,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   precisionCost: 2,
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
-const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
+const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 beforeEach(async () => {
@@ -60,9 +60,7 @@ beforeEach(async () => {
 });
 
 const move = (factor: number) => async () => {
-  await simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', factor);
 };
 const stop = (answer: Observable<number>) => async () => {
   prices.answer = answer;

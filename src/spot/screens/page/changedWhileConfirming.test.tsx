@@ -28,16 +28,14 @@ vi.mock('@/order/views/confirmOrder', () => ({
     }),
 }));
 
-const { simulate } = shareExchangeForTests();
+const { movePrice, simulate } = shareExchangeForTests();
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 
 const move = (factor: number) => async () => {
-  await simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', factor);
 };
 const countOrders = async () => {
   const pair = { base: 'BTC', quote: 'USDT' };

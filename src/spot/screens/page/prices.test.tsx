@@ -15,7 +15,7 @@ vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: () => defer(() => sheet.whileOpen().then(() => true)),
 }));
 
-const { simulate } = shareExchangeForTests();
+const { movePrice } = shareExchangeForTests();
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const buy = { symbol, side: 'BUY', amount: '100' } as const;
 
@@ -61,8 +61,6 @@ tryAllPrices(
     },
   },
   async (factor) => {
-    await simulate('price', { coin: 'BTC', factor });
-    // The exchange reacts to the new price a moment later.
-    await simulate('clock', { shift: 2000 });
+    await movePrice('BTC', factor);
   },
 );

@@ -26,7 +26,7 @@ import { dedupeKeyOf, submitStopLimit } from './submitSpotOrder';
 
 const symbol = spotPairForTests;
 
-const { simulate } = shareExchangeForTests();
+const { movePrice, simulate } = shareExchangeForTests();
 beforeEach(() => SetAppPreferences('spotOrderType', 'LIMIT'));
 afterEach(discardSheets);
 
@@ -84,9 +84,7 @@ test('updates the suggested price, also after returning to the page, but keeps a
   const before = displayedPrice();
   const goAndComeBack = async () => {
     await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
-    await simulate('price', { coin: 'BTC', factor: 0.9 });
-    // The exchange reacts to the new price a moment later.
-    await simulate('clock', { shift: 2000 });
+    await movePrice('BTC', 0.9);
     await act(async () => navigationContainerRef.dispatch(StackActions.pop()));
   };
   await goAndComeBack();
@@ -290,8 +288,7 @@ test('rejects a one-click order if the price jumps during the confirmation', asy
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   const { yes } = await findConfirmation();
-  await simulate('price', { coin: 'BTC', factor: 1.05 });
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', 1.05);
   await user.click(yes);
   await screen.findByText(/^Something changed while you were looking/);
   expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);

@@ -23,7 +23,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
-const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
+const { movePrice, simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 /** Orders of earlier tests. */
 let earlierIds: readonly unknown[] = [];
 /** Open orders and those that have already filled. */
@@ -182,9 +182,7 @@ test.each([
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   await user.click(await readyButton());
   const { yes } = await findConfirmation();
-  await simulate('price', { coin: 'BTC', factor });
-  // The exchange reacts to the new price a moment later.
-  await simulate('clock', { shift: 2000 });
+  await movePrice('BTC', factor);
   await user.click(yes);
   await screen.findByText(changed);
   expect(await newOrders()).toEqual([]);
