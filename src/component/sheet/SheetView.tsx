@@ -1,5 +1,6 @@
 import BottomSheet, {
   type BottomSheetBackdropProps,
+  useBottomSheet,
   useBottomSheetInternal,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
@@ -59,6 +60,22 @@ const AppliedHeight = ({ height, onApplied }: HeightProps) => {
   return null;
 };
 
+/** Closes the sheet. The library ignores `close` until the opening animation has moved the sheet. */
+const StartClosing = () => {
+  const { close } = useBottomSheet();
+  const { animatedPosition, animatedDetentsState, animatedAnimationState } = useBottomSheetInternal();
+  useAnimatedReaction(
+    () => {
+      const isAtBottom = animatedPosition.get() === animatedDetentsState.get().closedDetentPosition;
+      return !isAtBottom && animatedAnimationState.get().nextIndex !== -1;
+    },
+    (canClose) => {
+      if (canClose) scheduleOnRN(close);
+    },
+  );
+  return null;
+};
+
 interface BodyProps {
   isOpen: boolean;
   isLeaving: boolean;
@@ -99,7 +116,6 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
   const { dismissOnPanDown = !asksFirst } = options ?? {};
-  const sheet = useRef<BottomSheet>(null);
   const [isOpen, setOpen] = useState(false);
   const [isDismissed, setDismissed] = useState(false);
   const isLeaving = isClosing || isDismissed;
@@ -110,16 +126,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   });
   const handleClosed = useEffectEvent(onClosed);
   useEffect(() => {
-    if (!isLeaving) return undefined;
-    if (!isOpen) {
-      handleClosed();
-      return undefined;
-    }
-    const startClosing = () => sheet.current?.close();
-    startClosing();
-    // The library ignores this until the opening animation has started, and once the closing animation is running.
-    const timer = setInterval(startClosing, 50);
-    return () => clearInterval(timer);
+    if (isLeaving && !isOpen) handleClosed();
   }, [isOpen, isLeaving]);
   useBlockLastPress(isLeaving);
   useEffect(() => {
@@ -182,7 +189,6 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
       <SheetLoading isShown={isLoadingShown} />
       <BottomSheet
-        ref={sheet}
         // Otherwise, screen readers would treat the whole sheet as a single element.
         accessible={false}
         accessibilityLabel=""
@@ -205,6 +211,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         onClose={onClosed}
       >
         {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}
+        {isOpen && isLeaving && <StartClosing />}
         <SheetContext value={sheetFunctions}>
           <SheetScroll value={renderScroll}>
             <LoadingContext value={meter.startLoading}>
