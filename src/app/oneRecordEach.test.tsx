@@ -19,8 +19,6 @@ import { dualBots } from '@/earn/dual/dualForTests';
 import { investDual } from '@/earn/dual/orders/investDual';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
-import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
-import { takeLoan } from '@/earn/lending/takeLoan';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
 import { earnProduct } from '@/earn/products/productQueries';
@@ -346,18 +344,6 @@ const cases: Record<string, Case> = {
       return toRecordList((await get(getCopyBotOrderOperationList({ orderId: id, orderType }))).results);
     },
   },
-  'a loan': {
-    // With "?", as another request starts with "invest/", too.
-    path: '/FM_HOST/structured_lend/invest/?',
-    act: async () => {
-      const { products, modeRules } = await get(StructuredLendApi.getProducts('BTC'));
-      const [product] = products;
-      const [rule] = modeRules;
-      if (!product || !rule?.mode) throw new Error('There is no product');
-      return takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true });
-    },
-    list: async () => (await get(StructuredLendApi.getRunningSLendOrders())).orders,
-  },
   'a red packet': {
     path: '/walletApiHost/red_packet/send',
     act: () =>
@@ -483,3 +469,40 @@ test.each(
   expect(await act()).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await list()).toHaveLength(before.length + 1);
 });
+
+/** Proven by a state, or by a query for the request id, and not by a record that can belong to another device. */
+const isProvenOtherwise = new Set(['the end of a position', 'a transfer on the chain']);
+const requestIds = /[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}/gi;
+
+test.each(Object.entries(cases).filter(([name]) => !isProvenOtherwise.has(name)))(
+  '%s is not reported as accepted if the only record belongs to another device',
+  async (_, about) => {
+    await sandbox.simulate('own-ids', { areKnown: true });
+    sandbox.clock.shift(minute);
+    syncServerTime(sandbox.clock.now());
+    const lost = sandbox.origin + (await pathOf(about));
+    const { request } = httpClient;
+    const connection = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+      const reply = await request(options);
+      if (vi.isFakeTimers()) {
+        const withOtherIds = JSON.stringify(reply.data).replaceAll(
+          requestIds,
+          (id) => `${id.slice(0, -4)}0000`,
+        );
+        return { ...reply, data: JSON.parse(withOtherIds) };
+      }
+      if (options.method === 'GET' || !options.url.startsWith(lost)) return reply;
+      // RxJS delays use this timer. Faked, the search for the outcome takes no time.
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+      throw new HttpError('ERR_NETWORK', 'The response is lost');
+    });
+    const report = vi.fn();
+    void about.act().then(report);
+    await vi.waitFor(async () => {
+      if (vi.isFakeTimers()) await vi.advanceTimersByTimeAsync(1000);
+      expect(report).toHaveBeenCalledWith(expect.objectContaining({ status: 'unknown' }));
+    });
+    vi.useRealTimers();
+    connection.mockRestore();
+  },
+);

@@ -18,9 +18,8 @@ import { investDual } from './dual/orders/investDual';
 import { redeemEarly } from './dual/orders/redeemEarly';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
 import { startDualBot } from './dual/strategies/startDualBot';
-import type { DualOrder } from './dual/terms';
 import { changeLoan, operationOf } from './lending/changeLoan';
-import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi';
+import { StructuredLendApi } from './lending/StructuredLendApi';
 import { takeLoan } from './lending/takeLoan';
 import { invest } from './money/invest';
 import { redeem } from './money/redeem';
@@ -286,10 +285,14 @@ test('after a timeout reported by the server, the record decides whether an orde
   expect(await redeemShown('0')).toMatchObject({ status: 'unknown' });
 }, 40_000);
 
-const loseResponse = () => throwError(() => malformedReplyError(undefined));
-/** Requests whose responses are lost, so that only their records show the outcome. */
-const found = {
-  'dual investment': async (investment_state: DualOrder['investment_state']) => {
+test.each<['FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['status']]>([
+  ['SUBMITTED', 'accepted'],
+  ['FILLED', 'accepted'],
+  ['CANCELLED', 'rejected'],
+  ['REJECTED', 'rejected'],
+])(
+  'a dual investment that is found as %s after a lost response is reported as %s',
+  async (investment_state, end) => {
     const product = await dualProduct();
     const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
     const created = {
@@ -301,29 +304,11 @@ const found = {
     };
     vi.spyOn(DCMV2, 'invest').mockImplementation((_, requestId) => {
       created.client_order_id = requestId;
-      return loseResponse();
+      return throwError(() => malformedReplyError(undefined));
     });
     vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(of({ has_more: false, records: [created] }));
-    return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
+    expect(await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome)).toMatchObject({
+      status: end,
+    });
   },
-  loan: async (investment_state: SLendOrder['investment_state']) => {
-    const created = { order_id: 'new', create_time: noon, coin: 'BTC', amount: '0.01', auto_repay: true };
-    const orders = [{ ...firstOf(await loans()), ...created, investment_state }];
-    vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementation(loseResponse);
-    vi.spyOn(StructuredLendApi, 'getRunningSLendOrders').mockReturnValue(of({ orders, next: undefined }));
-    return borrow(async () => {});
-  },
-};
-
-test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['status']]>([
-  ['dual investment', 'SUBMITTED', 'accepted'],
-  ['dual investment', 'FILLED', 'accepted'],
-  ['dual investment', 'CANCELLED', 'rejected'],
-  ['dual investment', 'REJECTED', 'rejected'],
-  ['loan', 'SUBMITTED', 'accepted'],
-  ['loan', 'FILLED', 'accepted'],
-  ['loan', 'CANCELLED', 'rejected'],
-  ['loan', 'REJECTED', 'rejected'],
-])('a %s that is found as %s after a lost response is reported as %s', async (kind, state, end) => {
-  expect(await found[kind](state)).toMatchObject({ status: end });
-});
+);

@@ -153,7 +153,7 @@ const cases = {
   'futures.margin': define({
     open: openManualPosition,
     // `true` adds margin.
-    act: ({ position_id: id }) => moveManualMargin({ id, coin: 'USDT' }, '30', true, silent),
+    act: (position) => moveManualMargin({ position, coin: 'USDT' }, '30', true, silent),
     changeFromOtherDevice: ({ position_id }) =>
       get(
         changeFutures('/account/margin', {

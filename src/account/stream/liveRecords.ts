@@ -49,11 +49,12 @@ const nextPoll = () =>
  */
 export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
   const refreshes = new Subject<void>();
+  const reloaded = new Subject<Row>();
   const response$ = defer(() => {
     const updates: Data[] = [];
     const subscription = pushes.subscribe((push) => updates.push(push));
     return ask().pipe(
-      map((all) => ({ all, receivedUpdates: updates })),
+      map((all) => ({ loaded: { all }, receivedUpdates: updates })),
       finalize(() => subscription.unsubscribe()),
     );
   }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
@@ -65,8 +66,13 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
     queueMicrotask(() => refreshes.next());
     return current;
   };
-  const changes = merge(
-    pushes.pipe(map((push) => ({ all: undefined, receivedUpdates: [push] }))),
+  interface Change {
+    loaded?: RecordUpdate<Row>;
+    receivedUpdates: readonly Data[];
+  }
+  const changes: Observable<Change> = merge(
+    pushes.pipe(map((push) => ({ receivedUpdates: [push] }))),
+    reloaded.pipe(map((one) => ({ loaded: { one }, receivedUpdates: [] }))),
     merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
       switchMap(() => response$),
@@ -75,8 +81,10 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
   const records = createUserValue<State>((last) =>
     changes.pipe(
       // Unchanged records keep their identity, so that subscribers can compare them.
-      scan((current: State | undefined, { all, receivedUpdates: updates }) => {
-        const merged = all ? take(current, { all }) : current;
+      scan((current: State | undefined, { loaded, receivedUpdates: updates }) => {
+        // A single record doesn't complete a list that is still loading.
+        const isUsable = loaded && (current !== undefined || 'all' in loaded);
+        const merged = isUsable ? take(current, loaded) : current;
         return replaceEqualDeep(current, updates.reduce(applyUpdate, merged));
       }, last),
       filter((current) => current !== undefined),
@@ -86,5 +94,7 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
     ...records,
     /** Call this after a change by the user, as the stream may not have been connected yet. */
     refresh: () => refreshes.next(),
+    /** Call this with the current state of a record that was loaded separately. */
+    update: (record: Row) => reloaded.next(record),
   };
 };

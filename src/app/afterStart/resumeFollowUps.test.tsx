@@ -127,6 +127,7 @@ const moveStopLoss = async () => {
   const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
   return () =>
     replaceManualExits(target, [{ ...exit, value: '35000', id: old?.trigger_id }], {
+      displayedIds: [old?.trigger_id ?? ''],
       held: async () => new SafeDecimal('0.02'),
     });
 };

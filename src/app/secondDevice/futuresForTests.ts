@@ -5,7 +5,11 @@ import { toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition } from '@/futures/account/livePosition';
-import { symbolSettingsOf, updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
+import {
+  setSymbolMarginType,
+  symbolSettingsOf,
+  updateFutureLeverageV2,
+} from '@/futures/account/symbolSettings';
 import { closeManualPosition } from '@/futures/close/closeManualPosition';
 import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
 import type { Exit } from '@/futures/exits/exit';
@@ -13,7 +17,9 @@ import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
-import { openQuantityOf } from '@/futures/oneClick/figures';
+import { moveManualMargin } from '@/futures/margin/manualMargin';
+import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
+import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { createFutureOrder, expectSettingsUnchanged } from '@/futures/open/manual/createFutureOrder';
@@ -73,11 +79,14 @@ const openPosition = async () => {
   if (!position) throw new Error('There is no position');
   return position;
 };
+const closePosition = async () => {
+  const left = await latestPosition();
+  if (left) await place({ side: 'SELL', amount: new SafeDecimal(left.positionQuantity).toFixed() });
+};
 /** Opens a position of 0.03 bitcoins, and closes what is left of an earlier one. */
 const startPosition = async () => {
   watchAccount();
-  const left = await latestPosition();
-  if (left) await place({ side: 'SELL', amount: new SafeDecimal(left.positionQuantity).toFixed() });
+  await closePosition();
   await place({ amount: '0.03' });
 };
 
@@ -106,12 +115,19 @@ const readTriggers = async () => {
     callback_value,
   }));
 };
+const waitingIds = async () =>
+  (await firstValueFrom(queryPendingTriggers(symbol))).map(({ trigger_id }) => trigger_id);
 const cancelAllTriggers = async () => {
   for (const trigger of await firstValueFrom(queryPendingTriggers(symbol)))
     await cancelTriggerOrder(trigger, silently);
 };
 
 const heldQuantity = async () => new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
+
+const setExit = async (added: Exit) => {
+  const { position_id: positionId } = await openPosition();
+  return setManualExits({ symbol, positionSide: 'LONG', positionId }, [added], silently);
+};
 
 const manualExits: StartTrial = async () => {
   await startPosition();
@@ -120,14 +136,45 @@ const manualExits: StartTrial = async () => {
     open: async () => {
       const { position_id: positionId, positionQuantity: quantity } = await openPosition();
       const target = { symbol, positionSide: 'LONG', positionId } as const;
-      return () => replaceManualExits(target, [exit('30000', { quantity })], { held: heldQuantity });
+      const displayedIds = await waitingIds();
+      return () =>
+        replaceManualExits(target, [exit('30000', { quantity })], { held: heldQuantity, displayedIds });
     },
     read: async () => ({ size: (await heldQuantity()).toFixed(), triggers: await readTriggers() }),
     expected: (before) => {
-      const { size } = before as { size: string };
-      return { size, triggers: [{ trigger_price: '30000', amount: size }] };
+      const { size, triggers } = before as { size: string; triggers: object[] };
+      return { size, triggers: [{ trigger_price: '30000', amount: size }, ...triggers] };
     },
-    reliedOn: { 'the size': () => place({ side: 'SELL', amount: '0.01' }) },
+    reliedOn: {
+      'the size': () => place({ side: 'SELL', amount: '0.01' }),
+      'the missing stop-loss': () => setExit(exit('25000')),
+    },
+    untouched: { 'the take-profit': () => setExit(exit('90000', { mode: 'tp' })) },
+  };
+};
+
+const exitsOfOrder: StartTrial = async () => {
+  watchAccount();
+  await cancelAllOrders();
+  await cancelAllTriggers();
+  await place({ type: 'LIMIT', price: '30000', amount: '0.01' });
+  const { id: orderId } = await latestOrder();
+  const target = { symbol, positionSide: 'LONG', orderId } as const;
+  return {
+    open: async () => {
+      const displayedIds = await waitingIds();
+      return () =>
+        replaceManualExits(target, [exit('20000')], {
+          held: async () => new SafeDecimal('0.01'),
+          displayedIds,
+        });
+    },
+    read: async () => ({ triggers: await readTriggers() }),
+    expected: (before) => {
+      const { triggers } = before as { triggers: object[] };
+      return { triggers: [{ trigger_price: '20000' }, ...triggers] };
+    },
+    reliedOn: { 'the missing stop-loss': () => setManualExits(target, [exit('25000')], silently) },
   };
 };
 
@@ -230,6 +277,40 @@ const editingTrigger: StartTrial = async () => {
   };
 };
 
+const withMarginWithdrawn = (before: object) => ({
+  ...before,
+  margin: Number((before as { margin: number }).margin) - 10,
+});
+
+const withdrawingMargin: StartTrial = async () => {
+  watchAccount();
+  const move = async (amount: string, isAdding: boolean) =>
+    moveManualMargin({ position: await openPosition(), coin: 'USDT' }, amount, isAdding, silently);
+  await closePosition();
+  // The mode can't be changed while the pair has open orders.
+  await cancelAllOrders();
+  await setSymbolMarginType({ symbol, mode: 'ISOLATED' }, silently);
+  onTestFinished(async () => {
+    await closePosition();
+    await setSymbolMarginType({ symbol, mode: 'CROSS' }, silently);
+  });
+  await place({ amount: '0.03' });
+  await move('100', true);
+  return {
+    open: async () => {
+      const position = await openPosition();
+      return () => moveManualMargin({ position, coin: 'USDT' }, '10', false, silently);
+    },
+    read: async () => {
+      const { isolatedMargin, positionQuantity } = await openPosition();
+      return { size: positionQuantity, margin: Number(isolatedMargin) };
+    },
+    expected: withMarginWithdrawn,
+    reliedOn: { 'the margin': () => move('20', false) },
+    untouched: { 'added margin': () => move('20', true) },
+  };
+};
+
 const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 });
 
 const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
@@ -316,6 +397,11 @@ const partExit = (order: OneClickPosition, value: string) =>
     silently,
   );
 
+const partExitValues = (order: OneClickPosition) => ({
+  ...sizeOf(order),
+  stops: (order.partExits ?? []).map(({ value }) => value),
+});
+
 /** `undefined`: the change relies on no displayed values. */
 export const futuresTrials: AreaTrials<'futures'> = {
   'futures.applyForTrial': undefined,
@@ -364,7 +450,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
   }),
   'futures.edit': editing,
   'futures.editTrigger': editingTrigger,
-  'futures.exits': { byHand: manualExits, trailingStop },
+  'futures.exits': { byHand: manualExits, ofOrder: exitsOfOrder, trailingStop },
   'futures.exitsOneClick': oneClick({
     prepare: (order) => setOneClickExits(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
     values: exitValues,
@@ -380,19 +466,45 @@ export const futuresTrials: AreaTrials<'futures'> = {
     expected: () => ({ size: '0' }),
     reliedOn: { 'the size': reduce },
   }),
-  'futures.margin': undefined,
+  'futures.margin': withdrawingMargin,
   'futures.marginMode': undefined,
-  'futures.marginOneClick': undefined,
+  'futures.marginOneClick': oneClick({
+    prepare: (order) => moveOneClickMargin(order, '50', true, silently),
+    values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
+    confirm: (order) => moveOneClickMargin(order, '10', false, silently),
+    expected: withMarginWithdrawn,
+    reliedOn: {
+      'the margin': (order) => moveOneClickMargin(order, '20', false, silently),
+      'the size': reduce,
+    },
+    untouched: { 'added margin': (order) => moveOneClickMargin(order, '20', true, silently) },
+  }),
   'futures.openAccount': undefined,
   'futures.openOneClick': undefined,
   'futures.openReversed': undefined,
-  'futures.partExit': oneClick({
-    prepare: (order) => partExit(order, '10'),
-    values: ({ partExits = [] }) => ({ stops: partExits.map(({ value }) => value) }),
-    confirm: (order) => partExit(order, '20'),
-    expected: () => ({ stops: ['20'] }),
-    reliedOn: { 'the stop-loss': (order) => partExit(order, '15') },
-  }),
+  'futures.partExit': {
+    changed: oneClick({
+      prepare: (order) => partExit(order, '10'),
+      values: partExitValues,
+      confirm: (order) => partExit(order, '20'),
+      expected: (before) => ({ ...before, stops: ['20'] }),
+      reliedOn: { 'the stop-loss': (order) => partExit(order, '15') },
+    }),
+    added: oneClick({
+      values: partExitValues,
+      confirm: (order) =>
+        setPartExit(order, { ...wholeExit('sl', '20'), quantity: openQuantityOf(order).toFixed() }, silently),
+      expected: (before) => {
+        const { size, stops } = before as ReturnType<typeof partExitValues>;
+        return { size, stops: [...stops, '20'] };
+      },
+      reliedOn: { 'the size': reduce, 'the missing stop-loss': (order) => partExit(order, '15') },
+      untouched: {
+        'the take-profit': (order) =>
+          setPartExit(order, { ...wholeExit('tp', '50'), quantity: '0.005' }, silently),
+      },
+    }),
+  },
   'futures.positionMode': undefined,
   'futures.raiseOneClick': undefined,
   'futures.redeemCoupon': undefined,

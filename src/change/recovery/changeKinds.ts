@@ -61,7 +61,8 @@ const proofs = {
   'community.write': 'entry',
 
   'earn.adjustDualBot': 'state',
-  'earn.borrow': 'order',
+  /** Its records contain no request id. */
+  'earn.borrow': 'answer',
   'earn.cancelDual': 'state',
   'earn.claim': 'entry',
   'earn.collectDual': 'state',

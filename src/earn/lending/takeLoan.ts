@@ -1,5 +1,5 @@
 import { DeviceEventEmitter } from 'react-native';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -8,7 +8,6 @@ import { isNearPrice } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { findInLists } from '@/earn/money/findInLists';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -62,27 +61,30 @@ const { CANCELLED, REJECTED } = SLendInvestStatus;
 const isCancelled = (created: unknown) =>
   isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const endedStates: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CLOSEOUT_SETTLING', 'CLOSEOUT_PAID']);
 const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
+/** Finds a loan like the requested one. It can be that of another device, as loan records don't contain the id of their request. */
 const findLoan = (
   { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
   sentRequest: SentRequest,
 ) =>
-  findInLists({
-    running: StructuredLendApi.getRunningSLendOrders().pipe(ordersIn),
-    ended: StructuredLendApi.getHistorySLendOrders().pipe(ordersIn),
-    pick: (orders) =>
-      findCreatedRecord(
-        orders,
-        sentRequest,
-        // Loan records don't contain the id of their request.
-        { id: 'order_id', ownId: 'order_id', time: 'create_time' },
-        { coin, amount, auto_repay },
+  // Loaded one after the other: a loan that is collected meanwhile is then in both lists, instead of neither.
+  StructuredLendApi.getRunningSLendOrders().pipe(
+    ordersIn,
+    switchMap((runningOrders) =>
+      StructuredLendApi.getHistorySLendOrders().pipe(
+        ordersIn,
+        map((pastOrders) =>
+          findCreatedRecord(
+            [...runningOrders, ...pastOrders],
+            sentRequest,
+            { id: 'order_id', ownId: 'order_id', time: 'create_time' },
+            { coin, amount, auto_repay },
+          ),
+        ),
       ),
-    // Repaid loans stay in the running list until they are collected.
-    hasEnded: (order) => isCancelled(order) || endedStates.has(order.settle_state),
-  });
+    ),
+  );
 
 /** Key that identifies a repeated request. */
 export const loanDedupeKeyOf = ({

@@ -12,8 +12,6 @@ import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
 import { dualBotDedupeKeyOf, startDualBot } from '@/earn/dual/strategies/startDualBot';
-import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
-import { loanDedupeKeyOf, newLoanLockKey, takeLoan } from '@/earn/lending/takeLoan';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -84,25 +82,6 @@ const scenarios = {
     pass(minute);
     const ordersBefore = await running();
     const { status } = await startDualBot(choice, () => {});
-    return [status, (await running()).length - ordersBefore.length];
-  },
-  loan: async () => {
-    const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
-    const [product] = products;
-    const [rule] = modeRules;
-    if (!product || !rule?.mode) throw new Error('Nothing is lent');
-    const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true };
-    const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
-    const dedupeKey = loanDedupeKeyOf(choice);
-    await loseResponse({ lockKey: newLoanLockKey, what: 'earn.borrow', dedupeKey }, (id) =>
-      StructuredLendApi.createSLendOrder({ ...dedupeKey, seq_number: '7' }, id),
-    );
-    const { order_id = '' } = (await running())[0] ?? {};
-    await firstValueFrom(StructuredLendApi.close(order_id));
-    pass(minute);
-    await firstValueFrom(StructuredLendApi.collect(order_id));
-    const ordersBefore = await running();
-    const { status } = await takeLoan(choice);
     return [status, (await running()).length - ordersBefore.length];
   },
 };

@@ -187,7 +187,10 @@ test('reports that the old stop-loss and trailing stop are still active if chang
   await reject('?');
   const tighter = { ...guard(position, 'sl', 1), id: stop?.trigger_id };
   await act(() =>
-    replaceManualExits(targetOf(position), [tighter], { held: async () => new SafeDecimal(1) }),
+    replaceManualExits(targetOf(position), [tighter], {
+      displayedIds: [tighter.id ?? ''],
+      held: async () => new SafeDecimal(1),
+    }),
   );
   await readAll('Your old stop-loss still holds, the new one was not set');
 
@@ -216,6 +219,27 @@ test('shows a notice that a stop-loss may be missing after a lost response', asy
   await act(() => setManualExits(targetOf(position), [guard(position, 'sl', 2)]));
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('your stop-loss may not be set');
+});
+
+test('retrying a missing stop-loss adds no second one after another device has set it', async () => {
+  syncServerTime(sandbox.clock.now());
+  const position = await openPosition('BUY');
+  render(<OverlayHost />);
+  await sandbox.simulate('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'errorCode', times: 1 });
+  const stop = guard(position, 'sl', 2);
+  await act(() => setManualExits(targetOf(position), [stop]));
+  const retry = async (reason: string) => {
+    await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain(reason));
+    await userEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  };
+
+  await setManualExits(targetOf(position), [guard(position, 'sl', 3)], ignoreOutcome);
+  await retry('Your stop-loss was not set');
+  await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Something changed'));
+  expect(await exits()).toHaveLength(1);
+  // The user has been told to look, and still wants it.
+  await retry('Something changed');
+  await waitFor(async () => expect(await exits()).toHaveLength(2));
 });
 
 test('exits move from a filled order to its position, and end with it, without re-rendering other rows', async () => {

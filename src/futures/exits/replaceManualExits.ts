@@ -1,41 +1,75 @@
-import { from } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
+import { protectedIdOf, refreshTriggers } from '@/futures/orders/liveTriggers';
 import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { replacedExitFollowUp } from './replacedExit';
 import { reportMissingExits } from './reportMissingExits';
 import { type ExitTarget, setManualExits } from './setManualExits';
+import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
+/** Loads the ids of the latest exits: one of each mode that has any. */
+const loadLatestIds = (target: ExitTarget, modes: readonly ExitMode[]): Observable<string[]> =>
+  queryPendingTriggers(target.symbol).pipe(
+    // The server lists the newest first.
+    map((triggers) =>
+      modes.flatMap(
+        (mode) =>
+          triggers.find(
+            (trigger) =>
+              exitKindOf(trigger) === mode &&
+              protectedIdOf(trigger) === (target.positionId ?? target.orderId),
+          )?.trigger_id ?? [],
+      ),
+    ),
+  );
+
 interface Options {
+  /** Ids of the exits that the form displayed. If another device has added one, a second one would close as much again. */
+  displayedIds: readonly string[];
   /** Returns the quantity that is still open. Throws if the position or order is gone. */
   held: () => Promise<SafeDecimal>;
   /** Asks the user to confirm before anything is sent. */
   confirm?: (tools: ChangeTools) => Promise<unknown>;
 }
 
-/**
- * Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always
- * exists.
- */
-export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], { held, confirm }: Options) =>
+/** Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always exists. */
+export const replaceManualExits = (
+  target: ExitTarget,
+  exits: readonly Exit[],
+  { displayedIds, held, confirm }: Options,
+) =>
   change<readonly Exit[], ExitMode[]>({
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
     kind: 'futures.exits',
     choice: exits,
     precondition: expectUnchanged({
-      displayed: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
-      load: () => from(held()),
-      isStillAcceptable: (openQuantity, requiredQuantity) => !openQuantity.lessThan(requiredQuantity),
+      displayed: {
+        quantity: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
+        ids: displayedIds,
+      },
+      load: () =>
+        forkJoin({
+          quantity: held(),
+          ids: loadLatestIds(
+            target,
+            exits.map(({ mode }) => mode),
+          ),
+        }),
+      isStillAcceptable: (current, displayed) =>
+        !current.quantity.lessThan(displayed.quantity) &&
+        current.ids.every((id) => displayed.ids.includes(id)),
     }),
     steps: async (choice, tools) => {
       await confirm?.(tools);
@@ -55,13 +89,14 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
             exitOutcomes,
             id,
           ),
-        undefined,
-        ({ id }, request) => {
-          if (!id) return undefined;
-          const replaced = { request, old: { trigger_id: id, symbol: target.symbol } };
-          const followUp = createFollowUp(replacedExitFollowUp, replaced);
-          followUps.set(id, followUp);
-          return followUp;
+        {
+          followUpOf: ({ id }, request) => {
+            if (!id) return undefined;
+            const replaced = { request, old: { trigger_id: id, symbol: target.symbol } };
+            const followUp = createFollowUp(replacedExitFollowUp, replaced);
+            followUps.set(id, followUp);
+            return followUp;
+          },
         },
       );
       const acceptedExits = choice.filter((_, i) => outcomes[i]?.status === 'accepted');
@@ -79,5 +114,8 @@ export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], {
       else if (acceptedExits.length === choice.length) toast($st('exits_done'));
       return acceptedExits.map(({ mode }) => mode);
     },
-    onOutcome: reportOrderOutcome(),
+    onOutcome: (outcome) => {
+      refreshTriggers();
+      reportOrderOutcome()(outcome);
+    },
   });

@@ -1,15 +1,18 @@
+import { map } from 'rxjs';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import type { FollowedRequest, FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
-import { type Exit, wouldTriggerNow } from './exit';
+import { type Exit, type ExitMode, wouldTriggerNow } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
@@ -104,17 +107,36 @@ const stepNameOf = ({ mode, value }: Exit) => `${mode} ${value}`;
 /** If the step runs again, the quantity can be another one: it depends on what is filled. */
 const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
 
-/**
- * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. `step`: skips what was set
- * before a restart. `followUpOf`: what follows each exit.
- */
+/** Whether an exit of this mode was created for the same side of the pair since then, such as by another device. */
+const hasNewExit = ({ symbol, positionSide }: ExitTarget, mode: ExitMode, since: number) =>
+  queryPendingTriggers(symbol).pipe(
+    map((triggers) =>
+      triggers.some(
+        (trigger) =>
+          exitKindOf(trigger) === mode &&
+          trigger.position_side === positionSide &&
+          trigger.timestamp >= since,
+      ),
+    ),
+  );
+
+interface Options {
+  /** Skips what was set before a restart. */
+  step?: RepeatableStep;
+  /** Returns what follows each exit. */
+  followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined;
+  /** When the user was told that the exits are missing. By the time of the retry, another device may have set them. */
+  reportedAt?: number;
+}
+
+/** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
 export const setManualExits = async (
   target: ExitTarget,
   requestedExits: readonly Exit[],
   report: typeof reportMissingExits = reportMissingExits,
-  step?: RepeatableStep,
-  followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined,
+  options: Options = {},
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
+  const { step, followUpOf, reportedAt } = options;
   const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
   const id = target.orderId ?? target.triggerId ?? target.positionId;
   const outcomes = await Promise.all(
@@ -123,7 +145,13 @@ export const setManualExits = async (
         lockKey: `futures/exit/${id}/${exit.mode}`,
         kind: 'futures.exits',
         choice: requestOf(target, exit),
-        precondition: noPrecondition('sets exits that its callers have verified'),
+        precondition:
+          reportedAt === undefined
+            ? noPrecondition('sets exits that its callers have verified')
+            : expectUnchanged({
+                displayed: false,
+                load: () => hasNewExit(target, exit.mode, reportedAt),
+              }),
         dedupeBy: step && withoutAmount,
         steps: (request, tools) => {
           // Without an order, the exit would close whatever position the pair has when it triggers.
@@ -140,6 +168,7 @@ export const setManualExits = async (
   const unsetExits = exits.filter(
     (_, i) => outcomes[i]?.status === 'rejected' || outcomes[i]?.status === 'unknown',
   );
-  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, step, followUpOf));
+  const retryOptions = { ...options, reportedAt: now() };
+  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, retryOptions));
   return outcomes;
 };

@@ -1,5 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
@@ -58,6 +59,28 @@ test('rejects a take-profit if another device has set a stop-loss in an unknown 
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await ending).toMatchObject({ status: 'rejected', error: { code: 'FIGURE_UNKNOWN' } });
   expect(edit).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['a new partial exit', {}, []],
+  [
+    'a changed partial exit',
+    { id: '7' },
+    [{ id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1' }],
+  ],
+])('rejects %s for more than is still open', async (_, existing, stored) => {
+  const order = positionWith(...stored);
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  const requests = [vi.spyOn(OneClickAPI, 'addPartExit'), vi.spyOn(OneClickAPI, 'editPartExit')];
+  for (const request of requests) request.mockReset().mockReturnValue(of({}));
+  const set = async (quantity: string) => {
+    const ending = setPartExit(order, { ...stop, ...existing, quantity }, () => {});
+    await vi.advanceTimersByTimeAsync(10_000);
+    return ending;
+  };
+  expect(await set('1.1')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(requests.flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect(await set('1')).toMatchObject({ status: 'accepted' });
 });
 
 test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {

@@ -1,13 +1,19 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
-import { mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
+import { OutdatedError } from '@/change/checks';
+import { expectUnchanged, mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import {
+  findAppliedChange,
+  followed,
+  oneClickLockKey,
+  reloadOneClickPosition,
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -43,7 +49,7 @@ export const setOneClickExits = (
     precondition: mergeConcurrentEdits({
       displayed: byMode(order.exits),
       load: () =>
-        OneClickAPI.getOrder(order).pipe(
+        reloadOneClickPosition(order).pipe(
           map((latest) => {
             // An ended position needs no stop-loss, so none is reported as missing.
             if (isHistoryOrder(latest))
@@ -120,29 +126,40 @@ export const setPartExit = (
   exit: Exit,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
-  const { hm_order_id: orderId } = order;
+  const { hm_order_id: orderId, partExits: displayedExits = [] } = order;
   const tradedExit = toTradedExit(order, exit);
+  const quantityToClose = tradedExit.quantity ?? openQuantityOf(order).abs().toFixed();
   const findPartExit = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === tradedExit.id);
+  const isMoreThanOpen = (latestOrder: OneClickPosition) =>
+    openQuantityOf(latestOrder).abs().lessThan(quantityToClose);
   return change<{ exit: Exit }, unknown>({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.partExit',
-    choice: {
-      exit: { ...tradedExit, quantity: tradedExit.quantity ?? openQuantityOf(order).abs().toFixed() },
-    },
+    choice: { exit: { ...tradedExit, quantity: quantityToClose } },
     precondition: tradedExit.id
       ? mergeConcurrentEdits<{ exit?: Exit }>({
           displayed: { exit: findPartExit(order) },
           load: () =>
-            OneClickAPI.getOrder(order).pipe(
+            reloadOneClickPosition(order).pipe(
               map((latestOrder) => {
                 const part = findPartExit(latestOrder);
                 // If it was triggered, it has closed its part: a new one would close as much again.
                 if (!part) throw orderGoneError();
+                if (isMoreThanOpen(latestOrder)) throw new OutdatedError();
                 return { exit: part };
               }),
             ),
         })
-      : noPrecondition('adds an exit for the displayed quantity'),
+      : expectUnchanged({
+          displayed: order,
+          load: () => reloadOneClickPosition(order),
+          isStillAcceptable: (latestOrder) =>
+            !isMoreThanOpen(latestOrder) &&
+            // An exit that another device has just added can close the same part.
+            (latestOrder.partExits ?? []).every(
+              ({ mode, id }) => mode !== tradedExit.mode || displayedExits.some((other) => other.id === id),
+            ),
+        }),
     dedupeBy: ({ exit: requested }) => requested,
     steps: async ({ exit: requested }, { send }) => {
       const { id, quantity } = requested;

@@ -60,7 +60,7 @@ export const setOrderExits = async (
       return { ...exit, quantity };
     }),
     undefined,
-    step,
+    { step },
   );
   if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(target.symbol))
     getTradeDependencyInstance().report('futures_order_tpsl_place');

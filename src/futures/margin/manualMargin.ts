@@ -1,11 +1,10 @@
-import { map } from 'rxjs';
+import { from, map } from 'rxjs';
 import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { positionLockKey } from '@/futures/account/livePosition';
+import { fetchPosition, positionLockKey } from '@/futures/account/livePosition';
 import { queryFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { transferFuturesMargin } from './transferFuturesMargin';
@@ -37,18 +36,34 @@ export const manualMarginDedupeKey = ({ id, coin }: IsolatedPosition, amount: st
   direction: isAdding ? ('in' as const) : ('out' as const),
 });
 
+interface PositionWithCoin {
+  /** As displayed. */
+  position: Pick<FuturesPosition, 'position_id' | 'isolatedMargin' | 'positionQuantity'>;
+  coin: string;
+}
+
 /** Adds margin to an isolated position, or withdraws it. */
 export const moveManualMargin = (
-  { id, coin }: IsolatedPosition,
+  { position, coin }: PositionWithCoin,
   amount: string,
   isAdding: boolean,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-): Promise<ChangeOutcome> =>
-  change({
+): Promise<ChangeOutcome> => {
+  const { position_id: id, positionQuantity } = position;
+  return change({
     lockKey: positionLockKey(id),
     kind: 'futures.margin',
     choice: manualMarginDedupeKey({ id, coin }, amount, isAdding),
-    precondition: noPrecondition('moves the typed amount'),
+    precondition: isAdding
+      ? noPrecondition('adds the typed amount')
+      : expectUnchanged<PositionWithCoin['position'] | undefined>({
+          displayed: position,
+          load: () => from(fetchPosition(id)),
+          // With less margin or another size, the displayed liquidation price would be wrong.
+          isStillAcceptable: (latest) =>
+            new SafeDecimal(latest?.positionQuantity ?? 0).equals(positionQuantity) &&
+            !marginOf(latest).lessThan(marginOf(position)),
+        }),
     steps: (request, tools) =>
       sendAndCompareValue(tools, {
         lockKey: positionLockKey(id),
@@ -57,8 +72,9 @@ export const moveManualMargin = (
             map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
           ),
         figureOf: (margin) => margin,
-        shown: marginOf(customAssets.read()?.positionIdMap[id]),
+        shown: marginOf(position),
         request: (requestId) => transferFuturesMargin(request, requestId),
       }),
     onOutcome,
   });
+};

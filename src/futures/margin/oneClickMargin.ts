@@ -1,9 +1,14 @@
 import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { addedMarginOf } from '@/futures/oneClick/figures';
+import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed, oneClickLockKey, sendAndCompareQuantity } from '@/futures/oneClick/oneClickChanges';
+import {
+  followed,
+  oneClickLockKey,
+  reloadOneClickPosition,
+  sendAndCompareQuantity,
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 /** Identifies a repeated request. */
@@ -29,7 +34,16 @@ export const moveOneClickMargin = (
     lockKey: oneClickLockKey(id),
     kind: 'futures.marginOneClick',
     choice: oneClickMarginDedupeKey(order, amount, isAdding),
-    precondition: noPrecondition('moves the typed amount'),
+    precondition: isAdding
+      ? noPrecondition('adds the typed amount')
+      : expectUnchanged({
+          displayed: order,
+          load: () => reloadOneClickPosition(order),
+          // With less margin or another size, the displayed liquidation price would be wrong.
+          isStillAcceptable: (latest) =>
+            openQuantityOf(latest).equals(openQuantityOf(order)) &&
+            !addedMarginOf(latest).lessThan(addedMarginOf(order)),
+        }),
     steps: (transfer, tools) =>
       sendAndCompareQuantity(tools, {
         order,

@@ -8,18 +8,20 @@ import {
   repeat,
   takeUntil,
   takeWhile,
+  tap,
   timer,
 } from 'rxjs';
 import type { ChangeTools } from '@/change/change';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { userChange$ } from '@/network/user/userChange';
 import { withTimeout } from '@/network/withTimeout';
 import { openQuantityOf } from './figures';
 import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
-import { refreshActiveOrders } from './orderLists';
+import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
 /** Fetches the positions after a change, whatever its outcome. */
 export const followed =
@@ -35,6 +37,12 @@ export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 /** Fetches the latest state of an order. */
 export const fetchOneClickPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
+
+/** Loads the latest state of an order for a precondition. Forms that open again after a rejection then show it. */
+export const reloadOneClickPosition = (
+  order: Pick<OneClickPosition, 'hm_order_id'>,
+): Observable<OneClickPosition> =>
+  OneClickAPI.getOrder(order).pipe(takeUntil(userChange$), tap(updateActiveOrder));
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;

@@ -118,7 +118,7 @@ const activeOrders = createLiveRecords({
   },
   take: applyUpdate,
 });
-export const refreshActiveOrders = activeOrders.refresh;
+export const { refresh: refreshActiveOrders, update: updateActiveOrder } = activeOrders;
 
 /** The user's active one-click orders, newest first, updated live. Undefined while loading. */
 export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Orders | undefined => {

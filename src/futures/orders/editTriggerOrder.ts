@@ -62,7 +62,7 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits, positionSide } = replacement;
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
-    const outcomes = await setManualExits(target, exits, undefined, step);
+    const outcomes = await setManualExits(target, exits, undefined, { step });
     // If one is missing, only that is reported.
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });

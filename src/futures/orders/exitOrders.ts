@@ -57,5 +57,5 @@ export const recreateExits = async (
       ? additionalExit(exitOrder, sizes)
       : exitsForReplacement([exitOrder], sizes.was, sizes.now),
   );
-  return setManualExits(target, exits, undefined, step);
+  return setManualExits(target, exits, undefined, { step });
 };

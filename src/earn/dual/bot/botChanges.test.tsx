@@ -1,6 +1,7 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
+import * as searches from '@/change/recovery/search';
 import * as asking from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
@@ -130,18 +131,21 @@ const transfersOf = async (bot: DualAutoBotOrder) => {
 
 test('applies each change of a running bot only once if its response is lost', async () => {
   const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
-  const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
+  const endsAs = (end: string) => async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
     await loseAnswer(`dual_auto/${path}`);
-    expect(await act(await latest(bot))).toMatchObject({ status: 'accepted' });
+    expect(await act(await latest(bot))).toMatchObject({ status: end });
   };
+  const accepted = endsAs('accepted');
+  // The record of a pending transfer doesn't show who has requested it.
+  const unknown = endsAs('unknown');
   await accepted('params', (latestBot) => adjustDualBot(latestBot, { distance: '2' }));
   const { hm_order_conf, prepare_conf } = await latest(bot);
   expect({ ...hm_order_conf, ...prepare_conf }.price_limit_bound).toBe('0.02');
 
-  await accepted('invest/invest_in', (latestBot) => transferDualBot('in', latestBot, '50'));
+  await unknown('invest/invest_in', (latestBot) => transferDualBot('in', latestBot, '50'));
   expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
   await accepted('transfer/cancel', cancelDualTransfer);
-  await accepted('invest/invest_out', (latestBot) => transferDualBot('out', latestBot, '60'));
+  await unknown('invest/invest_out', (latestBot) => transferDualBot('out', latestBot, '60'));
   expect(await transfersOf(bot)).toEqual(['transfer_out 60']);
   await accepted('transfer/cancel', cancelDualTransfer);
   expect(await transfersOf(bot)).toEqual([]);
@@ -152,6 +156,35 @@ test('applies each change of a running bot only once if its response is lost', a
   // "0" accepts any payout.
   await accepted('redeem', (latestBot) => redeemDualBot(latestBot, '0'));
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('does not report a lost deposit as done if another device makes the same one, and sends no second one', async () => {
+  const bot = await running();
+  const { transfer } = DCAutoApi;
+  const lost = vi.spyOn(DCAutoApi, 'transfer').mockImplementationOnce((way, id, amount) =>
+    transfer(way, id, amount, 'another device').pipe(
+      map(() => {
+        throw new TypeError('The response is lost');
+      }),
+    ),
+  );
+  expect(await transferDualBot('in', bot, '50')).toMatchObject({ status: 'unknown' });
+  expect(await transferDualBot('in', bot, '50')).toMatchObject({ status: 'unknown' });
+  expect(lost).toHaveBeenCalledOnce();
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
+}, 20_000);
+
+test('finds a lost deposit among the trades once the round has ended, and sends no second one', async () => {
+  const bot = await running();
+  await loseAnswer('dual_auto/invest/invest_in');
+  // The search for the deposit times out.
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  expect(await transferDualBot('in', bot, '50')).toMatchObject({ status: 'unknown' });
+  // The bot then keeps its USDT, which the deposit joins.
+  await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
+  sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
+  expect(await transferDualBot('in', await latest(bot), '50')).toMatchObject({ isEarlier: true });
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
 });
 
 test('reports that it is too late to cancel if the request was lost', async () => {

@@ -190,25 +190,28 @@ export const transferLimits = (direction: TransferDirection, id: string) =>
     queryFn: () => DCAutoApi.transferLimits(direction, id),
   }) satisfies ServerQuery<unknown>;
 
-/** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
+/**
+ * Finds a transfer after its response was lost. It is among the trades once the round has ended, with the id of its request. Until
+ * then, only the bot's record contains it, without that id.
+ */
 const findTransfer = (direction: TransferDirection, id: string, amount: string, sentRequest: SentRequest) => {
   const type = direction === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
-    switchMap(({ transfer_bill: bill }) =>
-      BCBotApi.trade(id).pipe(
+    switchMap(({ transfer_bill: bill }) => {
+      if (bill?.type === type && isSame(bill.amount, amount))
+        throw new Error('Another device may have requested this transfer');
+      return BCBotApi.trade(id).pipe(
         map(({ list }) =>
-          bill?.type === type && isSame(bill.amount, amount)
-            ? bill
-            : // Trades have no ids, so their times are used instead.
-              findCreatedRecord(
-                list,
-                sentRequest,
-                { id: 'time', ownId: 'client_order_id', time: 'time' },
-                { type, amount },
-              ),
+          findCreatedRecord(
+            list,
+            sentRequest,
+            // Trades have no ids, so their times are used instead.
+            { id: 'time', ownId: 'client_order_id', time: 'time' },
+            { type, amount },
+          ),
         ),
-      ),
-    ),
+      );
+    }),
   );
 };
 

@@ -52,7 +52,7 @@ test('repays an overdue loan once if the response is lost', async () => {
   expect(repaidLoan.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
 });
 
-test('takes out a loan once if the response is lost', async () => {
+test('takes out a loan once if the response is lost, and reports the outcome as unknown', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const loansBefore = await runningOrders();
@@ -67,7 +67,7 @@ test('takes out a loan once if the response is lost', async () => {
     times: 1,
   });
   await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
-  await screen.findByText('Your loan is on its way');
+  await screen.findByText(/^No answer arrived/);
   const loansAfter = await runningOrders();
   expect(loansAfter).toHaveLength(loansBefore.length + 1);
   expect(loansAfter[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });

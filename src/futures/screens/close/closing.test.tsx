@@ -424,8 +424,9 @@ test('does not replace a take-profit that is gone: it may have closed its amount
   await setManualExits(target, [{ ...exit, value: '90000' }]);
   const [replaced] = await firstValueFrom(queryPendingTriggers());
   if (!replaced) throw new Error('There is no take-profit');
-  const change = () =>
+  const change = async () =>
     replaceManualExits(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
+      displayedIds: (await firstValueFrom(queryPendingTriggers())).map(({ trigger_id }) => trigger_id),
       held: async () => new SafeDecimal('0.02'),
     });
   expect(await change()).toMatchObject({ status: 'accepted', reply: ['tp'] });

@@ -6,6 +6,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
+import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, noExits } from '@/futures/exits/exit';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
@@ -215,14 +216,16 @@ test('an exit of a part keeps its quantity and slippage limit when it is changed
 
 test('changing an exit for more than the remaining position limits it to the position', async () => {
   const { order, read } = await openLong();
-  await setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, noop);
+  await setPartExit(order, { mode: 'sl', by: 'percent', value: '10' }, noop);
+  await closeOneClickPart(order, '0.01', noop);
+  const { position_qty: remaining } = await read();
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
-    expect(partExitsOf(await read())).toMatchObject([{ value: '20', quantity: order.position_qty }]),
+    expect(partExitsOf(await read())).toMatchObject([{ value: '20', quantity: remaining }]),
   );
 });
 

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
+import { useFormKey } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -78,6 +79,8 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
     tp: useAppPreferences('tpPriceType'),
     sl: useAppPreferences('slPriceType'),
   };
+  const lockKey = exitsLockKey(target.positionId ?? target.orderId ?? '');
+  const formKey = useFormKey(lockKey);
   if (!known)
     return (
       <SheetFrame title={st('exits_title')} onClose={onDone}>
@@ -95,6 +98,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
       target,
       exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
       {
+        displayedIds: known.flatMap((exit) => exit?.id ?? []),
         held,
         confirm: exits.some((exit) => isCloseToLiquidation(exit, holding, warningOffset))
           ? async ({ askUser }) => {
@@ -115,6 +119,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
   };
   return (
     <ExitForm
+      key={formKey}
       holding={holding}
       How={ManualExitOptions}
       hasQuantity
@@ -124,7 +129,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
         { ...noExits[1], watched: watchedPrices.sl },
       ]}
       known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
-      lockKey={exitsLockKey(target.positionId ?? target.orderId ?? '')}
+      lockKey={lockKey}
       onSend={send}
       onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}
       onDone={onDone}

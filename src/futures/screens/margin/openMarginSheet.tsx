@@ -21,9 +21,9 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
     avgPrice,
     position_side: side,
   } = position;
-  const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[symbol.quote]?.available);
+  const coin = symbol.quote;
+  const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[coin]?.available);
   const tiers = useLeverageTiers(position.symbol).data;
-  const isolated = { id, coin: symbol.quote };
   return (
     <MoveMarginForm
       symbol={symbol}
@@ -42,9 +42,14 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           : undefined
       }
       lockKey={positionLockKey(id)}
-      dedupeKeyOf={(amount, isAdding) => manualMarginDedupeKey(isolated, amount, isAdding)}
+      dedupeKeyOf={(amount, isAdding) => manualMarginDedupeKey({ id, coin }, amount, isAdding)}
       onMove={(amount, isAdding) =>
-        moveManualMargin(isolated, amount, isAdding, reportMarginOutcome(isAdding, recordOf(position)))
+        moveManualMargin(
+          { position, coin },
+          amount,
+          isAdding,
+          reportMarginOutcome(isAdding, recordOf(position)),
+        )
       }
       onDone={onDone}
       onAsk={refreshAccountDetail}

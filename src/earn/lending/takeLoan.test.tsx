@@ -1,0 +1,48 @@
+import { firstValueFrom, map, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import * as questions from '@/component/alert/showQuestion';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { StructuredLendApi } from './StructuredLendApi';
+import { takeLoan } from './takeLoan';
+
+sandboxAtNoonForTests();
+
+const countLoans = async () =>
+  (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders.length;
+
+const offer = async () => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const [[product], [rule]] = [products, modeRules];
+  if (!product || !rule?.mode) throw new Error('There is no product');
+  return { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true };
+};
+
+test('does not report a lost loan as taken out if another device takes out the same one, and asks before a second request', async () => {
+  const loan = await offer();
+  const { createSLendOrder } = StructuredLendApi;
+  const create = vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementationOnce((order) =>
+    createSLendOrder(order, 'another device').pipe(
+      map(() => {
+        throw new TypeError('The response is lost');
+      }),
+    ),
+  );
+  const countBefore = await countLoans();
+  expect(await takeLoan(loan)).toMatchObject({ status: 'unknown' });
+
+  const ask = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
+  expect(await takeLoan(loan)).toMatchObject({ status: 'stopped' });
+  expect(create).toHaveBeenCalledOnce();
+  expect(await countLoans()).toBe(countBefore + 1);
+
+  ask.mockReturnValue(of(true));
+  expect(await takeLoan(loan)).toMatchObject({ status: 'accepted' });
+  expect(await countLoans()).toBe(countBefore + 2);
+});
+
+test.each(['CANCELLED', 'REJECTED'])('reports a loan as rejected if the response says %s', async (state) => {
+  const loan = await offer();
+  const response = { order_id: '7', investment_state: state };
+  vi.spyOn(StructuredLendApi, 'createSLendOrder').mockReturnValue(of(response));
+  expect(await takeLoan(loan)).toMatchObject({ status: 'rejected' });
+});
