@@ -53,6 +53,7 @@ export const readBundle = async (): Promise<Bundle> => {
   const [nativeHalf, app] = await Promise.all([buildNativeHalf(), readFile(file, 'utf8')]);
   let map: TraceMap | undefined;
   const placesOf = async (stack: string) => {
+    if (!stack) return [];
     map ??= new TraceMap(await readFile(`${file}.map`, 'utf8'));
     const found: string[] = [];
     for (const [, row, column] of stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)) {

@@ -1,5 +1,5 @@
 import type { PhoneKind } from './describePhone';
-import type { Faults } from './faults';
+import { commandOf, type Faults } from './faults';
 import { faultyTexts } from './faultyTexts';
 import { textsOf } from './page';
 import type { Phone } from './phone';
@@ -62,27 +62,35 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 
 /**
  * Uses the app, and opens every page once, spread over several phones. Returns the number of pages. `answers`: how the sandbox
- * responds, as listed in `sandbox/contracts/responseVariants.ts`; "unchanged" is normal.
+ * responds, as listed in `sandbox/contracts/responseVariants.ts`; "unchanged" is normal. `only` selects a single page.
  */
 export const checkApp = async (
   phones: PhoneKind[],
-  start: (kind: PhoneKind) => Promise<Phone>,
-  faults: Faults,
+  start: (kind: PhoneKind, faults: Faults) => Promise<Phone>,
+  allFaults: Faults,
   answers: string,
+  only?: string,
 ) => {
   let names: Promise<string[]> | undefined;
   let opened = 0;
   const use = async (kind: PhoneKind, index: number) => {
     // One Android phone and one iPhone also walk through the main pages.
     const isFirstOfSystem = phones.findIndex(({ isIPhone }) => isIPhone === kind.isIPhone) === index;
-    const phone = await start(kind);
+    const add: Faults['add'] = (fault) =>
+      allFaults.add({
+        ...fault,
+        page: `${fault.page} (${answers})`,
+        command: commandOf(kind, ['check', fault.page], answers),
+      });
+    const faults: Faults = { ...allFaults, add };
+    const phone = await start(kind, faults);
     try {
       // Signing in needs responses, and an exchange without data has no bots or orders to look at.
       const isChangedAfterSignIn = answers === 'empty';
       if (!isChangedAfterSignIn) await changeAnswers(phone, answers);
       await signIn(phone);
       if (isChangedAfterSignIn) await changeAnswers(phone, answers);
-      names ??= phone.call('pageNames');
+      names ??= phone.call('pageNames').then((all) => all.filter((name) => !only || name === only));
       if (isFirstOfSystem && !isChangedAfterSignIn) await walkThrough(phone, faults);
       // Each phone takes the next page of a common list.
       const pages = await names;

@@ -1,20 +1,38 @@
 import type { Bundle } from './bundle';
+import type { PhoneKind } from './describePhone';
 
 export interface Fault {
   /** The page, and the steps to it. */
   page: string;
   text: string;
   stack?: string;
+  /** Command that finds the fault again. */
+  command?: string;
 }
 
-/** Prints each fault once, with its places in the source code. */
+/** Returns the command that runs steps on a phone of this kind, as listed in `phone/main.ts`. */
+export const commandOf = (
+  { isIPhone, screen }: Pick<PhoneKind, 'isIPhone' | 'screen'>,
+  steps: readonly string[],
+  answers?: string,
+) =>
+  [
+    ...(isIPhone ? ['NUMBERS=ios'] : []),
+    ...(screen ? [`SCREEN=${screen.width}x${screen.height}`] : []),
+    ...(answers ? [`RESPONSES=${answers}`] : []),
+    'npm run phone --',
+    ...steps.map((step) => (/^[\w.:-]+$/.test(step) ? step : `'${step.replaceAll("'", String.raw`'\''`)}'`)),
+  ].join(' ');
+
+/** Prints each fault once, with its places in the source code and the command that finds it again. */
 export const createFaults = ({ placesOf }: Bundle) => {
   const known = new Set<string>();
   let last = Promise.resolve();
-  const print = async ({ page, text, stack = '' }: Fault) => {
+  const print = async ({ page, text, stack = '', command }: Fault) => {
     const places = (await placesOf(stack)).map((place) => `\n    ${place}`);
     const fault = `${text}${places.join('')}`;
-    if (!known.has(fault)) console.log(`✗ ${page}: ${fault}`);
+    if (!known.has(fault))
+      console.log(`✗ ${page}: ${fault}${command ? `\n    To reproduce: ${command}` : ''}`);
     known.add(fault);
   };
   return {

@@ -1,10 +1,12 @@
 import { fork } from 'node:child_process';
-import type { Fault, Faults } from './faults';
+import { commandOf, type Fault, type Faults } from './faults';
 
 // Runs long checks in parallel. Each job has its own process, phone and exchange, so its results don't depend on the others.
 
-/** A script, and its argument. */
-export type Job = readonly [script: string, part: string];
+const scripts = { forms: 'phone/flows/tryForms.ts', tours: 'phone/tours/tour.ts' };
+
+/** "earn" of the forms, or "3" of the tours. */
+export type Job = readonly [group: keyof typeof scripts, part: string];
 
 /** Messages of a job: each fault, and at the end the number of checked items. */
 export type Report = { fault: Fault } | { done: Readonly<Record<string, number>> };
@@ -12,10 +14,10 @@ export type Report = { fault: Fault } | { done: Readonly<Record<string, number>>
 /** Runs all jobs, `maxRunning` at a time, and returns the total numbers of checked items. */
 export const runJobs = async (jobs: readonly Job[], maxRunning: number, { add }: Pick<Faults, 'add'>) => {
   const sums = new Map<string, number>();
-  const run = ([script, part]: Job) =>
+  const run = ([group, part]: Job) =>
     new Promise<void>((resolve) => {
       const start = Date.now();
-      const child = fork(script, [part]);
+      const child = fork(scripts[group], [part]);
       let isDone = false;
       child.on('message', (report: Report) => {
         if ('fault' in report) return add(report.fault);
@@ -24,9 +26,14 @@ export const runJobs = async (jobs: readonly Job[], maxRunning: number, { add }:
           sums.set(name, (sums.get(name) ?? 0) + count);
       });
       child.on('exit', (code, signal) => {
-        if (!isDone) add({ page: `${script} ${part}`, text: `has ended too soon: ${signal ?? code}` });
+        if (!isDone)
+          add({
+            page: `${group} ${part}`,
+            text: `has ended too soon: ${signal ?? code}`,
+            command: commandOf({ isIPhone: false }, [group, part]),
+          });
         if (process.env.VERBOSE)
-          console.log(`  ${script} ${part}: ${Math.round((Date.now() - start) / 1000)} s`);
+          console.log(`  ${group} ${part}: ${Math.round((Date.now() - start) / 1000)} s`);
         resolve();
       });
     });

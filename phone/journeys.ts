@@ -3,7 +3,7 @@ import { moneyToNumber } from '../sandbox/exchange/money';
 import { bindDemoPhone, demoPhone } from '../sandbox/howToSignIn';
 import type { Bundle } from './bundle';
 import type { PhoneKind } from './describePhone';
-import type { Faults } from './faults';
+import { commandOf, type Faults } from './faults';
 import { startPhone } from './phone';
 import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
 
@@ -175,13 +175,19 @@ const journeys: Record<string, Journey> = {
   },
 };
 
-/** Runs `count` journeys at a time, each on its own phone. */
-export const checkJourneys = async (count: number, bundle: Bundle, faults: Faults) => {
-  const waiting = Object.entries(journeys);
+/** Runs all journeys or only one, `count` at a time, each on its own phone. */
+export const checkJourneys = async (count: number, bundle: Bundle, faults: Faults, only?: string) => {
+  const waiting = Object.entries(journeys).filter(([name]) => !only || name === only);
+  const { length } = waiting;
   const work = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift()) {
       const [name, { account, kind, go }] = next;
-      const add: Faults['add'] = (fault) => faults.add({ ...fault, page: `${name}: ${fault.page}` });
+      const add: Faults['add'] = (fault) =>
+        faults.add({
+          ...fault,
+          page: `${name}: ${fault.page}`,
+          command: commandOf({ isIPhone: false }, ['journeys', name]),
+        });
       const user = await startSignedIn({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {
         ...faults,
         add,
@@ -196,5 +202,5 @@ export const checkJourneys = async (count: number, bundle: Bundle, faults: Fault
     }
   };
   await Promise.all(Array.from({ length: count }, work));
-  return Object.keys(journeys).length;
+  return length;
 };

@@ -1,11 +1,12 @@
 import { availableParallelism } from 'node:os';
+import { bindDemoPhone } from '../sandbox/howToSignIn';
 import { generateTexts } from '../scripts/texts';
 import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
 import { type PhoneKind, tablet } from './describePhone';
 import { createFaults, type Faults } from './faults';
 import { flowJobs } from './flows/flows';
-import { runJobs } from './jobs';
+import { type Job, runJobs } from './jobs';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { runStep } from './steps';
@@ -16,9 +17,12 @@ import { isButtonPath } from './tours/ways';
 //
 //   npm run phone                                      the whole app, as `npm test` does
 //   npm run phone -- forms earn                        completes all forms of an area
+//   npm run phone -- forms earn.redeem                 completes these forms, and those of the area that come before them
 //   npm run phone -- tours 3                           uses all pages of one tour
+//   npm run phone -- journeys 'buys a coin'            runs one journey of `journeys.ts`
+//   npm run phone -- check Deposit                     checks the main pages and this one: see `checkApp.ts`
 //   npm run phone -- signIn Markets texts              single steps: see `steps.ts`
-//   npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts    follows the path of a reported fault
+//   npm run phone -- signIn 'HomeSearchPage > typed > Grid bots' texts    follows the path of a fault, and repeats its check
 //
 // Environment:
 //
@@ -40,20 +44,34 @@ if (!process.env.KEEP) {
 const bundle = await readBundle();
 const faults = createFaults(bundle);
 
-const jobs = new Map([
-  ['forms', flowJobs],
-  ['tours', tours],
-]).get(steps[0] ?? '');
-if (jobs) {
-  const parts = jobs.filter(([, part]) => !steps[1] || part.split(' ').includes(steps[1]));
+const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
+const screen = width && height ? { width, height } : undefined;
+const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
+const asked = process.env.RESPONSES?.split(',');
+const start = (phone: PhoneKind, phoneFaults: Faults) => startPhone(phone, bundle, phoneFaults);
+/** Checks all pages, or only one. `answers`: how the sandbox responds. */
+const tryAll = async (phones: PhoneKind[], answers: string, page?: string) => {
+  console.log(`${answers}: ${await checkApp(phones, start, faults, answers, page)} pages`);
+};
+
+const [group = '', only] = steps;
+const jobs = [...tours, ...flowJobs];
+if (group === 'forms' || group === 'tours') {
+  const parts = jobs.flatMap(([one, part]): Job[] => {
+    if (one !== group) return [];
+    if (!only || part === only || part.split(' ').includes(only)) return [[group, part]];
+    return only.startsWith(`${part}.`) ? [[group, only]] : [];
+  });
   console.log(await runJobs(parts, availableParallelism(), faults));
+} else if (group === 'journeys') {
+  console.log(`${await checkJourneys(1, bundle, faults, only)} journeys`);
+} else if (group === 'check') {
+  for (const answers of asked ?? ['unchanged']) await tryAll([kind], answers, only);
 } else if (steps.length) {
-  const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
-  const screen = width && height ? { width, height } : undefined;
-  // As the phones on which the faults were found: forms need photos, tours cancel their selection.
-  const hasPhotos = !steps.some(isButtonPath);
-  const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen, hasPhotos };
-  const phone = await startPhone(kind, bundle, faults);
+  // As the phones on which the faults were found: tours cancel the selection of photos, and their user has a phone number.
+  const isTour = steps.some((step) => isButtonPath(step) || step.startsWith('use:'));
+  const phone = await startPhone({ ...kind, hasPhotos: !isTour }, bundle, faults);
+  if (isTour) await bindDemoPhone(phone.sandbox.origin);
   try {
     for (const step of steps) await runStep(phone, step, faults);
   } catch (error) {
@@ -65,12 +83,6 @@ if (jobs) {
   const count = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
   const phonesOf = (isIPhone: boolean) => Array.from({ length: count }, () => ({ locale, isIPhone }));
   const [androids, iPhones] = [phonesOf(false), phonesOf(true)];
-  const tryAll = async (phones: PhoneKind[], answers: string) => {
-    const add: Faults['add'] = (fault) => faults.add({ ...fault, page: `${fault.page} (${answers})` });
-    const start = (kind: PhoneKind) => startPhone(kind, bundle, { ...faults, add });
-    console.log(`${answers}: ${await checkApp(phones, start, { ...faults, add }, answers)} pages`);
-  };
-  const asked = process.env.RESPONSES?.split(',');
   if (!asked || asked.includes('unchanged'))
     await Promise.all([tryAll(androids, 'unchanged'), tryAll(iPhones, 'unchanged')]);
   // Missing numbers and other types are the most common differences of servers.
@@ -79,7 +91,7 @@ if (jobs) {
   if (!asked) {
     const [journeys, done] = await Promise.all([
       checkJourneys(1, bundle, faults),
-      runJobs([...tours, ...flowJobs], availableParallelism(), faults),
+      runJobs(jobs, availableParallelism(), faults),
     ]);
     console.log(`${journeys} journeys, ${done}`);
   }

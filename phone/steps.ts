@@ -6,8 +6,7 @@ import { openPage, pageVariants } from './openPage';
 import { canFill, canPress, fieldsOf, findViews, outlineOf, textsOf, topLayerOf } from './page';
 import type { Phone } from './phone';
 import { tap } from './tap';
-import { walk } from './tours/rejections';
-import { tryPage } from './tours/tryPage';
+import { repeatPath, tryPage } from './tours/tryPage';
 import { enter } from './tours/typing';
 import { goToStart, isButtonPath, parseButtonPath } from './tours/ways';
 
@@ -251,6 +250,6 @@ const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
 export const runStep = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;
-  if (isButtonPath(step)) await walk(phone, parseButtonPath(step));
+  if (isButtonPath(step)) await repeatPath(phone, parseButtonPath(step), faults);
   else await (steps[name]?.(phone, rest.join(':'), faults) ?? press(phone, step));
 };

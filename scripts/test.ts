@@ -43,7 +43,7 @@ const bytecode = inspect('bytecode', async () => {
 });
 
 /** Runs in the engine at PHONE_ENGINE, or else in Node. */
-const phones = command('phones', '`npm run phone -- STEP…` reproduces a fault: see phone/main.ts.', [
+const phones = command('phones', 'Each fault is printed with the command that reproduces it.', [
   'node',
   '--import',
   'tsx',

@@ -3,7 +3,10 @@ import type { Flow } from './complete';
 // Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry, such
 // as "gridLeverageShort Stop-loss".
 
-type BotAction = Pick<Flow, 'money' | 'values' | 'declines'> & { change?: string; steps?: Flow['steps'] };
+type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & {
+  change?: string;
+  steps?: Flow['steps'];
+};
 
 // The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';
@@ -57,6 +60,8 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     values: { Amount: '0.4 USDT or 0.000001 BTC' },
     declines: 'There is no profit to take out yet',
   },
+  // Sells a part of each coin, which costs a fee.
+  'smart_rebalance Take out money': { money: 'returns', values: { Amount: part }, fees: 0.002 },
   'Take-profit': {
     money: 'keeps',
     values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },

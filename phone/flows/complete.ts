@@ -8,7 +8,8 @@ import { buttonsOf, canFill, canPress, fieldsOf, findViews, textsOf, topLayerOf 
 import type { Phone } from '../phone';
 import { codeFor, fill, runStep } from '../steps';
 import { tap } from '../tap';
-import { recordsOf } from './records';
+import { dustOf, findUnconfirmed, isAmountStep, numbersIn } from './amounts';
+import { findMissingInput, hasFields, recordsOf, transfersOf } from './records';
 
 // Completes a form as most users do: keeps its default values, fills only required fields, and presses the primary button of each
 // page, sheet and dialog until the change is accepted.
@@ -18,15 +19,24 @@ export interface Flow {
   steps: readonly string[];
   /** Kind of the change that the form ends with, as in `src/change/recovery/changeKinds.ts`. Empty if any kind counts. */
   change: string;
-  /** Expected effect on the user's available balance. `undefined` if it depends on the market. */
-  money?: 'spends' | 'returns' | 'keeps';
+  /**
+   * Expected effect on the user's available balance. "swaps" pays one coin for another, "moves" is a transfer between the spot and
+   * futures accounts. `undefined` if it depends on the market.
+   */
+  money?: 'spends' | 'returns' | 'swaps' | 'keeps' | 'moves';
   /**
    * Values for required fields without a default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC"
    * if the unit of the field can vary.
    */
   values?: Readonly<Record<string, string>>;
-  /** The form doesn't show the amount that moves, such as a fee or the value of an order. */
+  /** The form doesn't state the amount that moves, such as the value of a cancelled order. */
   isUnnamed?: true;
+  /** Labels that state an amount in this form only: see `findUnconfirmed`. */
+  labels?: readonly string[];
+  /** Largest share of the amount that fees or profits can add or take. */
+  fees?: number;
+  /** Fields of the created record that follow from the links and defaults of the form, such as the id of the copied bot. */
+  record?: Readonly<Record<string, unknown>>;
   /**
    * Steps to a page with the result, followed by what it must show: a text, or a value such as "Futures=off". Only for changes that
    * are missing in the sandbox's records.
@@ -72,13 +82,6 @@ const verify = async (phone: Phone) => {
   }
 };
 
-const numbersIn = (texts: readonly string[]) =>
-  texts.flatMap((text) =>
-    Array.from(text.replaceAll(/\p{Cf}/gu, '').matchAll(/\d[\d,]*(?:\.\d+)?/g), ([figure]) =>
-      Number(figure.replaceAll(',', '')),
-    ),
-  );
-
 const labelOf = ({ props }: Node) => String(props.accessibilityLabel ?? props.placeholder ?? '');
 
 /**
@@ -88,8 +91,8 @@ const labelOf = ({ props }: Node) => String(props.accessibilityLabel ?? props.pl
 const textFor = (value: string, label: string, texts: readonly string[]) => {
   if (value.endsWith('%')) {
     const place = texts.findIndex((text) => /^(current price|price now)/i.test(text));
-    const [price] = numbersIn(texts.slice(place + 1));
-    return price ? (price * (1 + Number.parseFloat(value) / 100)).toPrecision(4) : '';
+    const [price] = texts.slice(place + 1).flatMap(numbersIn);
+    return price ? String(Number((price * (1 + Number.parseFloat(value) / 100)).toPrecision(4))) : '';
   }
   const near = texts.slice(texts.indexOf(label));
   const placeOf = (unit = '') => near.indexOf(unit) + 1 || Infinity;
@@ -126,19 +129,15 @@ const consent = async (phone: Phone) => {
   return box.name;
 };
 
-/** Displayed amounts are rounded, and prices change while a market order is filled. */
-const tolerance = 0.005;
-const isShown = (amount: number, texts: readonly string[]) =>
-  numbersIn(texts).some((shown) => Math.abs(shown - amount) <= amount * tolerance);
-
-/** Largest difference that rounding can cause: the smallest amount of a coin, which is worth up to a cent. */
-const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
-
-/** Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. */
-const spentSince = (phone: Phone, start: number) => {
+/**
+ * Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. For transfers, only the
+ * spot account counts.
+ */
+const spentSince = (phone: Phone, start: number, money: string) => {
   const { ledger, onchain } = phone.sandbox.exchange();
   const wallet = walletAccountOf(onchain.walletOf(demoUserId));
-  const free = new Set([`${demoUserId}/spot`, `${demoUserId}/trader`, wallet]);
+  const free = new Set([`${demoUserId}/spot`, wallet]);
+  if (money !== 'moves') free.add(`${demoUserId}/trader`);
   const spent = new Map<string, number>();
   for (const { from, to, coin, amount } of ledger.journal.slice(start)) {
     const sign = Number(free.has(from)) - Number(free.has(to));
@@ -149,7 +148,7 @@ const spentSince = (phone: Phone, start: number) => {
 
 /** Changes that must appear in the sandbox's records. An empty kind is an action of a running bot. */
 const hasRecord =
-  /^(bot\.(?!report)|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
+  /^(bot\.(?!report)|earn\.invest$|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|rewards\.sendPacket|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
 
 /** Matches "bot.create/grid_v5 accepted" with `bot.create`, but not "spot.createStopLimit accepted" with `spot.create`. */
 const isOfKind = (change: string, kind: string) =>
@@ -161,7 +160,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   /** Texts of all pages and sheets so far. */
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
-  const records = recordsOf(exchange(), demoUserId);
+  const records = new Set(recordsOf(exchange(), demoUserId));
   let count = (await phone.call('changes')).length;
   for (const step of flow.steps) {
     seen.push(textsOf(await frontIn(phone)));
@@ -201,17 +200,31 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     await phone.settle();
   }
   const judge = () => {
-    const spent = spentSince(phone, start);
-    // Only the last pages count, as others could show the same amount by chance.
-    const confirmed = [...seen.slice(-2).flat(), ...walked];
-    const faults = spent
-      .filter(([, amount]) => !flow.isUnnamed && !isShown(Math.abs(amount), confirmed))
-      .map(([coin, amount]) => `the balance has changed by ${-amount} ${coin}, which was not shown`);
-    if (flow.money === 'spends' && !spent.some(([, amount]) => amount > 0)) faults.push('nothing was paid');
-    if (flow.money === 'returns' && !spent.some(([, amount]) => amount < 0)) faults.push('nothing came back');
-    if (flow.money === 'keeps' && spent.length) faults.push('the balance has changed');
-    if (!flow.shows && hasRecord.test(flow.change) && recordsOf(exchange(), demoUserId) === records)
-      faults.push('no record has changed');
+    const { money = '' } = flow;
+    const spent = spentSince(phone, start, money);
+    // Only the last pages count, as others could state the same amount by chance.
+    const faults = flow.isUnnamed
+      ? []
+      : findUnconfirmed(spent, { ...flow, steps: walked, pages: seen.slice(-2) });
+    if (/spends|swaps|moves/.test(money) && !spent.some(([, amount]) => amount > 0))
+      faults.push('nothing was paid');
+    if (/returns|swaps/.test(money) && !spent.some(([, amount]) => amount < 0))
+      faults.push('nothing came back');
+    if (money === 'keeps' && spent.length) faults.push('the balance has changed');
+    if (flow.shows || !hasRecord.test(flow.change)) return faults;
+    const changed = [
+      ...recordsOf(exchange(), demoUserId).filter((record) => !records.has(record)),
+      ...transfersOf(exchange(), demoUserId, start),
+    ];
+    if (!changed.length) faults.push('no record has changed');
+    // Records can divide an amount among several coins, or store it in another one.
+    const isAmountCompared = (spent.length > 0 && !flow.isUnnamed) || 'quantity' in (flow.record ?? {});
+    const input = isAmountCompared ? walked.filter((step) => !isAmountStep(step)) : walked;
+    const missing = findMissingInput(input, changed);
+    const found = changed.join().slice(0, 500);
+    if (missing.length) faults.push(`${missing.join(', ')} is missing in what was created: ${found}`);
+    if (flow.record && !hasFields(changed, flow.record))
+      faults.push(`${JSON.stringify(flow.record)} was not created, but ${found}`);
     return faults;
   };
   // Some amounts arrive after the response.

@@ -15,7 +15,8 @@ export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
     // Plans that buy regularly have no total investment.
     const amount = kind.type.endsWith('aip') ? 'fill:Each purchase=50' : 'fill:Investment=500';
     const steps = [page, 'Copy the bot', amount];
-    await tryFlow(phone, { steps, change: 'bot.create', money: 'spends' }, faults);
+    const record = { type: kind.type, copy_from: id, copy_type: 'copy_trade' };
+    await tryFlow(phone, { steps, change: 'bot.create', money: 'spends', record }, faults);
   }
   return kinds.size;
 };

@@ -1,5 +1,5 @@
 import type { Job } from '../jobs';
-import { type Entry, forms } from './forms';
+import { createdBots, type Entry, forms } from './forms';
 
 /** Number of phones among which the running bots are divided. */
 export const botParts = 4;
@@ -15,12 +15,22 @@ export const flowJobs: readonly Job[] = [
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
   ...areas,
-].map((part) => ['phone/flows/tryForms.ts', part]);
+].map((part) => ['forms', part]);
 
-/** The flows of an area, with the kind of change that they end with. */
-export const formsOf = (area: string) =>
-  Object.entries<Entry>(forms).flatMap(([change, entry]) =>
-    areaOf(change) === area && !('reason' in entry)
-      ? [entry].flat().map((flow) => ({ ...flow, change }))
+/** The flows of an area, or those up to a form such as "wallet.move", with the kind of change that they end with. */
+export const formsOf = (part: string) => {
+  const entries = Object.entries<Entry>(forms).filter(([change]) => areaOf(change) === areaOf(part));
+  const end = entries.findIndex(([change]) => change === part) + 1;
+  return entries.slice(0, end || undefined).flatMap(([change, entry]) =>
+    !('reason' in entry)
+      ? [entry].flat().map((flow) => ({
+          ...flow,
+          change,
+          record: {
+            ...new Map<string, object>(Object.entries(createdBots)).get(change.replace('bot.create/', '')),
+            ...flow.record,
+          },
+        }))
       : [],
   );
+};

@@ -1,3 +1,4 @@
+import { demoUserId } from '../../sandbox/core/demoAccount';
 import type { FormKey } from '../../src/bot/screens/create/botKinds';
 import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
 import type { Flow } from './complete';
@@ -24,17 +25,60 @@ const trades = (...steps: Steps): OneFlow => ({ steps });
 /** Moves no money. The app must show the result. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
 
+/** Pays one coin for another. */
+const swaps = (...steps: Steps): OneFlow => ({ steps, money: 'swaps' });
+
 /** Only fees and profits move, as the margin stays in the futures account. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
-
-/** The network fee is added to the amount. */
-const transacts = (...steps: Steps): OneFlow => ({ steps, money: 'spends', isUnnamed: true });
 
 /** Covered by `changeBots`. */
 const inMenu = { reason: 'in the menus of running bots' };
 const untried = (reason: string) => ({ reason });
 
 const newBot = (key: FormKey, ...steps: Steps) => spends(`open:CreateBotDetails botType=${key}`, ...steps);
+
+/** What each form for new bots creates: fields of the request. Ids that depend on the sandbox's data end in "…". */
+export const createdBots: Readonly<Record<FormKey | 'copy_bot', NonNullable<Flow['record']>>> = {
+  copy_bot: { type: 'copy_bot' },
+  grid_v5: { type: 'grid_v5' },
+  btcUsdt: { type: 'grid_v5', copy_type: 'btcUsdt' },
+  ethUsdt: { type: 'grid_v5', copy_type: 'ethUsdt' },
+  ethBtc: { type: 'grid_v5', copy_type: 'ethBtc' },
+  ig: { type: 'ig' },
+  gridShort: { type: 'gridShort' },
+  gridLoan: { type: 'gridLoan' },
+  gridLeverage: { type: 'gridLeverage' },
+  future_grid_v4: { type: 'future_grid_v4', trend: 'long' },
+  LOAN_GRID: { type: 'future_grid_v4', cate_type: 'LOAN_GRID' },
+  LEVERAGE_GRID: { type: 'future_grid_v4', cate_type: 'LEVERAGE_GRID' },
+  HEDGING_GRID: { type: 'future_grid_v4', trend: 'long', leverage: '1', quote: 'BTC' },
+  FuturesMoonGrid: { type: 'future_grid_v4', cate_type: 'FUTURES_MOON', quote: 'USDT' },
+  FuturesMoonGridForEB: { type: 'future_grid_v4', cate_type: 'FUTURES_MOON', quote: 'BTC' },
+  BONUS_GRID: { type: 'future_grid_v4', investment_from: 'FUTURE_GRID_BONUS', bonus_id: '…' },
+  RISK_LESS_GRID: { type: 'future_grid_v4', copy_type: 'ready_grid' },
+  RISK_LESS_HEDGE: { type: 'future_hedge_grid', copy_type: 'hedge_grid' },
+  RANKED_GRID: { type: 'grid_v5', copy_type: 'ratio_rank', copy_from: '…' },
+  RANKED_FUTURES_GRID: { type: 'future_grid_v4', copy_type: 'ratio_rank', copy_from: '…' },
+  future_hedge_grid: { type: 'future_hedge_grid' },
+  martingale_single: { type: 'martingale', sub_type: 'normal', base_list: ['BTC'] },
+  martingale_multi: { type: 'martingale', sub_type: 'normal', base_list: ['BTC', 'ETH'] },
+  martingale_smart_trade: { type: 'martingale', sub_type: 'smart_trade' },
+  futures_martingale: { type: 'futures_martingale' },
+  smart_rebalance_multi_coins: { type: 'smart_rebalance', sub_type: 'multi_coins' },
+  smart_rebalance_double_coins: { type: 'smart_rebalance', sub_type: 'double_coins' },
+  fsa: { type: 'fsa' },
+  cm_fsa: { type: 'cm_fsa' },
+  smartTrade: { type: 'smartTrade', smart_type: 'smart_trade' },
+  trailingBuy: { type: 'smartTrade', smart_type: 'smart_trade_buy_only' },
+  trailingSell: { type: 'smartTrade', smart_type: 'smart_trade_sell_only' },
+  stopLimit: { type: 'stopLimit' },
+  trailingStop: { type: 'trailingStop' },
+  smart_copy: { type: 'smart_copy' },
+  aip: { type: 'aip' },
+  enhanced_aip: { type: 'enhanced_aip' },
+  twap: { type: 'twap' },
+};
+
 const range = ['fill:Lowest price=60000', 'fill:Highest price=75000', 'fill:Number of grids=10'];
 
 const spotPage = ['open:main', 'Trade', 'Spot'];
@@ -53,6 +97,11 @@ const groupSheet = [...allBots, 'Group bots'];
 const ledStrategy = (name: string, investment: number) =>
   keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
 
+/** Invests in the product of a page. */
+const invests = (productId: string, page: string, ...steps: Steps): OneFlow => ({
+  ...spends(`open:${page} productId=${productId}`, ...steps),
+  record: { to: `${demoUserId}/earn/${productId}` },
+});
 const earnPage = (tab: string) => ['open:main', 'Earn', tab];
 const dualBot = (investment: string, ...choices: Steps) =>
   spends(
@@ -88,7 +137,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'More, Calm, Group of bots',
     'Ungroup',
   ),
-  'bot.change': { ...returns(...allBots, 'Take out profits'), isUnnamed: true },
+  'bot.change': {
+    ...returns(...allBots, 'Take out profits'),
+    labels: ['Take out the profit of 5 bots'],
+  },
   'bot.close': { ...returns(...allBots, 'Close several', 'ETH/USDT#2', 'XRP/USDT'), isUnnamed: true },
 
   'bot.create/copy_bot': spends('open:CreateAutoCopyBotPage', 'fill:Investment=900'),
@@ -144,7 +196,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'fill:Amount=0.01',
     ),
     // The exchange also locks the difference to the highest possible price.
-    isUnnamed: true,
+    fees: 0.03,
   },
   'bot.create/trailingSell': newBot(
     'trailingSell',
@@ -165,16 +217,23 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:Amount=0.01',
   ),
   'bot.create/smart_copy': [
-    newBot('smart_copy', 'fill:Investment=500'),
-    newBot('smart_copy', 'Signal…', 'Breakout of the large ones', 'fill:Investment=500'),
-    spends(
-      strategy,
-      'Subscribe for free',
-      'Start a smart copy',
-      'Confirm',
-      'Continue with BTC',
-      'fill:Investment=500',
-    ),
+    // The user's own signal is preselected.
+    { ...newBot('smart_copy', 'fill:Investment=500'), record: { kol_signal_id: '3' } },
+    {
+      ...newBot('smart_copy', 'Signal…', 'Breakout of the large ones', 'fill:Investment=500'),
+      record: { kol_signal_id: '1' },
+    },
+    {
+      ...spends(
+        strategy,
+        'Subscribe for free',
+        'Start a smart copy',
+        'Confirm',
+        'Continue with BTC',
+        'fill:Investment=500',
+      ),
+      record: { kol_signal_id: '1', copy_from: '1' },
+    },
   ],
   'bot.create/aip': newBot('aip', 'fill:Each purchase=50'),
   'bot.create/enhanced_aip': newBot('enhanced_aip', 'fill:Each purchase=50'),
@@ -289,11 +348,11 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Stake again…',
   ),
   'earn.invest': [
-    spends('open:FMDetailPage productId=201', 'Invest', 'fill:Amount=100'),
-    spends('open:FMStakingDetailPage productId=103', 'Stake', 'fill:Amount=0.1'),
+    invests('201', 'FMDetailPage', 'Invest', 'fill:Amount=100'),
+    invests('103', 'FMStakingDetailPage', 'Stake', 'fill:Amount=0.1'),
     spends(...earnPage('Savings'), 'Fixed term', 'Locked for 7 days', 'Invest', 'fill:Amount=100'),
-    spends('open:FSArbitrageV2Deposit productId=301', 'Invest', 'fill:Amount=100'),
-    spends('open:BitfinexDepositPage productId=402', 'Invest', 'fill:Amount=100'),
+    invests('301', 'FSArbitrageV2Deposit', 'Invest', 'fill:Amount=100'),
+    invests('402', 'BitfinexDepositPage', 'Invest', 'fill:Amount=100'),
     spends(...earnPage('Arbitrage'), 'Invest, First steps', 'fill:Amount=100'),
     spends(...earnPage('Arbitrage'), 'Invest, Own mix', 'fill:Amount=100'),
     spends(
@@ -309,11 +368,11 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ],
   'earn.redeem': [
     returns('open:FMDetailPage productId=201', 'Redeem', 'fill:Amount=100'),
-    returns('open:FMStakingDetailPage productId=103', 'Redeem', 'fill:Amount=0.1'),
+    { ...returns('open:FMStakingDetailPage productId=103', 'Redeem', 'fill:Amount=0.1'), fees: 0.011 },
     returns('open:FSArbitrageV2Deposit productId=301', 'Redeem', 'fill:Amount=100'),
-    // Includes the profit since the page was loaded.
-    { ...returns(...earnPage('Arbitrage'), 'Redeem, Own mix', 'All'), isUnnamed: true },
-    { ...returns(...earnPage('Arbitrage'), 'Redeem, Smart portfolio', 'All'), isUnnamed: true },
+    // Profits are paid out with the investment.
+    { ...returns(...earnPage('Arbitrage'), 'Redeem, Own mix', 'All'), fees: 0.02 },
+    { ...returns(...earnPage('Arbitrage'), 'Redeem, Smart portfolio', 'All'), fees: 0.02 },
   ],
   'earn.claim': [
     returns('open:FMDetailPage productId=201', 'Collect profit'),
@@ -332,7 +391,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ],
   'earn.collectDual': [
     returns(...earnPage('Dual'), 'Running', 'Collect#2'),
-    returns(...earnPage('Dual'), 'Collect'),
+    { ...returns(...earnPage('Dual'), 'Collect'), labels: ['Buy BTC at 58,600'] },
   ],
   'earn.redeemDual': returns(...earnPage('Dual'), 'Running', 'Leave early'),
   'earn.investDual': [
@@ -386,34 +445,46 @@ export const forms: Readonly<Record<Form, Entry>> = {
   // The following forms need isolated positions, as cross positions have no margin of their own.
   'futures.marginMode': keeps(...futuresPage, 'Margin mode: …', 'Isolated…'),
   'futures.create': [
-    positions(...futuresPage, 'fill:Amount (USDT)=500', 'Buy / long'),
-    positions(
+    {
+      ...positions(...futuresPage, 'fill:Amount (USDT)=500', 'Buy / long'),
+      record: { type: 'MARKET', quantity: '0.007…' },
+    },
+    {
+      ...positions(
+        ...futuresPage,
+        'Order type: …',
+        'Limit',
+        'fill:Price=60000',
+        'fill:Amount (USDT)=500',
+        'Buy / long',
+      ),
+      record: { type: 'LIMIT', quantity: '0.0083333' },
+    },
+  ],
+  'futures.createSplit': {
+    ...keeps(
       ...futuresPage,
       'Order type: …',
-      'Limit',
-      'fill:Price=60000',
+      'Split order…',
+      'fill:Lowest price=50000',
+      'fill:Highest price=55000',
+      'fill:Number of orders=3',
+      'fill:Amount of each (USDT)=200',
+      'Buy / long',
+    ),
+    record: { price: '50000', quantity: '0.004' },
+  },
+  'futures.createTrigger': {
+    ...keeps(
+      ...futuresPage,
+      'Order type: …',
+      'Trigger…',
+      'fill:Trigger price=60000',
       'fill:Amount (USDT)=500',
       'Buy / long',
     ),
-  ],
-  'futures.createSplit': keeps(
-    ...futuresPage,
-    'Order type: …',
-    'Split order…',
-    'fill:Lowest price=50000',
-    'fill:Highest price=55000',
-    'fill:Number of orders=3',
-    'fill:Amount of each (USDT)=200',
-    'Buy / long',
-  ),
-  'futures.createTrigger': keeps(
-    ...futuresPage,
-    'Order type: …',
-    'Trigger…',
-    'fill:Trigger price=60000',
-    'fill:Amount (USDT)=500',
-    'Buy / long',
-  ),
+    record: { quantity: '0.0083333' },
+  },
   'futures.edit': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Edit, …', 'fill:Price=51000'),
   'futures.editTrigger': keeps(
     ...futuresPage,
@@ -497,17 +568,19 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Practise',
   ),
 
-  'onchain.claim': returns('open:TrelmRebatePage', 'Collect'),
+  'onchain.claim': { ...returns('open:TrelmRebatePage', 'Collect'), labels: ['Ethereum'] },
   'onchain.follow': keeps(`open:WalletUserMainPage wallet_address=${trader}`, 'Following'),
   'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
   // Comes last, as some of the coins arrive later.
   'onchain.operate': [
     // The first transaction creates a key on the device.
     {
-      ...transacts('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
+      ...swaps('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
       values: { 'Amount to pay': '0.1' },
+      // The network fee is paid in the same coin.
+      fees: 0.02,
     },
-    transacts(
+    spends(
       'open:TrelmMain',
       'Send',
       'USDT',
@@ -517,7 +590,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       // The wallet has a stuck transaction.
       'Send all the same',
     ),
-    transacts(
+    spends(
       'open:TrelmMain',
       'Transfer',
       'From your wallet to the exchange',
@@ -549,8 +622,8 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'spot.cancel': cancels(...spotPage, 'Cancel, …'),
   'spot.cancelStopLimit': cancels(...spotPage, 'Stop (…', 'Cancel, …'),
   'spot.createOneClick': [
-    trades(...spotPage, 'Market', 'fill:Amount (USDT)=100', 'Buy', 'Buy {amount}'),
-    trades(...spotPage, 'Sell', 'Market', 'fill:Amount (BTC)=0.01', 'Sell', 'Sell {amount}'),
+    swaps(...spotPage, 'Market', 'fill:Amount (USDT)=100', 'Buy', 'Buy {amount}'),
+    swaps(...spotPage, 'Sell', 'Market', 'fill:Amount (BTC)=0.01', 'Sell', 'Sell {amount}'),
     spends(
       ...spotPage,
       'BTC/USDT',
@@ -579,11 +652,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ),
 
   'wallet.cancelWithdrawal': returns('open:dwHistory', 'Withdrawals', 'Cancel, …'),
-  // The balance stays the same, as both accounts are available.
-  'wallet.move': keeps('open:FutureAccountCoinTransfer', 'fill:Amount=0.01'),
-  'wallet.convert': trades(...spotPage, 'Convert', 'fill:You give=100'),
-  'wallet.convertSmall': trades('open:AssetSwap', 'DOGE…', 'LINK…'),
-  'wallet.sell': trades('open:MoveUSPage', 'Sell …'),
+  'wallet.move': { steps: ['open:FutureAccountCoinTransfer', 'fill:Amount=0.01'], money: 'moves' },
+  'wallet.convert': swaps(...spotPage, 'Convert', 'fill:You give=100'),
+  'wallet.convertSmall': { ...swaps('open:AssetSwap', 'DOGE…', 'LINK…'), labels: ['DOGE', 'LINK'] },
+  'wallet.sell': swaps('open:MoveUSPage', 'Sell …'),
   'wallet.costPrice': keeps('open:SpotCoinJournalPage coin=BTC', 'Change', 'fill:USDT for 1 BTC=60000'),
   'wallet.announce': keeps('open:BankTransferPage', 'SEPA…', 'Continue', 'fill:Amount in EUR=100'),
   'wallet.applyForBank': keeps(

@@ -1,22 +1,78 @@
 import type { Exchange } from '../../sandbox/exchange/exchange';
+import { formatMoney } from '../../sandbox/exchange/money';
 
-const statesOf = (records: readonly { id: string; status: string }[]) =>
-  records.map(({ id, status }) => [id, status]);
+/** Fields that follow the market, or repeat others. */
+const ignoredFields: ReadonlySet<string> = new Set([
+  'confirmations',
+  'cost',
+  'endTime',
+  'fee',
+  'filled',
+  'lastTradeTime',
+  'pair',
+  'peak',
+  'placedId',
+  'state',
+  'userId',
+]);
 
-/** Serializes everything that the user has created or changed in the sandbox. Leaves out values that follow the market. */
-export const recordsOf = (exchange: Exchange, userId: string): string => {
-  const { holdings, spot, futures, ledger, movements, onchain } = exchange;
+const toText = (record: object) =>
+  JSON.stringify(record, (name, value: unknown) => {
+    if (ignoredFields.has(name)) return undefined;
+    return typeof value === 'bigint' ? formatMoney(value) : value;
+  });
+
+/** Serializes each record that the user has created or changed in the sandbox. Leaves out values that follow the market. */
+export const recordsOf = (exchange: Exchange, userId: string): string[] => {
+  const { holdings, spot, futures, movements, onchain, packets } = exchange;
   const bots = holdings
     .of(userId)
-    .map(({ id, status, names, changes, share }) => [id, status, names, changes.length, share?.settings]);
-  const orders = statesOf(spot.all().filter((order) => order.userId === userId));
+    .flatMap((bot) => [bot, ...bot.parts])
+    .flatMap(({ id, kind, status, names, request, changes, share }) => [
+      { ...request, id, type: kind.type, status, names, share: share?.settings },
+      ...changes.map((change) => ({ id, ...change })),
+    ]);
   const { mode, leverages, isolated } = futures.settings.of(userId);
   const { triggers } = futures;
-  const ofFutures = [
-    [mode, ...leverages, ...isolated],
-    ...[futures.of(userId), triggers.of(userId), triggers.atLines(userId)].map(statesOf),
-  ];
-  const outside = statesOf([...movements.of(userId), ...onchain.historyOf(userId)]);
-  const moved = ledger.journal.filter(({ from, to }) => [from, to].includes(`${userId}/spot`)).length;
-  return JSON.stringify([bots, orders, ofFutures, outside, moved]);
+  return [
+    ...bots,
+    ...spot.all().filter((order) => order.userId === userId),
+    { mode, leverages: [...leverages], isolated: [...isolated] },
+    ...[futures.of(userId), triggers.of(userId), triggers.atLines(userId)].flat(),
+    ...[movements.of(userId), onchain.historyOf(userId)].flat(),
+    ...packets.of(userId).map(({ token, shares, total }) => ({ id: token, count: shares.length, total })),
+  ].map(toText);
+};
+
+/** Serializes the journal entries of the user's spot account, from this one on. */
+export const transfersOf = ({ ledger }: Exchange, userId: string, start: number): string[] =>
+  ledger.journal
+    .slice(start)
+    .filter(({ from, to }) => [from, to].includes(`${userId}/spot`))
+    .map(toText);
+
+/**
+ * Returns the steps such as "fill:Price=60000" whose value is missing in all records. Percentages are stored as fractions,
+ * losses as negative numbers, and a number of orders as that many records.
+ */
+export const findMissingInput = (steps: readonly string[], records: readonly string[]) => {
+  const values = records.flatMap((record) => record.match(/(?<=[",:[]-?)\d+(\.\d+)?(?=[",\\\]}])/g) ?? []);
+  const numbers = new Set([...values.map(Number), records.length]);
+  return steps.filter((step) => {
+    const [, text = ''] = step.match(/^fill:[^=]*=(.+)$/) ?? [];
+    const isStored = /^[\d.]+$/.test(text)
+      ? [Number(text), Number((Number(text) / 100).toPrecision(12))].some((number) => numbers.has(number))
+      : records.some((record) => record.includes(text));
+    return text && !isStored;
+  });
+};
+
+/** Whether one of the records has all these fields. Text that ends in "…" matches any longer one. */
+export const hasFields = (records: readonly string[], fields: Readonly<Record<string, unknown>>) => {
+  const texts = Object.entries(fields).map(([name, value]) =>
+    JSON.stringify({ [name]: value })
+      .slice(1, -1)
+      .replace(/…"$/, ''),
+  );
+  return records.some((record) => texts.every((text) => record.includes(text)));
 };

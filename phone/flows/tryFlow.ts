@@ -26,11 +26,10 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   return findViews(topLayerOf(page), phone.words(name), isMeant).length > 0;
 };
 
-/** Completes a form. Reports faults together with the command that reproduces them. */
+/** Completes a form. Reports faults together with the steps of the user. */
 export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'add'>) => {
   const walked: string[] = [];
-  const report = (text: string) =>
-    add({ page: `npm run phone -- signIn ${walked.map((step) => `"${step}"`).join(' ')}`, text });
+  const report = (text: string) => add({ page: walked.join(' > '), text });
   const { steps, shows } = flow;
   try {
     if (shows && (await isResultShown(phone, shows)))

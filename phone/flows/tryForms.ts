@@ -1,5 +1,6 @@
 import { bindDemoPhone, createDemoHistory } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
+import { commandOf, type Fault } from '../faults';
 import { startJob } from '../jobs';
 import { startPhone } from '../phone';
 import { signIn } from '../steps';
@@ -10,14 +11,19 @@ import { tryFlow } from './tryFlow';
 
 // Completes the forms of one area, or all actions of running bots, as a separate process.
 
-const { part, faults, end } = startJob();
-/** "bots 2" is the third part of the running bots. Others are "copies", or an area of forms. */
+const { part, faults: allFaults, end } = startJob();
+/**
+ * "bots 2" is the third part of the running bots. Others are "copies", an area of forms, or "wallet.move" for the forms of an area up
+ * to this one.
+ */
 const [area = '', botPart] = part.split(' ');
-const phone = await startPhone(
-  { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true },
-  await readBundle(),
-  faults,
-);
+const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };
+/** Kind of the current form. Forms can depend on earlier ones of their area, which are repeated to reproduce a fault. */
+let form = part;
+const faults = {
+  add: (fault: Fault) => allFaults.add({ ...fault, command: commandOf(phoneKind, ['forms', form]) }),
+};
+const phone = await startPhone(phoneKind, await readBundle(), faults);
 await bindDemoPhone(phone.sandbox.origin);
 await signIn(phone);
 
@@ -32,6 +38,7 @@ if (botPart) {
   createDemoHistory(phone.sandbox);
   for (const flow of formsOf(area)) {
     count++;
+    form = flow.change;
     await tryFlow(phone, flow, faults);
   }
 }

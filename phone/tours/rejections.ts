@@ -2,7 +2,7 @@ import { findPersistent } from '../findPersistent';
 import type { Outage } from '../network';
 import type { Phone } from '../phone';
 import { describeScreen } from './sight';
-import { type ButtonPath, follow, formatButtonPath, go, goToStart } from './ways';
+import { type ButtonPath, follow, formatButtonPath, goToStart } from './ways';
 
 // Tests pages during outages: first each endpoint fails by itself, then all of them. The rest of the page has to stay, and the
 // page has to say what has failed.
@@ -32,17 +32,12 @@ const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usua
   return asked();
 };
 
+/** Starts the last step of a path on which an endpoint fails: "Deposit > without /wallet/coins". */
 const without = 'without ';
+export const failingEndpointOf = (step = '') =>
+  step.startsWith(without) ? step.slice(without.length) : undefined;
 const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
-
-/** Follows the path of a reported fault. */
-export const walk = async (phone: Phone, path: ButtonPath) => {
-  const last = path.at(-1) ?? '';
-  if (last.startsWith(without))
-    await openWithout(phone, path.slice(0, -1), outageOf(last.slice(without.length)));
-  else if (!(await go(phone, path))) throw new Error('This way has gone.');
-};
 
 /** Texts without numbers, as numbers change. */
 const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(text) && !/\d/.test(text));
@@ -51,13 +46,14 @@ const errorText = /try again|could not|couldn't|can't|--|failed|connection|went 
 
 /**
  * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `rejected` has the
- * endpoints that other pages have already tested, and gets the new ones.
+ * endpoints that other pages have already tested, and gets the new ones. With `only`, it repeats the test of this endpoint.
  */
 export const failEachEndpoint = async (
   phone: Phone,
   page: ButtonPath,
   rejected: Set<string>,
   report: (text: string) => void,
+  only?: string,
 ) => {
   const openNormally = async () => {
     const asked = await openWithout(phone, page);
@@ -92,7 +88,8 @@ export const failEachEndpoint = async (
     return [...(await findPersistent(phone, findGaps)), ...loops];
   };
   const endpoints = [...new Set(normal.asked)].filter((endpoint) => !rejected.has(endpoint));
-  for (const name of normal.asked.length ? [...endpoints, everything] : []) {
+  const tested = normal.asked.length ? [...endpoints, everything] : [];
+  for (const name of only === undefined ? tested : [only]) {
     if (name !== everything) rejected.add(name);
     phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);

@@ -1,5 +1,6 @@
 import { bindDemoPhone } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
+import { commandOf, type Fault } from '../faults';
 import { startJob } from '../jobs';
 import { pageVariants } from '../openPage';
 import { startPhone } from '../phone';
@@ -7,17 +8,24 @@ import { signIn } from '../steps';
 import { describeSettledScreen } from './sight';
 import { pagesOf } from './tours';
 import { tryPage } from './tryPage';
-import { type ButtonPath, formatButtonPath, go, goHome, home } from './ways';
+import { type ButtonPath, formatButtonPath, go, goHome, home, isButtonPath } from './ways';
 
 // Runs one tour through the app, as a separate process.
 
-const { part, faults, end } = startJob();
+const { part, faults: allFaults, end } = startJob();
 const tour = Number(part);
+// Half of the tours use iPhones.
+const kind = { locale: 'en-US', isIPhone: tour % 2 === 1 };
+const faults = {
+  add: (fault: Fault) => {
+    const step = isButtonPath(fault.page) ? fault.page : `use:^${fault.page}$`;
+    allFaults.add({ ...fault, command: commandOf(kind, ['signIn', step]) });
+  },
+};
 const bundle = await readBundle();
 
 const start = async () => {
-  // Half of the tours use iPhones.
-  const phone = await startPhone({ locale: 'en-US', isIPhone: tour % 2 === 1 }, bundle, faults);
+  const phone = await startPhone(kind, bundle, faults);
   await bindDemoPhone(phone.sandbox.origin);
   await signIn(phone);
   return phone;

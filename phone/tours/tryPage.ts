@@ -4,7 +4,7 @@ import { findPersistent } from '../findPersistent';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
 import { pressAll } from './curiosity';
-import { failEachEndpoint } from './rejections';
+import { failEachEndpoint, failingEndpointOf } from './rejections';
 import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
 import { findDroppedDigits } from './typing';
 import { type ButtonPath, formatButtonPath, go, typed } from './ways';
@@ -49,6 +49,17 @@ export interface Done {
   /** Endpoints whose failure was tested. */
   rejected: Set<string>;
 }
+
+/** Follows the path of a reported fault, and repeats the check at its end. */
+export const repeatPath = async (phone: Phone, path: ButtonPath, faults: Pick<Faults, 'add'>) => {
+  phone.page = formatButtonPath(path);
+  const report = (text: string) => faults.add({ page: phone.page, text });
+  const endpoint = failingEndpointOf(path.at(-1));
+  if (endpoint !== undefined) return failEachEndpoint(phone, path.slice(0, -1), new Set(), report, endpoint);
+  const sight = await go(phone, path);
+  if (!sight) throw new Error('This path no longer exists.');
+  for (const text of await faultsOf(phone, sight, path)) report(text);
+};
 
 /** Runs all checks on a page: back button, all buttons, number fields, and failing requests. */
 export const tryPage = async (
