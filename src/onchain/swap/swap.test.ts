@@ -134,7 +134,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['found risky', '12% of this trade'],
     false,
   ],
-  ['a rejected quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['reject'], true],
+  ['a rejected quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
   [
     'nothing if the quote is rejected before the approval',
     {

@@ -134,7 +134,7 @@ test.each([
     { code: -109907, data: { incr_ex: 60 } },
     /Locked for your safety/,
   ],
-  ['PreSignInPage', 'Continue with Google', 'This sign-in was rejected', /was rejected/],
+  ['PreSignInPage', 'Continue with Google', 'This sign-in was refused', /was refused/],
 ] as const)(
   '%s shows an error if "%s" fails with %o, and can be retried',
   async (page, button, failure, text) => {

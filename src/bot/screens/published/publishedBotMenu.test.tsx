@@ -39,7 +39,7 @@ test('a moderator can pin a bot in each list they have the right for', async () 
 
   post.mockReturnValueOnce(throwError(() => ({ code: 403, message: 'Not today' })));
   await chooseEntry('Put it first among experts');
-  await screen.findByText(/^The exchange has rejected this/);
+  await screen.findByText(/^The exchange has refused this/);
   await chooseEntry('Put it first among experts');
   await screen.findByText('It now comes first among experts');
   expect(post.mock.lastCall?.[0].data).toMatchObject({

@@ -122,9 +122,9 @@ test.each([
   const texts: Record<string, string> = { Address: recipient, Amount: '3' };
   for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
   await waitFor(() => expect(isSendDisabled()).toBe(false));
-  expect(screen.queryByText(/would reject/)).toBeNull();
+  expect(screen.queryByText(/would refuse/)).toBeNull();
   await act(resolveRequest);
-  await screen.findByText(/would reject/);
+  await screen.findByText(/would refuse/);
 });
 
 test('shows no balance of the previous user', async () => {

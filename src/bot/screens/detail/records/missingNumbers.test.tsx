@@ -12,7 +12,7 @@ exchangeForTests();
 
 test('bot cards show no invented value for a missing one', async () => {
   // A bot may have no trigger price. One bot per response is enough, as rendering is slow.
-  const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, most: 1 };
+  const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, maxEntries: 1 };
   expect(await findInventedFigures(() => render(<BotOrderList />), list)).toEqual([]);
 });
 
