@@ -63,6 +63,7 @@ interface LineProps {
 }
 
 const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
@@ -70,6 +71,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const reverse = bot.exchangeReverseFSAOrder;
   const terms = {
     investment: (legsOf(bot) ?? reverse)?.investment ?? Number.NaN,
+    // Reverse arbitrages are invested in the coin itself.
     countsIn: reverse && base,
     price: usePrice(bot),
     base,

@@ -82,6 +82,7 @@ interface SelectedFiguresProps {
   isVisible: (figure: Figure) => boolean;
 }
 
+/** Figures that the user has selected for the cards in lists. */
 const SelectedFigures = ({ bot, figuresOf, isVisible }: SelectedFiguresProps) => {
   const { config } = useFGOrderConfig();
   return (

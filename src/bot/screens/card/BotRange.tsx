@@ -54,6 +54,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
 };
 
 const CopiedGridRange = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const isVisible = usePageActive();
   // The response updates the stored bot, which `useBotOrder` returns.

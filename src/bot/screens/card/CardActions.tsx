@@ -45,6 +45,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const bot = useBotOrder(id);
+  // `isBusy` starts with the checks and the confirmation, `isSent` with the request.
   const isBusy = useBusy(botLockKey({ id }));
   const isSent = useIsRequestSent(botLockKey({ id }));
   const isClosing = bot?.state === 'canceling';

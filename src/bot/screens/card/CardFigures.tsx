@@ -61,6 +61,7 @@ export const CardFigures = ({ figures, explain }: Props) => {
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
   const renderFigure = (figure: Figure, i: number) => {
+    // `explanation` names a sheet with the components of a profit, `meaning` is the text of a simple dialog.
     const { title, explanation, meaning: content } = figure;
     const showMeaning = () => showExplanation({ title, content });
     const openExplanation = explanation ? () => explain?.(explanation) : content && showMeaning;

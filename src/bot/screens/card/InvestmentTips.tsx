@@ -50,6 +50,7 @@ const InvestmentTip = ({ bot, text, storageKey, dismissedValue = '1' }: TipProps
 /** Dismissible tips about a futures grid's money, such as why its investment differs from the paid amount. */
 export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
+  // An adjustment of the range has changed the investment.
   const isChanged = useChangedInvestments().has(bot.id);
   const investCoin = bot.exchangeGridV4FuturesOrder?.invest_coin;
   if (!bot.isRunning) return null;
@@ -60,6 +61,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}
           storageKey="FULLY_HEDGING_BUBBLE_TIP_SHOW"
+          // This key stores whether to show the tip.
           dismissedValue="false"
         />
       )}

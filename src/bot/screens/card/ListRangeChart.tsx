@@ -17,6 +17,7 @@ const historyDays = 7;
 
 /** Range chart of a bot in a list. Reads the bot without live prices, so that it doesn't render with the card. */
 export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boolean }) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const isActive = usePageActive();
   const isVisible = useIsRowVisible(id) && isActive;

@@ -25,6 +25,7 @@ export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> })
     name: coinName(base),
     value: Number(percent),
   }));
+  // The figures of a basket bot include shares of its coins, which the chart already shows.
   const isInCoinChart = ({ title }: Figure) => coins.some(({ name }) => name === title);
   return (
     <SheetScrollView contentContainerStyle={{ gap: 16, paddingVertical: 16 }}>

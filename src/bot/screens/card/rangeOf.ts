@@ -44,6 +44,7 @@ const decimalsOf = (grids: readonly RangeChartGrid[]): number =>
 const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   if (bot.isRunning) return undefined;
+  // `latestPrice` is no longer updated after the end of a bot.
   if (futures) return displayedLatestPrice(futures);
   return hedge ? hedgePriceOf(hedge) : gridOf(bot)?.latestPrice;
 };

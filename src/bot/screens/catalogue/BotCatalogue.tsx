@@ -110,7 +110,7 @@ export const BotCatalogue = () => {
   const { cards, groups } = offers[market];
   const collapsedGroups = groups.filter(({ isOpen }) => !isOpen);
   const usersOf = (key: string, type?: string) => {
-    // On-chain grids run as spot grids of the newest version.
+    // On-chain grids run as spot grids of the newest version: older grids, which have the same name, aren't counted.
     if (key === menuKeys.onChainGrid) return users.getAlone('grid_v5');
     // New kinds have no user statistics yet.
     return type && !newEntries.has(key) ? users.get(type) : undefined;

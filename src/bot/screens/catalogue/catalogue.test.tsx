@@ -15,7 +15,7 @@ test('opens the form for dual investments with the settings of the selected entr
   expect(await screen.findByText(/"side":"DUAL_BASE"/)).toBeTruthy();
 });
 
-test('shows on-chain grids to users with early access to stock tokens', async () => {
+test('lists on-chain grids under "Dual" for users with early access to stock tokens', async () => {
   await simulate('user/white_lists', { us_token_vip_range: true });
   const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
   await user.click(screen.getByRole('tab', { name: 'Dual' }));

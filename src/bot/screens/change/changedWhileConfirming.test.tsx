@@ -270,6 +270,7 @@ const sheets = {
         profit_stop_type: 'price',
       }),
     open: open.showGridFuturesStartNow,
+    // Removing the trigger price starts the bot.
     choose: async () => '{"type":"condition","value":""}',
     confirmLabel: /^Start now$/,
   },

@@ -56,6 +56,7 @@ const RunningBotForm = <Props extends BotFormProps>({
   props: Props;
 }) => {
   const runningBot = useRunningBot(props);
+  // Opens the form again if another device has changed the bot.
   const formKey = useFormKey(botLockKey(props.order));
   return runningBot ? (
     <Form key={formKey} {...props} order={runningBot} />

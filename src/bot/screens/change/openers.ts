@@ -19,7 +19,7 @@ import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // adjust: range, interval and amount of trades
 
-/** For sheets that only require the bot. */
+/** For sheets that only require the bot, or are opened without their optional props. */
 type NoExtraProps = Record<never, never>;
 /** Changes the range of a futures grid. */
 export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'));
@@ -48,6 +48,8 @@ export const showBasket = botSheet(sheet('BasketSheet'));
 export const showRule = botSheet(sheet('RuleSheet'));
 export const showSlippage = botSheet(sheet('SlippageSheet'));
 
+// close: closing bots and selling their coins
+
 /** Closes a bot, or one of the two grids of a hedge, after showing the expected payout. */
 export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
   void sheet('closeBot')().then(
@@ -74,6 +76,8 @@ export const showFeeRate = botSheet(sheet('FeeRateSheet'));
 /** Creates a group, or changes an existing one. */
 export const showBotGroup = (group?: ExchangeOrder) => openLazySheet(sheet('BotOrderGroup'), { group });
 
+// leverage
+
 export const showLeverage = futuresGridSheet(sheet('Leverage'));
 
 // money: deposits, withdrawals and profits
@@ -81,7 +85,9 @@ export const showLeverage = futuresGridSheet(sheet('Leverage'));
 /** Adds money to a running bot or takes it out, for all kinds without a sheet of their own. */
 export const showMoney = botSheet<{
   direction: 'in' | 'out';
+  /** Undefined for the investment. */
   of?: 'margin' | 'profit';
+  /** The leader's transfer, which the user can repeat with a copy. */
   leader?: LeaderTransfer;
 }>(sheet('MoneySheet'));
 /** Margin and profit of a hedge, which its grids share. */

@@ -80,6 +80,7 @@ const purchaseOf = (bot: ExchangeOrder) => {
   return { base, purchase };
 };
 
+/** The simulated user already has a recurring plan. */
 const plan = async () => {
   const orderTypes = ['enhanced_aip'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
@@ -178,6 +179,7 @@ test.each(
     const user = userEvent.setup({ pointerEventsCheck: 0 });
     await testCase.fill(user);
     await testCase.changeOnSecondDevice(bot);
+    // Reading the bot updates the app's record of it.
     if (isSeen) await readLatest(bot);
     const button = await screen.findByRole('button', { name: testCase.button });
     // Some changes are checked by the server first.

@@ -69,6 +69,7 @@ export const InvestableBalance = (props: Props) => {
           symbol={convertiblePair}
           from={SwapFromType.grid_v4}
           available={available}
+          // The bot's coin is the base of the pair that converts dollars into it.
           quoteDisplay={convertiblePair.baseDisplay}
           onSuccess={enterReceivedAmount}
         />

@@ -26,6 +26,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
+  // Contains the current price and the liquidation price as rows without an amount.
   const rows = ladderRows(allOrders, props);
   const maxAmount = Math.max(0, ...allOrders.map(({ amount }) => toNumberOrZero(amount)));
   // The highest price comes first: longs start there, shorts at the lowest one.

@@ -26,7 +26,7 @@ interface Props extends DrawingProps {
 export const RangeChart = ({ days, until, height = 168, isVisible = true, ...props }: Props) => {
   const { isSmall = false, ...drawing } = props;
   const { range } = drawing;
-  // Grids with unknown limits can't be drawn.
+  // Grids with unknown limits can't be drawn. Those without an upper limit have no `top`.
   const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
   const Drawing = isSmall ? CompactRangeDrawing : RangeDrawing;
   const { pair, mode } = range;
@@ -43,6 +43,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   // The last candle starts before the bot ended.
   if (range.closedAt && until !== undefined) points.push({ time: until, price: range.closedAt });
   const last = points.at(-1);
+  // Without the price history, the grids are drawn at the latest price.
   const hasFailed = data === undefined && error !== null;
   return (
     <LeftToRight>

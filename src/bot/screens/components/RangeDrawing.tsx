@@ -154,6 +154,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
         ? areas.map(
             ({ from, to, fill, text: name }, i) =>
               to - from > minLabeledHeight && (
+                // "Sell" is at the top of the upper area, "Buy" at the bottom of the lower one.
                 <Text
                   key={name}
                   style={[style.name, { color: fill }, labelPositionOf(i === 0 ? from : to - labelHeight)]}

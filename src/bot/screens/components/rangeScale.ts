@@ -66,6 +66,7 @@ const drawnLevels = ({ gridType, count = 0, ...grid }: RangeChartGrid): number[]
 
 interface ScaleOptions {
   grids: readonly RangeChartGrid[];
+  /** Limits that must be visible. */
   ends: readonly number[];
   points: readonly PricePoint[];
   width: number;

@@ -44,13 +44,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
+  // Copies all bots of a trader instead of a single one.
   const isTraderCopy = listingOf(type)?.copiedBy === 'trader';
   const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // Pair for topping up the balance: the bot's coin for dollars, or the traded coin for dollars.
+  // Pair to top up the balance: buys the bot's coin with dollars, or sells the traded coin if the bot uses dollars.
   const otherCoin = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const dollarPair = useSymbolInfo(`${otherCoin}/USDT`);
 

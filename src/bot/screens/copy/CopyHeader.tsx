@@ -21,6 +21,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   // The bullet points include the leader's share.
   const points = longTermGridPoints(bot);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
+  // `ratios` is empty for copies of a single pair.
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   return (
     <View style={style.header}>

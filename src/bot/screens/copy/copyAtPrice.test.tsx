@@ -66,6 +66,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
       .mocked(confirmBot)
       .mock.calls.map(([sheet]) => sheet.rows.find(({ title }) => /iquidation/.test(title))?.value);
 
+  // Without a price, the copy is rejected before the confirmation.
   expect(latestPrice(bot.order)).toBeUndefined();
   expect(await copy(price)).toMatchObject({
     status: 'rejected',
@@ -98,7 +99,7 @@ test.each<[string, string, object, object?]>([
   ['the range', 'Calm waters', { low: 1 }],
   ['the number of rows', 'Calm waters', { number: 3 }],
   ['the trailing range', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
-])('if %s of %s has changed since it was loaded, no copy starts', async (_, name, changedFields, data) => {
+])('copies only unchanged settings (changed: %s of %s)', async (_, name, changedFields, data) => {
   const bot = await readPublished(name);
   const { base: b, quote: q } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));

@@ -80,6 +80,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
   const candles = useCandles();
   const [unansweredCount, setUnansweredCount] = useState(0);
+  // The bot whose settings are copied, if any.
   const value = params.params?.value;
   const { isBasket } = kind;
   // Prices in the settings only apply to the pair of the original bot.
@@ -87,6 +88,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const start: StartBot = async (bot) => {
     // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
+    // `showMaintenance` returns true if it has opened a sheet with the reason.
     if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { status: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);
     const { summary } = botWithShare;

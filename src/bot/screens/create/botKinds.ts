@@ -80,6 +80,7 @@ const formKeys = byKind<FormKey | undefined>({
   bitfinex_certificate: undefined,
 });
 
+/** Finds a kind by its own key, or by the type of a bot. */
 export const findBotKind = (key?: string): BotKind | undefined => {
   const name = formKeys(key) ?? key;
   return botKinds.find((kind) => kind.key === name);

@@ -112,7 +112,7 @@ test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['an order in parts at any price', 'twap', twapOrder, 63_000, 'sent'],
   ['an arbitrage with a similar price', 'fsa', undefined, 60_100, 'sent'],
   ['an arbitrage with a changed liquidation price', 'fsa', undefined, 57_000, 'not sent'],
-])('%s', async (_, key, data, price, expected) => {
+])('validates the price again after the confirmation: %s', async (_, key, data, price, expected) => {
   const { requestCount } = await startAfter(key, data, async () => setPrice(price));
   expect(requestCount).toBe(expected === 'sent' ? 1 : 0);
 });

@@ -165,7 +165,7 @@ test('copies the number of trades after which a coin-margined neutral grid ends'
   });
 });
 
-test('uses suggested levels unchanged, and sets the category of on-chain pairs', () => {
+test('suggested grids are arithmetic, and grids of on-chain pairs have a category of their own', () => {
   const order = orderOf(grid);
   const draft = draftOf({ kind, seed: { order } });
   const range = { bottom: '100', top: '200', row: '10' };

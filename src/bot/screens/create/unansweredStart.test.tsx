@@ -11,6 +11,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 vi.mock('./confirmBot', () => ({ confirmBot: () => of(true) }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 vi.mock('@/bot/create/checks/pairState', () => ({ checkPairStates: () => true }));
+// The app can't find out whether the bot was created.
 vi.mock('@/bot/create/findCreated', () => ({ findCreated: () => throwError(() => new Error('No line')) }));
 
 const pair = { base: 'BTC', quote: 'USDT' };

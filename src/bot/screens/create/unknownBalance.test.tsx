@@ -61,6 +61,7 @@ test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string,
     await screen.findByText(warning, {}, { timeout: 5000 });
     rerender(formWith(undefined));
     expect(screen.queryByText(/too low/)).toBeNull();
+    // The last button creates the bot.
     expect(screen.getAllByRole<HTMLButtonElement>('button').at(-1)?.disabled).toBe(true);
   },
 );

@@ -25,6 +25,7 @@ beforeAll(() => {
   dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT'));
 });
 
+/** Fixed pair of moon grids. */
 const moon = { base: 'BTC.PERP', quote: 'USDT' };
 
 test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>([

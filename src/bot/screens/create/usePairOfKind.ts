@@ -47,6 +47,7 @@ export const usePairOfKind = (
     };
   });
   const usdtPair = useSlice(futureUsdtSymbolInfo);
+  // Pairs selected on the trading pages.
   const tradedPairs = {
     spot: useSlice(exchangeSymbolInfo),
     futures: usdtPair,

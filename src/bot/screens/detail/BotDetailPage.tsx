@@ -104,6 +104,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
 
 /** Opens the public page of the bot that this copy follows. */
 const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
+  // Updates the title of the action after a change of language.
   useLocale();
   const { accent } = useTheme();
   const leader = botActionsFor(bot).find(({ key }) => key === 'leader');

@@ -136,7 +136,7 @@ test('shows the invested amount, also if all of it has bought coins', async () =
 test.each([
   ['0.0007', 'BTC was bought for 51.20 USDT'],
   ['-0.0007', '51.20 USDT was taken out'],
-])('describes a withdrawal from a spot grid that changed its balance by %s BTC', (baseAmount, text) => {
+])('describes a spot grid whose balance changed by %s BTC and -51.20 USDT: %s', (baseAmount, text) => {
   const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);

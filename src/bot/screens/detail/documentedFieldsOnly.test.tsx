@@ -20,7 +20,7 @@ const first = async (type: string) => {
   return bot;
 };
 
-test('ranks grids without a kind, and rejects instead of returning empty lists of other bots', async () => {
+test('treats ranked bots without a kind as grids, and rejects other lists instead of returning empty ones', async () => {
   await simulate('responses', { kind: 'noAssumedFields' });
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));

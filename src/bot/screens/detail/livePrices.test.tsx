@@ -25,7 +25,7 @@ const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>,
   // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
-test('updates the first action of a waiting grid with the price', async () => {
+test('offers to start a waiting grid sooner once the price exceeds its opening limit', async () => {
   const { originOrderData } = await firstBotOf('grid_v5');
   const waitingFields = {
     status: 'openPosition',
@@ -45,7 +45,7 @@ test('updates the first action of a waiting grid with the price', async () => {
   expect(screen.queryByText('Add money')).toBeNull();
 });
 
-test('validates the pause price against the live price', async () => {
+test('rejects an upper pause price that the live price has passed', async () => {
   const grid = await firstBotOf('future_grid_v4');
   pushPrice(grid, 100);
   render(<SheetHost />);

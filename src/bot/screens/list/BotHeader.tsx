@@ -48,7 +48,7 @@ const all = 'all';
 export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }: Props) => {
   const num = useNum();
   const st = useStr();
-  // The server filters by the perpetual's own symbol, although its bots are titled like the spot pair.
+  // `true` adds the market to the name: the list also contains bots for the perpetual, which are titled like the spot pair.
   const nameOf = useSymbolDisplayName(true);
   const style = useStyle(styles);
   const { accent } = useTheme();

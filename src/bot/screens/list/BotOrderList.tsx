@@ -79,6 +79,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
   useListPrices(list.listData);
+  // Logs updates of the listed bots for support.
   useLoggedPushes(filter.orderType, ids);
   useRefreshAfterClosing(list.listData);
   useRefreshCopyBotOrderList(ids);

@@ -97,15 +97,18 @@ test('shows the public name of a bot, and its pair in addition', () => {
 test.each([
   [undefined, ['Futures', '5x']],
   ['trader_copy', ['Futures']],
-])('shows market and leverage of a futures copy, if its coins have one (%s)', (cate_type, lastTags) => {
-  const coins = [
-    { base: 'BTC3L', is_leverage: true },
-    { base: 'BTC', leverage: '5' },
-  ];
-  const copy = botOf('smart_copy', { market: 'perpFutures', trade_type: 'futures', cate_type, coins });
-  const { tags = [] } = botPoster(copy, { isSecret: false });
-  expect(tags.slice(-lastTags.length)).toEqual(lastTags);
-});
+])(
+  'shows the market of a futures copy, and its leverage unless it follows a trader (%s)',
+  (cate_type, lastTags) => {
+    const coins = [
+      { base: 'BTC3L', is_leverage: true },
+      { base: 'BTC', leverage: '5' },
+    ];
+    const copy = botOf('smart_copy', { market: 'perpFutures', trade_type: 'futures', cate_type, coins });
+    const { tags = [] } = botPoster(copy, { isSecret: false });
+    expect(tags.slice(-lastTags.length)).toEqual(lastTags);
+  },
+);
 
 test('shows the coins of a basket by size, unless its settings are hidden', () => {
   const shares = { BTC: 0.1, ETH: 0.2, SOL: 0.3, DOGE: 0.4 };

@@ -38,6 +38,7 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
   return {
     ...poster,
     title,
+    // Replaces the first tag, which is the kind of the bot.
     tags: [$st(publishedKindName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
     main: {
       label: $st('copy_bot_list_bot_lasting_roi'),

@@ -24,6 +24,7 @@ test('warns about a low balance for the next purchase, but not in lists', () => 
   vi.useFakeTimers();
 
   const { rerender } = render(<OrderCardProgressItem next={purchaseFor(101)} />);
+  // Balances are requested by a timer.
   act(() => vi.advanceTimersByTime(1000));
   expect(balanceRequest).not.toHaveBeenCalled();
   expect(isWarned()).toBe(false);

@@ -50,7 +50,7 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
     'In 30 min: BTC for 30 USDT',
   ],
   ['a sale in parts', botOf('twap', { ...twapSettings, side: 'sell' }), 0, 0, 'In 02 h 00 min: 30 BTC sold'],
-])('%s', (_, bot, hours, progress, text) => {
+])('shows the progress and the remaining time until the next trade: %s', (_, bot, hours, progress, text) => {
   const next = nextPurchaseOf(bot);
   if (!next) throw new Error('Nothing comes next');
   const state = progressAt(next, start + hours * hour);

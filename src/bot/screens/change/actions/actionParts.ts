@@ -22,12 +22,14 @@ export const add = (run: ActionHandler): Action => ({
   icon: Plus,
   run,
 });
+/** Withdraws a part of the investment. */
 export const takeOut = (run: ActionHandler): Action => ({
   key: 'takeOut',
   title: $st('bot_money_take'),
   icon: Minus,
   run,
 });
+/** Withdraws the profit. */
 export const payOut = (run: ActionHandler): Action => ({
   key: 'payOut',
   title: $st('redeem_grid_profit'),

@@ -148,7 +148,7 @@ export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOp
       ...reverseActions(bot),
       ...textActions,
     ];
-  // Strategies of a lead bot share its money.
+  // Strategies of a lead bot share its money, so they have no transfers of their own.
   const specificActions = (kind?.own?.(bot, isWaitingForPrice) ?? []).filter(
     ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );

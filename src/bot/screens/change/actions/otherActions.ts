@@ -52,12 +52,14 @@ export const moneyActions = (bot: ExchangeOrder): Actions => {
 };
 
 export const arbitrageActions = (bot: BotOf<'fsa' | 'cm_fsa'>): Actions => {
+  // A pending change of the position can only be interrupted.
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
   const fundActions = [
     ...moneyActions(bot),
     payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
   ];
+  // Coin-margined arbitrages have no leverage, so there is no margin to change.
   if (bot.orderType === 'cm_fsa') return fundActions;
   return [...fundActions, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };

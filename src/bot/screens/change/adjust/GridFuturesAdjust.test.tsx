@@ -56,6 +56,7 @@ test('keeps a range that is typed while the options for the previous one load', 
     leaderProfitShare: '0',
   };
   const loadedOptions = { resetOptions: { optionInfos: [option] }, noResetOptions: null } as never;
+  // These options still belong to the lower limit of 48,000.
   act(() => optionsResponse.next(loadedOptions));
   await expect.poll(() => nextButton.getAttribute('aria-busy')).toBe('false');
   expect(screen.getAllByRole('textbox')[0]).toHaveProperty('value', '45000');

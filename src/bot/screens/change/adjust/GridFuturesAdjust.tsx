@@ -108,6 +108,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     if (!validRange || !check.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
+      // `noResetOptions` keep the original investment after a loss.
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
         ...validRange,
         // Includes the profit at the latest price.

@@ -41,6 +41,7 @@ const RuleSheet = ({ order, onDone }: BotFormProps) => {
       title={st('rebalance_when')}
       action={st('bot_basket_button')}
       isDisabled={
+        // No option of the visible tab is selected, or it is the current one.
         rule.mode !== selectedMode ||
         (currentRule.mode === selectedMode && currentRule[field] === rule[field])
       }

@@ -35,6 +35,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
   const isRecommended = selectedOption === 'advised';
+  // The server ignores `min` and `max` here.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const isInvalid = !isRecommended && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {

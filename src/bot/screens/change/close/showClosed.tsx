@@ -72,6 +72,7 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { hasEnded, returned, rows } = useResult(closedBot);
+  // Entry about the closing in the bot's public feed, which the user can explain.
   const { data: closeAction } = useQuery({
     ...findNewAction(closedBot.bot, 'close'),
     enabled: hasEnded && !side && supportsPublishing(closedBot.bot),

@@ -105,6 +105,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
               text: st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
+            // The warning about the stop-loss includes this.
             risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: st('running_reinvest_counted') },
             { text: st('running_reinvest_note') },
           ]}

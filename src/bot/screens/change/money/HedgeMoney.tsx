@@ -47,6 +47,7 @@ const textsByOperation = {
 const minUnit = 1e-8;
 const nothingToTake = 'grid_futures_can_not_withdraw_info';
 
+/** Preview of the transfer. Both hooks are always called; the one that gets no amount sends no request. */
 const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation, amount: string) => {
   const isProfit = way === 'takeProfit';
   const direction = way === 'addMargin' ? 'in' : 'out';
@@ -67,6 +68,7 @@ const HedgeMoney = ({
     order,
     initialOperation === 'addMargin' ? 'in' : 'out',
   );
+  // Tabs switch between adding and withdrawing margin.
   const way = initialOperation === 'takeProfit' ? initialOperation : isAdding ? 'addMargin' : 'takeMargin';
   const { quote: coin } = order;
   // Profits have 8 decimals.

@@ -33,13 +33,13 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const st = useStr();
   const num = useNum();
   const { base, quote } = order;
-  const [wallet, setWallet] = useState(quote);
+  const [payCoin, setPayCoin] = useState(quote);
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
     base,
-    quote: wallet,
+    quote: payCoin,
   });
   /** The transferred coin. For coin-margined grids, users can also pay in dollars. */
-  const coin = isAdding ? wallet : quote;
+  const coin = isAdding ? payCoin : quote;
   const paysInDollars = coin !== quote;
   const canPayInDollars = isAdding && isPureCMModeByOrder(order);
   const spotPair = useSymbol(quote, dollar, canPayInDollars);
@@ -127,9 +127,9 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
             key: name,
             title: st('margin_setting_pay', { coin: name }),
           }))}
-          chosen={wallet}
+          chosen={payCoin}
           onChoose={(name) => {
-            setWallet(name);
+            setPayCoin(name);
             setAmount('');
           }}
           style={pillsStyle}

@@ -66,6 +66,7 @@ test('accepts the minimum that it shows, which applies to the investment only', 
   const add = () => screen.getByRole('button', { name: /^Add [\d.]+ USDT/ });
   await waitFor(() => expect(add()).toHaveProperty('disabled', false));
 
+  // Margin has no minimum.
   act(discardSheets);
   act(() => open.showMoney(bot, { direction: 'in', of: 'margin' }));
   await userEvent.type(await screen.findByRole('textbox'), '1');

@@ -40,6 +40,7 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
     startTransfer(),
     startTransfer(),
   ];
+  // Less than the time after which the sheet closes by itself.
   vi.advanceTimersByTime(3000);
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');

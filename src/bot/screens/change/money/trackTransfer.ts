@@ -13,7 +13,7 @@ import { isRecord } from '@/network/values';
 interface TransferTexts {
   type: TransferType;
   direction: 'in' | 'out';
-  /** Quote coin of the bot. */
+  /** Coin of the amounts in error texts. */
   coin: string;
   done: string;
   failed: string;
@@ -32,6 +32,7 @@ const showRejection = (error: unknown, { type, direction, coin }: TransferTexts)
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
   // For deposits, the toast can offer to top up the balance.
   if (direction === 'in') showErrorToast(error, text);
+  // Shown for 4 seconds.
   else toast(text, 4000);
 };
 

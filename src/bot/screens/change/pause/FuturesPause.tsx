@@ -53,6 +53,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
     upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
     lower: numberFieldValue(grid.trigger_pause_price_down_for_ui),
+    // Prices that were typed before the sheet was closed, but not sent.
     ...pausePriceDrafts.get(order.id),
   }));
   const changePausePrice = (side: keyof PausePrices, text: string) => {

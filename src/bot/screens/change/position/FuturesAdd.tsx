@@ -74,6 +74,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     ...check,
     after: st('grid_futures_deposited_es_liqui_price'),
   });
+  // A new addition replaces the pending one.
   const hasPendingAddition = grid.invest_in_triggers.length > 0;
   const amountText = num(amount, { coin });
   const moneyText = (value?: string, rounding?: 'ceil' | 'floor') =>

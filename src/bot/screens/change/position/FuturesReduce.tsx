@@ -44,6 +44,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
   const maxAmount = limits.info?.max_amount;
+  // A conflicting stop-loss is removed before the change, so that it can't come too late.
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
@@ -65,6 +66,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
     const outcome = await reducePosition(
       order,
       reduction,
+      // Asks for a confirmation if the loss leaves nothing to pay out.
       () =>
         AlertOb({
           title: st('bot_reduce_loss_title'),

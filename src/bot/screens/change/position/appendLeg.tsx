@@ -27,7 +27,6 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return undefined;
   const enteredLeg = await firstValueFrom(
-    // The sheet is 650 pixels high.
     showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
       <LegSheetWithBalance
         isAppended

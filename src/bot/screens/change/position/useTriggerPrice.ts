@@ -19,6 +19,7 @@ const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, '
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   const isFullyCovered = isHedged(grid);
   const problemKey = checkTriggerPriceInput({
+    // An unreadable price is rejected like a price of 0.
     price: typed && (price ?? '0'),
     currentPrice: latestPrice(symbol),
     liquidationUp: isFullyCovered ? undefined : grid.estimate_liquidation_price_up,

@@ -19,6 +19,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
+  /** Maximum slippage. */
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);

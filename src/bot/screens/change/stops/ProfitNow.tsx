@@ -15,6 +15,7 @@ interface Props {
 
 /** Live profit of a bot. Separate, so that the rest of the sheet does not render with each price. */
 export const ProfitNow = ({ id, of = 'all' }: Props) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
   const bot = useBotWithProfit(id);

@@ -91,6 +91,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     // If the price has passed the trigger in the meantime, the grid would wait for it to return.
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
+    // "0" removes the delay, undefined stands for grids without delays.
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
     const { status } = await changeGridStop(
       initialOrder,

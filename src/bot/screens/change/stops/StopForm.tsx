@@ -44,7 +44,8 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       onCancel={onDone}
       onReset={
         level.value || high.value
-          ? () => void submit({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
+          ? // An empty price removes the stop.
+            () => void submit({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
           : undefined
       }
     />

@@ -454,6 +454,7 @@ test('reports a changed delay only if the server has received it', async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
   const bot = { id, orderType: kinds.spotGrid };
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
+  /** Sets a stop-loss with this delay. */
   const after = async (delay: string) =>
     changeGridStop(
       await read(bot),

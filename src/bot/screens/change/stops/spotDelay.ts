@@ -44,9 +44,11 @@ const initialDelay = async (type: ChangeTriggerPriceType, grid: GridWithStop): P
   if (type === ChangeTriggerPriceType.triggerPrice) return noDelay;
   const isStopLoss = type === ChangeTriggerPriceType.stopLoss;
   const currentDelay = currentDelayOf(grid, type);
+  // The stored delay of a stop-loss only counts if the stop-loss is set.
   if (currentDelay !== undefined && (!isStopLoss || grid.stop))
     return { isDelayed: true, delay: String(currentDelay) };
   if (!isStopLoss) return noDelay;
+  // New stop-losses are delayed by default. Existing ones without a delay only get one if the user chose it last time.
   if (!grid.stop) return (await readChoice(lastChoiceKey)) ?? { isDelayed: true, delay: '5' };
   const lastChoice = await readChoice(lastChoiceWithStopKey);
   return lastChoice?.isDelayed ? lastChoice : noDelay;

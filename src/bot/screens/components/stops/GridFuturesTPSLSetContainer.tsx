@@ -40,6 +40,7 @@ interface Props {
   initial: StopDraft;
   /** Displayed pair. */
   displayedPair: ExchangeSymbol;
+  /** Coin of the bot's profit and payout. */
   coin: string;
   rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
   /** Limit orders are only available for positions of futures grids. */
@@ -47,7 +48,7 @@ interface Props {
   /** The bot can pay out dollars instead of its own coin. */
   offersDollars?: boolean;
   isBusy?: boolean;
-  /** `problemNow` validates the stop again, as the price keeps moving. */
+  /** Called with the new stop. `problemNow` validates it again, as the price keeps moving. */
   onEnterBack: (result: StopResult, problemNow: () => string | undefined) => void;
   onCancel: () => void;
   /** Removes the current stop. */

@@ -31,6 +31,7 @@ export const neutralGridRows = (
     expectedProfit && expectedProfit.ratio * 100,
   );
   const { min, max } = getNoTrendTPPriceRange(grid) ?? {};
+  // Coin-margined pairs are displayed with inverted prices, which reverses their order.
   const nextPrices = [min, max]
     .flatMap((price) => parseRealPriceToDisplay(price, displayedPair.precision, grid.mode) ?? [])
     .toSorted((a, b) => Number(a) - Number(b));

@@ -50,7 +50,7 @@ test.each([
   expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: expectedModel });
 });
 
-test('applies a percentage stop-loss to losses', async () => {
+test('saves a percentage typed for a stop-loss as a negative fraction', async () => {
   const onSet = renderSheet('sl', { loss_stop: '90' });
   await userEvent.click(screen.getByRole('tab', { name: 'Profit in %' }));
   await userEvent.type(screen.getByLabelText('Profit in %'), '10');
@@ -61,7 +61,7 @@ test('applies a percentage stop-loss to losses', async () => {
 test.each([
   ['price', 'market', ''],
   ['price_limit', 'limit', '89'],
-])('reads the order type of a stop with type %s from that type', (loss_stop_type, closesAt, limit) => {
+])('stop type %s decides whether a stored limit price applies', (loss_stop_type, closesAt, limit) => {
   const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
   expect(currentStopDraft(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
 });

@@ -61,7 +61,7 @@ test.each<[string, Case, object]>([
     { price: '', stopLossHigh: '220', delay: '30', stop_type: 'price_limit', limitHighPrice: '221' },
   ],
   ['no delay without a stop', { draft: { isDelayed: true, delay: '30' } }, { price: '', delay: '' }],
-])('%s', (_name, stopCase, result) => {
+])('converts %s into the values for the request', (_name, stopCase, result) => {
   const { draft, stopSubject } = createCase(stopCase);
   expect(stopResult(draft, stopSubject)).toMatchObject(result);
 });

@@ -38,8 +38,8 @@ import { liquidationOf } from './liquidation';
 import { MarketsNow } from './MarketsNow';
 
 /**
- * Form for two markets: the bot buys the coin on one (`symbol`), and sells it on the other (`perpetual`), which the server calls
- * `swap`.
+ * Form for two markets: the bot buys the coin on one (`symbol`), and shorts its perpetual on the other. `perpetual` is the pair in
+ * the market catalogue, `swap` the same one with its name in requests.
  */
 const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
@@ -110,11 +110,13 @@ const ArbitrageFields = (
           orderType: kind.type,
           spotSymbol: symbol,
           swapSymbol: swap,
+          // Unsupported pairs have no form.
           isValidSymbol: true,
           invest: selection.invest,
           minInvest,
           balance: selection.balance,
           leverage: selection.leverage,
+          // A loss of 1% is sent as "-0.01".
           priceDiffLimit: selection.loss && new SafeDecimal(selection.loss).div(-100).toFixed(),
         });
         return {

@@ -17,6 +17,7 @@ export const arbitrageSummary = (
 ): Summary => {
   const coin = coinName(String(request.spotQuote));
   return {
+    // Only the liquidation price depends on the start price.
     startsAt: liquidation === undefined ? undefined : price,
     rows: [
       {

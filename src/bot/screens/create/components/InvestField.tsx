@@ -115,6 +115,7 @@ export const CheckedInvestField = ({
   isPressed,
   ...field
 }: Omit<Props, 'problem'> & { isPressed: boolean }) => {
+  // Updates the error text after a change of language.
   useLocale();
   return <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />;
 };

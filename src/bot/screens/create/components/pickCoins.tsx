@@ -141,6 +141,7 @@ const CoinSheet = ({
         hint={st('bot_create_coins_search')}
         text={search}
         onChange={setSearch}
+        // Neither focuses the field nor shows a cancel button.
         isOpen={false}
         onCancel={() => setSearch('')}
         style={{ paddingHorizontal: 0 }}

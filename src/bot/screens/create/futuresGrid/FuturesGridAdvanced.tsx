@@ -21,6 +21,7 @@ interface Props {
   /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
   displayedPair: ExchangeSymbol;
+  /** Displayed direction. Coin-margined pairs are traded in the opposite one. */
   trend: GridFuturesTrend;
   /** Supports a trailing range. */
   canMove: boolean;

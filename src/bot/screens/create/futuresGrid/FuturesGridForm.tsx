@@ -76,7 +76,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     hasMoon: isDollar && tab === long,
   });
   const { shape } = offer;
-  // Regular futures grids can have a moon grid as a suggestion.
+  // Moon grids, which have a very wide range, can also be a suggestion for regular futures grids.
   const isMoon = offer.option?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(offer.option);
   const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;

@@ -88,7 +88,6 @@ export const FuturesStops = (props: Props) => {
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
-    // The sheet is 650 pixels high.
     showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}

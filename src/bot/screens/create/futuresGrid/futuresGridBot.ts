@@ -46,6 +46,7 @@ export const subjectAt = (
 
 /** Estimated risk shown in the summary. Undefined while loading. */
 interface Risk {
+  /** Text for the summary. */
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
   split?: EstimatedSplit;
@@ -58,7 +59,7 @@ interface BotContext {
   displayedPair: ExchangeSymbol;
   /** Available balance. Undefined while loading. */
   available?: string;
-  /** Limits and estimates displayed in the form. */
+  /** Limits of the investment, and estimates displayed in the form. */
   terms: { fee?: Numeric; least: string; most: string } & Risk;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
@@ -95,6 +96,7 @@ export const futuresGridBot = (
     split: terms.split,
     isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
   }),
+  // `selectedGrid` contains the settings and the values of `now`.
   build: (selectedGrid) => {
     const { price, available, isClosed, liquidationPrices } = selectedGrid;
     if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));

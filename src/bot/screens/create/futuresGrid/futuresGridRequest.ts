@@ -26,6 +26,7 @@ export interface TrailingSettings {
   movingIndicatorInterval?: string;
   /** Number of candles. */
   movingIndicatorParam?: string;
+  /** How far the price must leave the range before the range moves, as a fraction. */
   movingTrailingUpParam?: string;
 }
 

@@ -48,6 +48,7 @@ export const kinds = [
     pair: 'coinMargined',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.customType === 'hedging',
   },
+  // Must precede `FuturesMoonGrid`, which also matches these bots.
   {
     ...grid,
     key: 'FuturesMoonGridForEB',

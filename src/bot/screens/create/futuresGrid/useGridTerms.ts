@@ -39,6 +39,7 @@ export const useGridTerms = (
   );
   const { data: info, isLoading } = useGridV4FuturesTradeInfo(
     hasRange && isPositive(grid.invest) ? request : undefined,
+    // Unlike the limits, the estimates must match the current price.
     price,
   );
 

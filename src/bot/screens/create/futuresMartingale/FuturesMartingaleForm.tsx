@@ -190,6 +190,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           onChange={updateDraft}
           symbol={symbol}
           canBeAmount
+          // Without a step to check, this returns only the limits.
           limits={checkMTGFuturesPriceScale(draft.priceScaleType, '', symbol.precision)}
         />
       )}

@@ -27,11 +27,14 @@ const emptyDraft = {
   safetyOrders: '5',
   /** Size of each order in relation to the previous one. */
   volumeScale: '1.5',
+  /** Profit of each round, in percent. */
   takeProfit: '1',
   condition: '',
+  /** Highest and lowest price at which the bot trades. */
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
   signal: startImmediately,
+  /** Total profit or loss at which the whole bot ends, in percent. */
   profitStop: '',
   lossStop: '',
   invest: '',

@@ -14,7 +14,7 @@ interface Props {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   symbol: ExchangeSymbol;
-  /** Available ratios of the loan to the user's own money. */
+  /** Available leverages. For loan grids, these are ratios of the loan to the user's own money. */
   leverages: readonly number[];
   /** A loan grid only trades with the loan, and the user's coins are the collateral. */
   isLoan: boolean;

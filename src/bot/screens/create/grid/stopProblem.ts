@@ -55,6 +55,7 @@ export const stopLossProblem = (
           ],
         ],
   );
+  // Bots with a loan must reach their stop-loss before they would be liquidated.
   return priceProblem ?? lateStopProblem(level, trend, liquidation);
 };
 

@@ -39,6 +39,7 @@ import { LegCard } from './LegCard';
 import { LegSheetWithBalance } from './LegSheetWithBalance';
 import { useHedgeInfo } from './useHedgeInfo';
 
+/** Stops of a hedge are displayed like those of a long grid. */
 const trend = GridFuturesTrend.long;
 
 /** Form for hedge bots: a long and a short grid for the same pair with shared margin. */
@@ -63,7 +64,6 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   );
 
   const open = (side: HedgeSide) => {
-    // The sheet is 650 pixels high.
     showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}

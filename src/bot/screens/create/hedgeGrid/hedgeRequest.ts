@@ -49,6 +49,7 @@ export const remainingLimitFor = (
   hedge: Hedge,
   maxTotal?: Numeric,
 ): SafeDecimal | undefined =>
+  // The extra margin doesn't count towards the limit.
   isPositive(maxTotal)
     ? SafeDecimal.max(
         0,
@@ -56,7 +57,7 @@ export const remainingLimitFor = (
       )
     : undefined;
 
-/** Both grids end together with market orders, and are paid out in dollars. */
+/** Stop of the whole bot. It has no order type or payout coin: both grids end with market orders and are paid out in dollars. */
 const stopFields = (
   name: 'profit_stop' | 'loss_stop',
   stop: StopResult | undefined,

@@ -73,6 +73,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { accent } = useTheme();
+  // Orders can have their own take-profits. Otherwise, the column is omitted.
   const hasProfits = rows.some(({ tp }) => tp !== undefined);
   const add = () => {
     const lastRow = rows.at(-1);
@@ -96,6 +97,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
       run: () => onChange(rows.slice(0, -1)),
       isDisabled: rows.length < 2,
     },
+    // Saves the table, or loads a saved one.
     {
       name: st('martingale_books'),
       Icon: Bookmark,

@@ -88,12 +88,13 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
+  // Copied bots with several coins have no investment yet: asks the user to enter it.
   useEffectOnce(() => {
     if (isMulti && seed) toast(st('trading_order_invest_money_title'));
   });
 
   const hasTooFewCoins = isMulti && bot.coins.length < 2;
-  // Errors except those of the investment, which has its own.
+  // Errors except those of the investment, which has its own. The amounts are placeholders.
   const problem = isPressed
     ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
     : undefined;

@@ -64,6 +64,7 @@ export const emptyDraft = {
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
   signal: startImmediately,
+  /** Total loss at which the bot ends, or loss of the current round alone, in percent. */
   stopLoss: '',
   unrealizedStopLoss: '',
   maxActiveCoins: '',

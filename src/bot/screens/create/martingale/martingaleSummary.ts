@@ -94,6 +94,7 @@ export const martingaleSummary = (
         value: formatRequestNumber(leverage, { precision: 0 })?.concat('x'),
       },
       {
+        // Undefined for custom tables, in which each order has its own step.
         title: $st('martingale_price_step'),
         value: isFixed ? price(coin.price_scale_param) : percent(coin.price_scale_param),
       },

@@ -138,6 +138,7 @@ test("omits settings of a copied futures martingale that don't fit the current p
     return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...amounts, currentPrice }) };
   };
   expect(copyAt(60_000).copy).toEqual(request);
+  // Below the lower limit of the range.
   const laterCopy = copyAt(40_000);
   expect(laterCopy.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
   expect(laterCopy.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();

@@ -86,6 +86,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     precision,
   );
   const maxInvestment = useMaxInvestment({
+    // Only signals for futures have a maximum.
     symbol: signal?.leverage ? symbol.symbol : '',
     leverage,
     perUnit: leverage,

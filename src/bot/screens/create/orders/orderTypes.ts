@@ -46,6 +46,7 @@ interface OrderType {
   requestOf: (order: Order) => OrderRequest;
 }
 
+/** For amounts in the coin that is spent. */
 const unitCost = () => new SafeDecimal(1);
 const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 

@@ -58,6 +58,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
           />
           <SwitchRow
             title={st('rebalance_for_profit')}
+            // Also requires a minimum return, which is selected below.
             value={rule.isForProfit}
             onChange={(isForProfit) => change({ isForProfit })}
           />

@@ -34,6 +34,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // The server ignores `min` and `max` here.
   const recommended: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setCustom = () =>

@@ -59,6 +59,7 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
     rule: noRule,
     takeProfit: '',
     stopLoss: '',
+    // The server ignores `min` and `max` here.
     slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
     invest: enteredAmountOf(seed, quote),
     ...(bot && copiedSettings(bot, quote)),

@@ -35,6 +35,7 @@ import { recurringSummary } from './recurringSummary';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
   coins: readonly CoinShare[];
+  /** Settings of single coins that differ from the plan, with the keys of the pairs. */
   own: NonNullable<Purchase['own']>;
 };
 

@@ -26,6 +26,7 @@ export const recurringSummary = (
         title: $st('recurring_first'),
         value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
       },
+      // Different intervals have no common amount. For a single coin, the row below contains the amount.
       { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
       ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {
         const coin = coinName(String(base));

@@ -31,6 +31,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   return (
     <View>
       {bots.some(({ type }) => arbitrages.some((kind) => kind === type)) ? (
+        // Includes a link to the history of arbitrage bots.
         <ArbitrageOrderHeader title={title} count={bots.length} />
       ) : (
         <Text style={style.title}>{title}</Text>

@@ -41,6 +41,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
         <OpenOrdersTab bot={copy} isVisible />
       </>,
     );
+    // The leader's profit share.
     await screen.findByText('10%');
     // Name and leader of the followed bot.
     await screen.findByText(`${isolatedName(bot.name)} by ${bot.leader}`);

@@ -15,6 +15,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.symbol);
+  // Market signals that can start the rounds of a martingale.
   const { listed } = useRoundSignal(bot, isVisible);
   // Bots of a copy follow their leader: users can't change them.
   const canChange = bot.isRunning && !isCopiedStrategy(bot);
@@ -33,6 +34,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
     <ScrollView contentContainerStyle={style.page}>
       {rows.map(({ title, value, action, onPress, onOpen }) => {
         const changeAction = actions.find(({ key }) => key === action);
+        // `onOpen` only shows details, so it is also available if nothing can be changed.
         const handlePress =
           onOpen ?? (canChange ? (onPress ?? (changeAction && (() => changeAction.run(bot)))) : undefined);
         return <Parameter key={title} title={title} value={value} onPress={handlePress} />;

@@ -15,6 +15,7 @@ import {
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 
+/** Without `openSheet`, a tap on a row runs the bot's action with the key `action`. */
 const stopRowsOf = (
   takeProfit: string,
   stopLoss: string,

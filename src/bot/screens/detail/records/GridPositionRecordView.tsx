@@ -55,6 +55,7 @@ export const gridChangeText = (
       ? translate('grid_position_bought', values)
       : translate('grid_position_add_position_des_1', values);
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
+  // The closing entry contains the grid's whole balance.
   if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
     const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();

@@ -43,6 +43,7 @@ export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment
 };
 
 const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const { title, value } = adjustmentText(record, bot.quote);
   const coin = record.base && coinName(record.base);

@@ -66,6 +66,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
+  // `moved` is set if the investment was changed during the round. Its amount can be unknown.
   const { round, base, quote, time, profit, isFinished, moved } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;

@@ -23,6 +23,7 @@ import { usePerpetualFigures } from './usePerpetualFigures';
 
 /** Performance of a bot and general information about it. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
   const { curve, hasSides, position } = detailOf(bot);

@@ -55,6 +55,7 @@ export default function GridOrderStuckReportPage() {
       toast(problem);
       return;
     }
+    // Does nothing if the user has left the page before the response.
     const leave = createGoBack();
     const { status } = await reportStuckOrder(report);
     if (status !== 'accepted') return;

@@ -54,6 +54,7 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   expect(sheet.getByText('1,100 USDT')).toBeTruthy();
   await userEvent.type(sheet.getByRole('textbox'), '50');
   await userEvent.click(await sheet.findByText('Take out 50 USDT'));
+  // The rest of the copy's 500 dollars.
   await screen.findByText('450.00');
   await act(() => queries.refresh(botQueryKey));
   expect(screen.queryByRole('button', { name: /The leader has/ })).toBeNull();

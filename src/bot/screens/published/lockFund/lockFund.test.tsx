@@ -66,7 +66,7 @@ test.each([
   ['USDT', 1],
   ['BTC', 0],
 ])(
-  'for a grid in %s, shows the profit as an amount %d times, as the server may send dollars for other coins',
+  'shows the profit of a grid in %s as an amount %d times: for other coins, the server may send dollars',
   async (quote, times) => {
     const [listed] = await queries.fetch(lockFunds);
     if (!listed) throw new Error('There is none');

@@ -22,6 +22,7 @@ interface GainProps {
 
 /** Return of a bot, with a small chart. */
 export const ReturnWithChart = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
+  // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
   const theme = useTheme();

@@ -15,6 +15,7 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
+/** Options whose values are their indexes, as in `RankFilter`. */
 const optionsOf = (count: number, textOf: (place: number) => string) =>
   Array.from({ length: count }, (_, index) => ({ label: textOf(index), value: index }));
 

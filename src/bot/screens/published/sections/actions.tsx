@@ -16,6 +16,7 @@ import { Section, useLatestRowsOptions } from './Section';
 
 /** Actions on a bot, and which of them the user can still explain. */
 const useActions = (bot: PublishedBot) => {
+  // Loads the user's rights to write in the community.
   useFetchPermissionInfo();
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();

@@ -114,7 +114,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     error,
     refetch,
   } = useQuery({ ...copyOfferQuery(bot), enabled: Boolean(userId) });
-  const { data: isInvited } = useQuery({
+  const { data: needsInvitation } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: savedOffer !== undefined,
   });
@@ -126,12 +126,14 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     ...isBotOffered({ id: bot.id, type: bot.orderType }, userId),
     enabled: savedOffer !== undefined && !isCopy,
   });
+  /** Others can already copy the bot. */
   const isOpen = isFollowed === true || isPublished === true;
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Changes at the time of the last publication. */
   const [published, setPublished] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
   const offer = savedOffer && { ...savedOffer, ...edits };
+  // Until this change is published, the link would still show the settings.
   const isHidingUnpublished = offer?.isHidden === true && savedOffer?.isHidden === false;
   const hasUnsavedChanges =
     offer !== undefined &&
@@ -171,7 +173,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {offer && (
         <>
           {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : texts.done)} />}
-          {isInvited === true && <HorizontalTips text={st(texts.inviteOnly)} />}
+          {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}
             orderType={bot.orderType}

@@ -48,6 +48,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
             (width - 2 * frameWidth) / layout.width,
             (height - 2 * frameWidth) / layout.height,
           );
+          // Only the selected poster and its neighbours are rendered.
           return (
             <View key={name} style={[style.page, { width }]}>
               {Math.abs(index - current) < 2 && width > 0 && (

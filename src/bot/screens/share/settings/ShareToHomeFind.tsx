@@ -52,6 +52,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
   const [isSent, setSent] = useState(false);
+  /** The bot has been published, even if its post then failed. */
   const [isOpen, setOpen] = useState(false);
   const posterRef = useRef<View>(null);
   useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingWarning() : undefined);

@@ -53,6 +53,7 @@ test('hides the link until changed settings are published', async () => {
   expect(await readSaved()).toMatchObject({
     share_ratio: '0.125',
     parameter_hidden: true,
+    // Defaults that the user has not changed.
     enable_follow_closed: true,
     allow_parameter_hidden: true,
   });
@@ -134,6 +135,7 @@ test('lists users who invested through the link of a futures grid', async () => 
   await screen.findByText(/Demo/);
   // The total in the header, and the row.
   expect(screen.getAllByText('400.00')).toHaveLength(2);
+  // The number of users.
   expect(screen.getByText('1')).toBeTruthy();
 });
 

@@ -19,6 +19,7 @@ const Watchlist = () => {
   const style = useStyle(styles);
   const [marketIndex, setMarketIndex] = useState(0);
   const list = useRotaFollowClose(markets[marketIndex]);
+  // Only removes the displayed bots, not those of other markets.
   const clear = (bots: NonNullable<typeof list.listData>) =>
     AlertOb({ content: st('rank_watch_clear'), okText: st('input_clear') }).subscribe((isConfirmed) => {
       if (isConfirmed) void clearWatchlist(bots);
