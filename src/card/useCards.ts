@@ -55,6 +55,7 @@ const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {
     const { key, queryFn } = payCardApi.getSharedBalances(type);
     return { key, queryFn: () => emitStoredFirst(`balances/${type}`, queryFn()) };
   }
+  // Without a card, the query is disabled.
   const issuer = card?.issuer ?? 'VISA';
   const { key, queryFn } = payCardApi.getBalances(issuer);
   return { key, queryFn: () => emitStoredFirst(`balances/${issuer}`, queryFn()) };

@@ -106,7 +106,7 @@ export const getOtpState = (): Observable<OtpState> =>
 
 export const hasAuthenticator = () => getOtpState().pipe(map((state) => state === 'BOUND'));
 
-/** Verified identity data of the signed-in user. These servers use camelCase names. */
+/** Verified identity data of the signed-in user. The server sends these names in camelCase, so each field repeats its name. */
 const readKyc = defineRecord({
   kycLevel: figure('kycLevel'),
   userLevel: count('userLevel'),
@@ -190,6 +190,7 @@ export const AccountService = {
   getQuotaRules: (params: { site: string; direction: string }) =>
     getForUser(urlOf('walletApiHost', '/quota_rules/'), { ...params, version: 0 }),
   /** The remaining limits of today. */
+  /** `kind`: "withdraw". */
   getDwRemainQuotas: (channel: DwChannel, kind: string) =>
     getForUser(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }),
 };

@@ -30,6 +30,7 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
       code_types: [type],
       bzdata: 'device data',
     });
+    // After a wrong code, the step is repeated. Its code was already sent then.
     if (!ids[token]) {
       const response = await (await fetch(url, { method: 'POST', headers, body })).json();
       if (response.code) throw response;

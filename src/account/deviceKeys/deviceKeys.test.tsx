@@ -30,6 +30,7 @@ const simulateAndroid = (name: string, level: number) =>
 const simulateIPhone = () => Object.assign(Constants, { isAndroid: false, isIos: true });
 const signIn = () => act(() => void dispatch(AccountAction.signIn, { userId: 'u1' }));
 
+// "special": only the on-chain wallet uses biometrics.
 test.each([
   ['samsung', 29, 'special', ''],
   ['samsung', 30, 'safe', 'Fingerprint'],

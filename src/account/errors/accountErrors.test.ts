@@ -12,6 +12,7 @@ const { LOCK_ACCOUNT_STR, parseChanceError, parseErrorTips, parseInviteError, pa
   accountErrors;
 
 // -1009: the account is locked. -4209: a wrong code, which counts as an attempt. -4: too early for another code, which doesn't.
+// `un_used`: number of remaining attempts.
 test.each([
   [undefined, 'Unknown error'],
   ['plain', 'plain'],

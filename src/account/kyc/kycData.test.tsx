@@ -45,6 +45,7 @@ test('shows why verification failed, until it is restarted', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitFor(() => expect(result.current).toMatch(/face and the photo/));
 
+  // Failing level 2 doesn't prevent the identity check that is required to reset an authenticator.
   expect(await firstValueFrom(getResetOtpSumsubToken())).toMatch(/^identity/);
   await firstValueFrom(resetKYC2('10000001'));
   refreshKycData({ origin: 'test' });

@@ -119,12 +119,12 @@ test.each<[string, AccountInfo, string[] | undefined]>([
   ['an authenticator', { accounts: [email], otpState: 'BOUND' }, undefined],
   ['two addresses', { accounts: [email, phone], otpState: 'UNBOUND' }, undefined],
   ['an unknown authenticator state', { accounts: [email] }, undefined],
-])('before binding biometrics, a user with %s must add a second factor', (_name, account, keys) => {
+])('second factors to add before binding biometrics, for a user with %s', (_name, account, keys) => {
   const { result } = renderHook(() => useBioBindData({ userId: '1', ...account }));
   expect(result.current?.bindData.map(({ key }) => key)).toEqual(keys);
 });
 
-test("the sister edition doesn't offer phone numbers", () => {
+test("the Dunra edition doesn't offer phone numbers as a second factor", () => {
   Constants.isDunra = true;
   const account: AccountInfo = { userId: '1', accounts: [email], otpState: 'UNBOUND' };
   const { result } = renderHook(() => useBioBindData(account));

@@ -12,7 +12,7 @@ export interface DeviceInfo extends Record<string, unknown> {
 }
 
 interface DeviceInfoSource {
-  /** Undefined until it is loaded. */
+  /** Undefined until `fetchDeviceInfo` is called. */
   data?: DeviceInfo;
   fetchDeviceInfo: (locale: string) => void;
 }

@@ -35,6 +35,7 @@ const createParams = (): SessionParams => ({
   calcEnvSign,
 });
 
+/** Sessions request the basic device data, which is kind 0. */
 const risk = { bzdata: 'risk 0', calcEnvSign };
 const mail = { account: 'a@b.test', account_type: 'email' };
 const phone = { account: '+1 5551234', account_type: 'phone_number', further: 1 };
@@ -179,6 +180,7 @@ test('signs up after a wrong code, signs in, and closes the account', async () =
   await expect(
     outcome(wrongPasswordParams, (sessionParams) => new SignInSession(sessionParams).start(account)),
   ).rejects.toMatchObject({
+    // The password is wrong.
     code: -4201,
   });
   await outcome(params, (sessionParams) => new SignInSession(sessionParams).start(account, true));
@@ -263,6 +265,7 @@ test('reports the outcome if the user leaves while the account is being closed',
       session.start(account);
     });
   };
+  // After a wrong code, the server closes nothing, so the cancellation takes effect.
   expect(await close(['000000'])).toBe('given up');
   expect(await close()).toBe('closed');
 });

@@ -24,6 +24,7 @@ interface LevelDiscount {
   level?: number;
   /** Trading volume within 30 days that the level requires. */
   volume_require?: number;
+  /** Fee rates of makers, for spot pairs and leveraged tokens. */
   spot: string;
   spotDiscount: number;
   leverage: string;

@@ -29,7 +29,9 @@ export const compose =
     return undefined;
   };
 
-/** Fields of card applications and deliveries. */
+/**
+ * Fields of card applications and deliveries. `share_user_id` and `share_card_tips`: user of a shared card, and a note about it.
+ */
 export type CardFieldKey = Exclude<keyof Applicant, 'identify_uri'>;
 export type CardFieldValues = Partial<Record<CardFieldKey, string>>;
 

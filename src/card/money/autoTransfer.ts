@@ -2,7 +2,7 @@ import { REGEX } from '@/card/form/patterns';
 import type { AutoTransfer } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Initial settings for automatic transfers. */
+/** Initial settings for automatic transfers. The server calls the spot account "bot_account". */
 export const DEFAULT_AUTO_CONFIG: AutoTransfer = {
   coin: 'USDT',
   enabled: false,
@@ -26,7 +26,10 @@ type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
 
 const isWholeNumber = (amount: string) => REGEX.QUOTA.test(amount);
 
-/** Checks both amounts. "whole": not a whole number. "less": the transfer wouldn't raise the balance above the trigger again. */
+/**
+ * Checks both amounts. "whole": not a whole number above 0. "less": the transfer wouldn't raise the balance above the trigger
+ * again.
+ */
 export const checkAutoTransfer = ({
   trigger_amount,
   transfer_amount,

@@ -38,6 +38,7 @@ test.each([
     refetch: async () => {},
   });
   vi.mocked(useBalancesFull).mockReturnValue(known);
+  // "true": the page is active.
   expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);
 });
 

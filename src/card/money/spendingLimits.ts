@@ -14,7 +14,7 @@ export const limitCoin = 'USDT';
 
 export type EnteredLimits = Record<Period, string>;
 
-/** "whole": not a whole number. "most": above the issuer's maximum. */
+/** "whole": not a whole number above 0. "most": above the issuer's maximum. */
 export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
 
 /**

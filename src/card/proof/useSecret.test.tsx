@@ -66,6 +66,7 @@ test('accepts a secret while the pages of the verification close, but drops it a
   vi.useFakeTimers();
   openPage();
   requestSecret();
+  // Stands for the pages of the verification, which cover this one.
   leave();
   resolveSecret();
   act(goBack);

@@ -24,7 +24,9 @@ export const useSecret = <Secret>() => {
 
   const hasSecret = secret !== undefined;
   useEffect(() => (hasSecret ? preventScreenCapture() : undefined), [hasSecret]);
+  // Runs as a cleanup, when the user leaves the page or the app.
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
+  // A secret can arrive while the pages of the verification still cover this one.
   useLayoutEffect(() => {
     if (isActive || secret === undefined) return undefined;
     const hiddenSince = Date.now();

@@ -30,6 +30,7 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
       <EmptyComponent
         text={st('card_unknown')}
         buttonText={st('card_see_all')}
+        // "ARBITRAGE" is the earn tab, which contains the list of cards.
         onPress={() => navigate('main', { screen: 'ARBITRAGE', params: { screen: 'CARD' } })}
         style={{ paddingTop: 96, paddingHorizontal: 16 }}
       />

@@ -64,6 +64,7 @@ test('keeps newer amounts from the stream when an older response arrives', () =>
   const afterResponse = mergeBalanceData(afterUpdate, { ...snapshot(11, btc), total_in_usdt: '20' });
   expect(afterResponse?.total_in_usdt).toBe('20');
   expect(coinsOf(afterResponse)).toEqual([{ ...btc, free: '9' }]);
+  // An unchanged response doesn't replace the object.
   expect(mergeBalanceData(afterResponse, structuredClone(afterResponse as FullBalanceSnapshot))).toBe(
     afterResponse,
   );
@@ -73,6 +74,7 @@ test('keeps the balances of an account that is missing in the response', () => {
   const before = { ...snapshot(10, btc), trader_account: { detail: [{ type: 'position' as const }] } };
   const incompleteResponse = {
     total_in_usdt: '1',
+    // Not empty, as the server couldn't load all accounts.
     circuit_breaker_tag: ['x'],
     bot_account: { detail: [] },
     prices: {},

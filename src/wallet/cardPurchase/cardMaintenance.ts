@@ -36,6 +36,7 @@ export const useCardBuyCryptoMaintainStatus = () => {
   });
   return {
     cardBuyCryptoMaintainStatus: data.some(
+      // The server calls maintenance "upgrade".
       ({ channel, status }) => channel === ChannelMaintenanceChannel.Card && status === 'upgrade',
     ),
   };

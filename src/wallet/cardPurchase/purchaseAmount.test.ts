@@ -47,9 +47,10 @@ test('reports the maximum first, even if it is below the minimum', () => {
 });
 
 test.each([
+  // 49 after the fee, divided by the rate of 1.01.
   ['50', 'fiat', { payAmount: '50', coinAmount: '48.51485148' }],
   ['48.51485148', 'crypto', { payAmount: '50' }],
-  // The fee reduces the smallest quantity.
+  // The fee reduces the smallest quantity: 9.8 divided by 1.01.
   ['9.7', 'crypto', { amountStatus: 'tooLittle', payMin: '9.7029703' }],
 ] as const)('includes a card fee of 2%% in %s, typed in %s', (text, mode, amounts) => {
   const withFee = { rate: '1.01', feeShare: '0.02', min: '10', max: '100' };

@@ -63,6 +63,7 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
       price && new SafeDecimal(limit).times(coinShare).div(price).toDecimalPlaces(coinPrecision, rounding)
     );
   };
+  // Despite their names, both limits have the unit of the typed amount.
   const payMin = toTypedUnit(min, SafeDecimal.ROUND_UP);
   const payMax = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
   const amountStatus = ((): AmountStatus => {
@@ -78,6 +79,7 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
     : typedAmount;
   return {
     amountStatus,
+    /** Limits in the unit of the typed amount, unlike `payAmount`. */
     payMin: payMin?.toFixed(),
     payMax: payMax?.toFixed(),
     payAmount: pay?.toFixed(),

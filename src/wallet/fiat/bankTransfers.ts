@@ -74,7 +74,7 @@ const toDeposit = defineRecord({
 /** A transfer that the user has announced. */
 export type BankDeposit = ReturnType<typeof toDeposit>;
 
-const spot = { authType: AuthType.Spot };
+const spotAuth = { authType: AuthType.Spot };
 /** Base URL of a payment company. All companies have the same endpoints. */
 const baseUrlOf = (company: string) =>
   `${hosts().walletApiHost}/fbo/${encodeURIComponent(company.toLowerCase())}`;
@@ -92,7 +92,7 @@ export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?
 export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
   key: ['bank', 'details', company],
   queryFn: () =>
-    queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
+    queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spotAuth).pipe(
       map((response) => {
         const bank = toBank(response);
         // Without account details, no transfer can be announced.
@@ -105,7 +105,7 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
 export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
   queryFn: () =>
-    sendQuery(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
+    sendQuery(`${baseUrlOf(company)}/exchange-rate/`, {}, spotAuth).pipe(
       map((response) => toOptionalText(toRecordOrEmpty(response).exchange_rate)),
     ),
 });
@@ -125,7 +125,7 @@ export const toDollarPrice = (quotedRate: string, marketRate: number | undefined
 };
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
-  sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
+  sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spotAuth).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
@@ -145,7 +145,7 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
   sendChange(
     `${baseUrlOf(company)}/deposits/`,
     { fiat_amount: amount, fiat_coin: coin, force },
-    { ...spot, once: id },
+    { ...spotAuth, once: id },
   ).pipe(map(toDeposit));
 /** Finds the transfer of a request after a lost response. */
 export const findBankDeposit = ({ company, amount, coin }: Announcement, sentRequest: SentRequest) =>

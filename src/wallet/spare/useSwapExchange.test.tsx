@@ -35,6 +35,7 @@ test('converts once per amount, even if called again', async () => {
   await waitFor(() => expect(onReady).toHaveBeenCalledTimes(1));
   await start();
   expect(onReady).toHaveBeenCalledTimes(2);
+  // The hook also returns the received amount.
   expect(Number(onReady.mock.lastCall?.[0])).toBe(result.current[1]);
   expect(await countConversions()).toBe(1);
 

@@ -31,7 +31,7 @@ export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
 /** The user's own name in Latin letters. */
 const readName = defineRecord({ first_name_en: id(), last_name_en: id() });
 export type TravelRuleName = ReturnType<typeof readName>;
-/** Exchange that receives a withdrawal. */
+/** Exchange that receives a withdrawal. "vasp" means virtual asset service provider. */
 const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: toOptionalId(exchange.vasp_name) ?? '' });
 export type TravelRuleExchange = ReturnType<typeof readExchange>;
 /** Recipient of a withdrawal. */

@@ -42,6 +42,7 @@ const toFrozen = defineRecord({
 });
 export type FrozenRecord = ReturnType<typeof toFrozen>;
 
+// "Forzen" is a misspelling of "frozen".
 const GetForzenListApi = (params: Fields) => sendQuery(`${service()}/list`, params, fullToken);
 const GetForzenDetailApi = (id: string) => sendQuery(`${service()}/detail`, { id }, fullToken);
 const GetForzenQuestionnaireApi = (id: string) => sendQuery(`${service()}/questionnaire`, { id }, fullToken);

@@ -21,6 +21,7 @@ interface Props {
   from: SwapFromType;
   /** `undefined` while loading. */
   available?: Numeric;
+  /** Coin of the balance. Forms can also pass the pair's base coin. */
   quoteDisplay: string;
   /** Called with the received amount of a conversion. */
   onSuccess?: (received: string) => void;

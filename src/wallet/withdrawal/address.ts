@@ -32,6 +32,7 @@ export const getDataFromWithdrawalAddressValidationRulesConfig = (
   chain: string,
   address: string,
 ): AddressRule | null => {
+  // Only the most specific entry applies.
   const names = [`${coin}---${chain}`, `${coin}---`, `---${chain}`, '---'];
   const rules = names.map((name) => config[name]).find(Boolean) ?? defaults['---'];
   return readRules(rules).rules.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
@@ -63,7 +64,7 @@ export const useWithdrawAddressValidCheck = () => {
   return { isLoading, problemOf };
 };
 
-/** Chains whose addresses contain a colon. */
+/** Coins and chains whose addresses contain a colon. For all others, the part before it is removed from scanned codes. */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
 export const allowsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>

@@ -25,7 +25,10 @@ export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[
   return [rows === undefined, rows];
 };
 
-/** New deposits can be traded at once, but withdrawn only some days later: only `tPlusNAmount` is available until then. */
+/**
+ * New deposits can be traded at once, but withdrawn only some days later. Until then, only `tPlusNAmount` is available, and
+ * `tPlusNLimit` is held back.
+ */
 export const splitAvailable = (available: string, tPlusNAmount?: number | string) => {
   if (tPlusNAmount === undefined || !new SafeDecimal(tPlusNAmount).lessThan(available))
     return { available, tPlusNLimit: '0' };

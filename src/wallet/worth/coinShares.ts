@@ -5,6 +5,7 @@ const MaxCoinPieCount = 7;
 
 interface CoinWithValue {
   coin: string;
+  /** Value of the balance, not the price of one coin. */
   price_in_usd?: Numeric;
 }
 

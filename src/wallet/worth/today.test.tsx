@@ -54,7 +54,7 @@ test('calculates the profit of the day on a slow connection, although the total 
 test.each([
   // The total of 100,000 USDT is worth 99,900 dollars.
   ['0.999', '99900'],
-  // Without a price
+  // Without a price, a USDT counts as one dollar.
   ['0', '100000'],
 ])('shows no profit for an unchanged balance, whatever the price of USDT: %s', (price, startValue) => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);

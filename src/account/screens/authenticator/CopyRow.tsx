@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 interface Props {
   label: string;
   value: string;
+  /** Accessible name of the button. */
   copyName: string;
   isCopied: boolean;
   onCopy: () => void;

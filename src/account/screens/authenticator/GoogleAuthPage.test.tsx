@@ -57,6 +57,7 @@ test('binds an authenticator with its first code, and resets it with the passwor
   await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
 
   const secret = (await screen.findByText(/^[A-Z2-7]{32}$/)).textContent;
+  // Users can leave the page for their authenticator app, and continue afterwards.
   act(() => goBack());
   await clickButton('Go on setting up');
   await user.type(await field('Authenticator code'), '000000{Enter}');
@@ -74,6 +75,7 @@ test('binds an authenticator with its first code, and resets it with the passwor
   await user.type(screen.getByLabelText('Password'), `${password}{Enter}`);
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
+  // The field is named by its hint.
   const nickname = '"None" if you have not chosen one';
   await user.type(await field(nickname), 'Somebody else');
   await clickButton('Send answers');

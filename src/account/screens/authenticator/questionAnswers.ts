@@ -24,6 +24,7 @@ export interface ResetAnswers {
   contactAccount: string;
 }
 
+/** Answers of users without a nickname. They are sent as an empty text. */
 const noNicknameAnswers = new Set(['NO', 'No', 'no', '無', '无', 'None', 'none', 'NONE', '없음']);
 
 const symbolOf = ({ product, coin }: ResetAnswers) => {

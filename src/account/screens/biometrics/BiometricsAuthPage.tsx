@@ -26,6 +26,7 @@ export default function BiometricsAuthPage() {
   const finish = () => {
     // Notify the waiting page before it becomes visible again, as it would otherwise ask a second time.
     reportResult(true);
+    // Returns to the page that has asked for the binding, if any.
     if (fromPage) goBack();
   };
   return (

@@ -21,7 +21,7 @@ interface WarningOptions {
   isTrade?: boolean;
 }
 
-/** The sister edition supports only the authenticator. */
+/** The Dunra edition supports only the authenticator. */
 const availableOffer = (offer: SecondFactorOffer, str: Translate): SecondFactorOffer =>
   Constants.isDunra
     ? { ...offer, bindData: [{ name: str('bind_otp_radio_title'), key: SafeVerifyType.otp }] }

@@ -34,6 +34,7 @@ test('accepts a redirect only with the current state and on the expected page', 
   expect(read(`${landing}&state=mine&error=access_denied`)).toBeUndefined();
   for (const query of ['&code=x', '&state=&code=x', '&state=other&code=x'])
     expect(() => read(landing + query)).toThrow(findText('third_sign_refused'));
+  // If no state was stored, an address without one isn't accepted either.
   expect(() => read(`${landing}&code=x`, '')).toThrow(findText('third_sign_refused'));
   expect(() => read('https://evil.test/sl/download?state=mine&code=x')).toThrow(
     findText('third_sign_refused'),
@@ -46,7 +47,7 @@ const result = (value: string) => `https://go.velkor.test/sl/download?page=teleg
 
 // The lengths differ, as Base64 needs different padding for each.
 test.each([{ id: 1 }, { id: 12 }, { id: 123 }, { name: 'Ünïcödé ÿÿ>>??' }])(
-  'reads the result %o from the address',
+  'reads the Telegram result %o from the address',
   (person) => expect(haveTgAuthResult(result(encode(person)))).toEqual(person),
 );
 
@@ -58,7 +59,7 @@ test.each([
   result(Buffer.from('no JSON').toString('base64url')),
   `${result(encode({ id: 1 }))}&more=1`,
   'https://go.velkor.test/sl/download?page=telegram',
-])('returns false for "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));
+])('finds no Telegram result in "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));
 
 test('ignores a Telegram result on any other page', () => {
   const redirectUrl = 'https://go.velkor.test/sl/download?page=telegram';

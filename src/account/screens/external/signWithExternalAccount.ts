@@ -44,6 +44,7 @@ export const signWithExternalAccount = async (
     account = { type, proof };
     if (await runSession(account, isSignUp)) await finalizeSignIn(type, context, { isSignUp, onSuccess });
   } catch (failure) {
+    // The user may already have an account with the same address. It can then be linked.
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)
       startLinking({ ...account, accounts, signSuccessCallback: context.signSuccessCallback });

@@ -19,7 +19,10 @@ export interface KycPrompt {
 export const needsFirstKycStep = ({ kycLevel, userLevel }: KycData): boolean =>
   Number(kycLevel) === KycLevel.lv0 && Number(userLevel) !== KycUserLevel.lv99;
 
-/** Opens level 1, or level 2 if the exchange requires it. `kyc2From` names the calling page, for analytics. */
+/**
+ * Opens level 1, or level 2 if the exchange requires it. `sourceFrom`: "signUp" for new users, who may postpone level 1.
+ * `kyc2From` names the calling page, for analytics.
+ */
 export const openFirstKycStep = (
   kycData: KycData,
   { str, navigation, accountInfo, locale }: KycPrompt,

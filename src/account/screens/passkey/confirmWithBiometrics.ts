@@ -15,6 +15,7 @@ export const confirmWithBiometrics = async (
   { paramData, transaction }: StepRequest,
   sensor?: string,
 ): Promise<StepAnswer> => {
+  // `fp_did`: device id of the risk service, which is part of the signed data.
   if (!paramData.nonce || !Constants.fp_did) throw $st('passkey_auth_cant_sign');
   const { userId, accounts } = accountInfo.read();
   const payload = encryptCallback({

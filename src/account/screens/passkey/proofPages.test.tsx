@@ -93,6 +93,7 @@ test('a passkey answers the step once, and only real errors are shown, not cance
   expect((await screen.findByRole('alert')).textContent).toMatch(/could not be checked/);
   await confirm();
   await waitFor(() => expect(request.verify).toHaveBeenCalledOnce());
+  // Base64 is converted to Base64url, which has "-" and "_" instead of "+" and "/".
   expect(authenticate).toHaveBeenLastCalledWith({
     challenge: 'c',
     credProps: true,

@@ -26,6 +26,7 @@ export interface NewPasswordStep {
 }
 
 const pageName = 'SetPasswordPage';
+/** The step that waits for a password. */
 const current = createLiveValue<NewPasswordStep | undefined>(undefined);
 
 export const useNewPasswordStep = current.use;

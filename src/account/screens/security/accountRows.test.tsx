@@ -54,6 +54,7 @@ test('shows the inviter unless the code is configured as hidden', async () => {
   expect(row()).toBeNull();
   setAccount({ userId: '7', recommender_code: 'V1' });
   expect(row()?.textContent).toContain('V1');
+  // Users without an inviter can enter one.
   setAccount({ userId: '7', recommender_code: '' });
   expect(row()).toBeTruthy();
 });

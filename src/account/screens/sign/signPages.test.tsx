@@ -99,6 +99,7 @@ test('a new user with a phone number is signed in, linked to the inviter and ask
   const newPasswordField = await password('New password');
   await user.type(newPasswordField, 'abc{Enter}');
   expect(screen.getByRole('alert').textContent).toBe('The password does not meet all rules yet.');
+  // The field now contains "abcDEF123".
   await user.type(newPasswordField, 'DEF123{Enter}');
   await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
 

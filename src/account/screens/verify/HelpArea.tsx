@@ -10,7 +10,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
-/** Explains what to do if no SMS arrives. */
+/** Explains to new users what to do if no SMS arrives. */
 export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -36,7 +36,7 @@ export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   );
 };
 
-/** Explains what to do if no code arrives. */
+/** Explains to users with an account what to do if no code arrives. Also used for sign-ups by email. */
 export const CodeUnSendHelpSheet = () => {
   const st = useStr();
   return (

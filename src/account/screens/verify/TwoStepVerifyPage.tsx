@@ -114,6 +114,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       )}
       {page.choice && (
         <SwitchableVerifyCodeItem
+          // The user selects the type of this code.
           {...fieldProps('choice')}
           {...listener}
           changeType={(field) => {

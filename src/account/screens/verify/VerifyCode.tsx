@@ -46,8 +46,10 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const { codeIds, phoneField } = sent;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
+    // If a code was typed before the response with its id has arrived, submits again afterwards.
     else if (ids.hasIdsFor(result.answer, () => submit())) {
       clearCodesAfterUse(action);
+      // Stays busy, as the form is mounted anew if the server rejects a code.
       setBusy(true);
       onSubmit(result.answer);
     }

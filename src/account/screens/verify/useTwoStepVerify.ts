@@ -59,6 +59,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     params,
     cancel,
     onAnswer: (answer) => {
+      // Signatures for key changes and on-chain operations go to the page's caller, all others to the session.
       const isForCaller = action === bind_biometric_keys || walletActions.has(action);
       sendAnswer(answer, isForCaller ? onResult : verify);
     },

@@ -31,6 +31,7 @@ const submit = () => {
   return firstValueFrom(order);
 };
 
+// After a successful verification, the order fails with the transaction id, with which the caller sends it again.
 test('verifies a held order, also if the user switches from the passkey to another method', async () => {
   openPage.mockImplementation(({ requestParams }) => requestParams.verify({ params: 'passkey' }));
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });

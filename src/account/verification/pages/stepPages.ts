@@ -32,7 +32,7 @@ const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const [type] = requestParams.verifyTypes;
   const name = (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
   if (name !== passkeyPage || requestParams.transaction) return [name, params];
-  // After binding a key, the device verifies it with a signature.
+  // A step without a transaction: after binding a key, the device verifies it with a signature.
   const action = VerifyCodeAction.bind_biometric_keys;
   return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
 };

@@ -148,6 +148,7 @@ test('fails without further steps if no captcha can be shown', async () => {
   expect(requestVerifyData).not.toHaveBeenCalled();
 });
 
+// "other" asks the server not to require a passkey.
 test.each([
   [true, ''],
   [false, 'other'],

@@ -15,6 +15,7 @@ export const passkeyTypeNames: Partial<Record<string, VerifyType>> = {
   passcode: VerifyType.verify_Passcode,
 };
 
+/** "verifySecurityAccount" asks for codes by SMS or email, or from an authenticator. */
 export type StepVerifier =
   | 'verifyFace'
   | 'verifyCaptcha'
@@ -33,7 +34,8 @@ export const allMethodsOf = ({ verify_items }: VerifyTransaction): string[] =>
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   const steps = new Map<number, string[]>();
   for (const entry of verify_items) {
-    // Entries without a step come last. Skipping them would send the action unverified.
+    // Entries without a step come last: skipping them would send the action unverified. Negative and fractional steps are
+    // ignored.
     const step = Number.isNaN(entry.step) ? Number.MAX_SAFE_INTEGER : entry.step;
     if (Number.isInteger(step) && step >= 0)
       steps.set(step, [...(steps.get(step) ?? []), ...methodsOf(entry)]);

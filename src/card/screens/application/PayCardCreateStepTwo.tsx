@@ -106,6 +106,7 @@ const Review = ({ card_type, applicant, picture }: Application) => {
   };
 
   const send = async () => {
+    // Leaving the form also removes step one from the history.
     const form = currentForm('PayCardCreateStepOne');
     setSending(true);
     setFailure(undefined);

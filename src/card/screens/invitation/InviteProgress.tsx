@@ -43,7 +43,7 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
         role="progressbar"
         aria-label={title}
         aria-valuemax={goal || undefined}
-        // Omitted if unknown: screen readers then announce an indeterminate progress.
+        // Omitted while loading: screen readers then announce an indeterminate progress.
         aria-valuenow={info && toNumberOrZero(received_count)}
         style={style.track}
       >

@@ -14,6 +14,7 @@ import PayCardTransfer from './PayCardTransfer';
 vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ status: 'rejected' })) }));
 
 const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
+/** The server calls the spot account "bot_account". */
 const spot = { product_id: '0', product_name: 'bot_account' };
 const product = { product_id: '303', product_name: 'XRP/USDT' };
 const responses = {
@@ -207,6 +208,7 @@ test('saves the order of sources for automatic transfers, and turns them off wit
     { card, ...newSetting, seen: setting },
     expect.anything(),
   );
+  // The new order was rejected, so it is still unsaved.
   await waitFor(async () => expect(await isDisabled('Turn off')).toBe(false));
   await user.click(await button('Turn off'));
   expect(changeCard).toHaveBeenLastCalledWith(

@@ -22,6 +22,7 @@ export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
   if (!(Number(rebate) > 0)) return null;
   const amount = num(rebate, { precision: 4 });
   const sign = currencyMap2Symbol[account_currency] ?? currencyMap2Symbol.USD ?? '';
+  // A refund also takes back the cashback.
   if (paymentSignOf(payment) === '+')
     return (
       <View style={style.row}>

@@ -39,6 +39,7 @@ export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // Without `dataUrl`, the photo is still being downloaded; without `file_key`, uploaded.
   const { dataUrl, file_key, downloadFailed } = image;
   return (
     <View style={style.tile}>

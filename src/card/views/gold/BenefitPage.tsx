@@ -36,6 +36,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, footer, scroll, c
       <ScrollView
         ref={scroll}
         scrollEventThrottle={32}
+        // The header becomes opaque 16 points before the content reaches it.
         onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > contentTop - top - 64)}
         contentContainerStyle={{ paddingTop: contentTop, paddingBottom: footer ? 24 : bottom + 24 }}
       >

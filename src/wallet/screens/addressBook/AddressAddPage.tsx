@@ -43,6 +43,7 @@ const Form = () => {
   const [coins] = useDWCoins();
   const rows = coins ?? [];
   const [coinName, setCoinName] = useState(initial.coin);
+  /** The address can be used while only trusted addresses are allowed. */
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
   const [isCoinMissing, setCoinMissing] = useState(false);

@@ -20,6 +20,7 @@ const AllAddressBookPage = ({ loading, addressBook }: { loading: boolean; addres
 const Content = () => {
   const st = useStr();
   const { data, isLoading, error, refetch } = useAddressBook();
+  // "white": trusted addresses only.
   const [tab, setTab] = useState<'all' | 'white'>('all');
   if (!data && !isLoading) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   return (

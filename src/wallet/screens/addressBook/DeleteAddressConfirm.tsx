@@ -11,6 +11,7 @@ import { deleteAddress, parseError } from '@/wallet/addressBook/addressBook';
 import { addressTextsOf } from './AddressTexts';
 
 interface Props {
+  /** Name of the address. */
   tag: string;
   address: string;
   addressId: string;

@@ -45,7 +45,7 @@ export const useChainAddressFields = (
     chain,
     showErrors,
     isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !isChecking,
-    // Needs no request, unlike the search for an internal account.
+    // Needs no request, unlike the search for an internal account. The server calls the label "tag".
     find: () => of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>

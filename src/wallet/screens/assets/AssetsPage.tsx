@@ -50,6 +50,7 @@ const Holdings = () => {
   useEffect(() => () => void resetAccountTab(), []);
   const accounts = detail && accountsIn(detail, tab);
   const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
+  // Rows of meme coins show the user's profit instead of the price change.
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
   const toggleSection = (key: string) =>
@@ -76,6 +77,7 @@ const Holdings = () => {
       return <HoldingRow group={section.key} row={row} profit={profits[keyOfRow(row)]} />;
     }
     if (item.type === 'convert') return <SmallBalanceSwapButton style={style.framed} />;
+    // Looks like the button for small balances, but opens the full list of the section.
     return (
       <SmallBalanceSwapButton
         icon={false}

@@ -59,6 +59,7 @@ export const AmountEntry = (props: Props) => {
     amount: amount === undefined ? '--' : num(amount, { precision: boughtPrecision(coin) }),
     currency: coin,
   });
+  // The limits have the unit of the typed amount.
   const limit = (amount?: string) => ({
     amount: num(amount, { precision: precisionOf[mode] }),
     currency: unit,

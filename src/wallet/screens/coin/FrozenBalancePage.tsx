@@ -93,6 +93,7 @@ const Entries = ({ coin }: { coin: string }) => {
   const { data: strategies, error, refetch } = useQuery(strategyBalances);
   const { data: bots, isLoading: areBotsLoading } = useQuery(runningBots);
   const rows = spotRowsOf(snapshot);
+  // A response without the spot account counts as failed, too.
   const hasFailed = (!strategies && error !== null) || (!rows && (isStale || Boolean(snapshot)));
   const retry = () => {
     RefreshBalancesFull();

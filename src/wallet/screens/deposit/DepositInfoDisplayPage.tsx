@@ -27,6 +27,7 @@ import { TravelRuleSection } from './TravelRuleSection';
 interface Props {
   /** All chains of the coin. */
   chains: WalletCoin[];
+  /** Latest deposit, as received by the stream. */
   latest?: WalletTransaction;
 }
 

@@ -27,7 +27,7 @@ import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/ter
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './showRecordDetails';
 
-/** Statuses with an explanation. */
+/** Statuses with an explanation. "tr" stands for the travel rule. */
 const statusWithInfo: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',
   'processing',

@@ -43,6 +43,7 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
 interface JournalProps {
   coin: string;
   displayCoin: string;
+  /** Transaction types to which the list is limited at first, separated by commas. Empty for all. */
   initType: string;
 }
 

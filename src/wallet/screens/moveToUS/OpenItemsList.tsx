@@ -35,6 +35,7 @@ export const OpenItemsList = () => {
             key={kind}
             title={st(name)}
             value={count === undefined ? '--' : count > 0 ? num(count) : undefined}
+            // Shows a check mark instead of the number.
             isOn={count === 0}
             onPress={open}
           />

@@ -43,7 +43,9 @@ const ScanLine = () => {
   return <Animated.View style={[style.line, { transform: [{ translateY: offset }] }]} />;
 };
 
-/** Whether a code is usable for the page that has opened the scanner. */
+/**
+ * Whether a code is usable for the page that has opened the scanner. `remainColon`: addresses of the page's coin contain a colon.
+ */
 const parseQrAddress = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
   from === QRScannerType.withdraw ? extractAddress(text, remainColon) !== '' : text !== '';
 

@@ -119,7 +119,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
 
   const report = (outcome: ChangeOutcome<ConversionResult | undefined>) => {
     const converted = outcome.status === 'accepted' ? outcome.reply : undefined;
-    // The order was accepted, but its outcome is unknown.
+    // The order was accepted (`done: 1`), but its outcome is unknown.
     if (outcome.status === 'accepted' && !converted) reportOutcome()({ status: 'unknown', done: 1 });
     else
       reportOutcome(

@@ -32,10 +32,11 @@ test.each([
     /^Convert 99,999,999/,
   ],
 ])(
-  'keeps the button enabled for a user who %s an amount that an unanswered request may have used',
+  'keeps the submit button enabled for a user who %s an amount that an unanswered request may have used',
   async (_, Form, lockKey, dedupeKey, button) => {
     const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
     await user.type(await screen.findByRole('textbox'), amount);
+    // The amount exceeds the balance.
     await screen.findByRole('alert');
     expect(screen.queryByRole('button', { name: button })).toBeNull();
     const resolveRequest = await simulateLostResponse(lockKey, dedupeKey);

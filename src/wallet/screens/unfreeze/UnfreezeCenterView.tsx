@@ -56,6 +56,7 @@ export const UnfreezeCenterView = ({
   const { listData = [] } = list;
   // Totals need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
+  // The empty state then appears above the released coins.
   const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
   return (
     <PagedList

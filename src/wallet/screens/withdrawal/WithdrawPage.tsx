@@ -122,7 +122,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
     });
     if (status === 'stopped') return;
     refreshRemainingQuota();
-    // Clears the form, so that a second tap can't repeat the withdrawal.
+    // Clears the form, so that a second tap can't repeat the withdrawal. The fixed address of the on-chain wallet stays.
     if (status !== 'rejected') form.clear(isToWallet);
   };
 

@@ -44,6 +44,7 @@ export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: str
     session.current = new ThirdAccountSession(
       {
         ...sessionDependencies(),
+        // Called first without a rejection, and again after each wrong password.
         requestPassword: (sendPassword, rejection) => {
           if (rejection === undefined) {
             sendPassword(password);

@@ -32,6 +32,7 @@ test('only a check that the server has accepted verifies the transaction', async
   const step = { txn_id, usage: 'withdraw', verify_types: ['kyc_face'] };
   const onPassed = vi.fn<() => void>();
   render(<OverlayHost />, { wrapper: SafeArea });
+  // "false": no earlier check was rejected.
   const { result } = renderHook(() => useFaceCheck({ txn_id, usage: 'withdraw' }, false, onPassed));
 
   for (const [button, outcome] of [

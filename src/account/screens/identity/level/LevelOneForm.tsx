@@ -29,6 +29,7 @@ import { useLevelTwo } from './useLevelTwo';
 
 interface Props {
   kycData: KycData;
+  /** Name of the page that offered level 2, for analytics. */
   kyc2From?: string;
   /** The user needs level 2, so this form alone isn't sufficient. */
   needsLevelTwo: boolean;

@@ -107,7 +107,7 @@ test('without an address of that edition, a resident of the United States can le
   expect(openUrl).not.toHaveBeenCalled();
 });
 
-test('the Dunra edition closes the form with either answer', async () => {
+test('in the Dunra edition, "Change country" closes the form', async () => {
   Constants.isDunra = true;
   const user = await submitFrom('KP');
   await pressButton(user, 'Change country');
@@ -116,6 +116,7 @@ test('the Dunra edition closes the form with either answer', async () => {
 
 test('a visitor to the United States can stay and fill in the form', async () => {
   dispatch(updateIpAvailableDataActionType, { location: { country_code: 'US' } });
+  // No country is selected in the form: the location alone opens the sheet.
   const user = await openForm('KP');
   await pressButton(user, 'Stay here');
   expect(currentPage()).toBe('Form');

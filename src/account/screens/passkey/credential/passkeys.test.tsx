@@ -10,6 +10,7 @@ import { passkeyTracker } from './passkeyTracker';
 
 test('converts ids between Base64 and Base64URL', () => {
   expect(encodeToBase64Url('a+/=b==')).toBe('a-_b');
+  // An id of 16 bytes has 22 characters, and 24 with its padding.
   expect(decodeFromBase64Url('-_'.padEnd(22, 'a'))).toBe(`${'+/'.padEnd(22, 'a')}==`);
   expect(decodeFromBase64Url('a'.repeat(24))).toBe('a'.repeat(24));
 });

@@ -54,7 +54,8 @@ export const useLinkStep = (
   const sheet = useAppCenterSheet();
   const [sending, setSending] = useState(() => firstLinkState(firstChannel));
   const answeredRequest = useRef<StepRequest>(undefined);
-  const expiredAt = useRef<number>(undefined);
+  /** Sending time of the link whose expiry was already reported. */
+  const reportedLinkTime = useRef<number>(undefined);
   const checkCount = useRef(0);
   const [time, setTime] = useState(Date.now);
 
@@ -90,8 +91,8 @@ export const useLinkStep = (
   useInterval(() => {
     const current = Date.now();
     setTime(current);
-    if (!isExpired(sending, current) || expiredAt.current === sending.sentAt) return;
-    expiredAt.current = sending.sentAt;
+    if (!isExpired(sending, current) || reportedLinkTime.current === sending.sentAt) return;
+    reportedLinkTime.current = sending.sentAt;
     // `false`: a tap outside doesn't close the dialog.
     sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
   }, 1000);

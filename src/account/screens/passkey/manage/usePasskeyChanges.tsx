@@ -26,7 +26,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
 
   const add = () =>
     runChange(
-      // `undefined`: no earlier transaction is continued.
+      // `undefined`: no earlier transaction is continued. `ext` is set if the user has chosen to verify without a passkey.
       requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );

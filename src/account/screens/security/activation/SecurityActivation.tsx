@@ -20,7 +20,7 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { VerifyStep } from './VerifyStep';
 
-/** The sister edition offers support by email only. */
+/** The Dunra edition offers support by email only. */
 const openSupport = () => {
   if (Constants.isDunra) navigate('link', { url: `mailto:${Constants.getCustomerServiceEmail()}` });
   else navigate('SupportPage');

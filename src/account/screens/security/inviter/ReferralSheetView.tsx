@@ -36,6 +36,7 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
     const action = {
       changeSnapPoints,
       dismiss,
+      // These functions have no effect.
       enableContentPanningGesture: noop,
       enableHandlePanningGesture: noop,
       inviteCode,

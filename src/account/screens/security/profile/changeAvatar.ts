@@ -30,6 +30,7 @@ export const changeAvatar = () =>
     .pipe(
       tap({ error: (error: unknown) => toast(parsePickImageError($st, error)) }),
       switchMap((pickedImage) => {
+        // A text explains why the picture can't be used.
         if (typeof pickedImage === 'string') toast(pickedImage);
         return typeof pickedImage === 'object' && 'data' in pickedImage && pickedImage.data
           ? upload(pickedImage.data)

@@ -40,5 +40,6 @@ export const SignUpStatistics = {
   setPassword: () => reportStep('password_page'),
   passwordConfirm: () => reportStep('password_next'),
   signUpSuccess: () => reportStep('success'),
+  /** `step` contains the code and the message of the error. */
   signUpFailed: (step: string) => reportStep(step),
 };

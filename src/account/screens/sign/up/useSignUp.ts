@@ -126,6 +126,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       },
     });
     const { code, message } = readFailure(failure);
+    // The message about a rejected phone code contains how it was sent.
     const [, method] = /type=(sms|voice)/.exec(message) ?? [];
     if (isPhone(entry) && (method === 'sms' || method === 'voice')) reportPhoneCode(entry, method, false);
     SignUpStatistics.signUpFailed(`${code}${message}`);

@@ -46,6 +46,7 @@ const bindKey = async (publicKey: string) => {
 };
 
 test('users whose fingerprints have changed can sign in with a code from the same form', async () => {
+  // On Android, only some brands and versions can protect keys by fingerprint.
   Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
   // The device id of the risk service, without which nothing is signed.
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');

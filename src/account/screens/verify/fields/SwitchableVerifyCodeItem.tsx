@@ -109,6 +109,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   );
   const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
   const nextType = isOtp ? sentField : VerifyDataKey.verify_otp;
+  // With "sms_email_code", the step accepts an SMS code although `verifyTypes` lacks "sms_code".
   const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 

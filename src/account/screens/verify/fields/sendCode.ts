@@ -84,6 +84,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
       const lastCode = codeKey ? lastSentCode(codeKey) : undefined;
+      // A code that was sent before, for example on an earlier visit of the page, can still be used.
       if (code === tooEarlyCode && isFirst && lastCode) {
         reportIds(lastCode.ids);
         const resendAt = lastCode.time + resendDelay;
