@@ -24,6 +24,7 @@ declare module '@/base/route/params' {
 export const communityArea = defineArea({
   name: 'community',
   routes,
+  // Pages that links can open, with the parameters that they may set.
   deepLinks: {
     KolPage: ['kolUserId'],
     StrategyAbout: [],

@@ -38,7 +38,7 @@ export const useFetchPermissionInfo = () => {
   }, [isVisible, userId, keyId]);
 };
 
-/** `strict`: the moderator can also ban the author. */
+/** `own`: the user wrote the text. `other`: the user is a moderator. `strict`: the moderator can also ban the author. */
 export type DeletePermission = 'no' | 'own' | 'other' | 'strict';
 
 export const deletePermissionFor = (

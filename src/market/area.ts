@@ -36,6 +36,7 @@ export const marketArea = defineArea({
   name: 'market',
   routes,
   tabs: { MARKET: () => import('./screens/tab/DynamicTabPage') },
+  // Pages that links can open, with the parameters that they may set.
   deepLinks: {
     MARKET: ['tab'],
     CoinRankPage: [],
@@ -60,6 +61,7 @@ export const marketArea = defineArea({
     SnarlowMainPage: ['screen', 'symbol'],
     MemeHistoryPage: [],
   },
+  // Parameters that only notifications may set.
   fromPushes: { CoinMarketPushPage: ['mergeTime', 'multiplier', 'type'] },
   afterStart: [async () => (await import('./startMarket')).startMarket()],
 });

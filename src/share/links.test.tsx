@@ -21,6 +21,7 @@ const pages = new Map([
 ]);
 const published = { hmOrderType: 'grid_v5', hmOrderId: '12', from: 'share' };
 
+// Path, account, the page that opens, and the stored invitation code.
 test.each<[string, object, [page: string, params?: object] | undefined, string | null]>([
   ['/a/s5s39y?l=en', {}, ['SharedBot', { shareId: 's5s39y' }], null],
   ['/sr/s5s39y', { userId: '1' }, ['SharedBot', { shareId: 's5s39y' }], null],

@@ -32,6 +32,7 @@ export interface ListedBot {
   startTime: number;
   /** Return on the investment, 0.05 for 5%. `NaN` if unknown. */
   returnRate: number;
+  /** Number of copies. `NaN` if unknown. */
   copies: number;
   /** Total value of all copies, as a decimal text. */
   copiedAmount: string;
@@ -65,6 +66,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   if (!id || !isOrderKind(type)) return undefined;
   const bases: unknown[] = Array.isArray(base_list) && base_list.length ? base_list : [base];
   const coin = toOptionalText(record.investment_token) ?? '';
+  // Prices of coin-margined pairs are displayed inverted, which also reverses the direction.
   const displayedPairs = bases
     .flatMap((tradedCoin) => toOptionalText(tradedCoin) ?? [])
     .map((tradedCoin) =>

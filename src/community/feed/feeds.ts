@@ -31,6 +31,7 @@ const queryFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
       const entries = toRecordList(toRecordOrEmpty(response).list);
       if (!page_token) saveFeedsFirstPageData(sort, entries);
       return {
+        // Fails if the first page (`!page_token`) contains only unknown entries.
         items: knownEntries(entries, parseOrderFeedDiscoverData, !page_token),
         next: toPageCursor(toRecordOrEmpty(response).next_page_token),
       };

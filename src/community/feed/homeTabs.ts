@@ -37,6 +37,7 @@ const typesFor = (hasExpert: boolean, isUser: boolean, hasSubscribed: boolean): 
   if (Constants.isDunra) return ['beginner'];
   return [
     'beginner',
+    // For users whom an expert has invited.
     ...(hasExpert ? (['kol'] as const) : []),
     'hot',
     'find',

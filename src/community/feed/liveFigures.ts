@@ -43,7 +43,7 @@ const mergeUpdate = (id: string, update: LiveFigures) => {
   for (const notify of listeners.get(id) ?? []) notify();
 };
 
-/** Requests data of several bots. The response has a record or a list for each id. */
+/** Requests data of several bots by their comma-separated ids. The response has a record or a list for each id. */
 const queryBots = (
   name: string,
   hm_order_ids: string,

@@ -33,6 +33,7 @@ export interface Message {
   /** Page that the message is about, with its parameters. */
   uri?: Data;
   isRead: boolean;
+  /** Milliseconds. */
   time: number;
 }
 

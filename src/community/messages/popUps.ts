@@ -24,6 +24,7 @@ interface PopUpAction {
 /** A promotion in a dialog at the start of the app, shown once to each user. */
 export interface PopUp extends ActivityContent {
   id: string;
+  /** Milliseconds, as is `endTime`. 0 and `Infinity` if there is no limit. */
   startTime: number;
   endTime: number;
   /** At most two buttons. */

@@ -24,6 +24,7 @@ test('follows an expert, and unfollows only after a confirmation', async () => {
   expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ status: 'rejected' });
   expect(await fetchExpert()).toMatchObject({ followed: true });
 
+  // The server accepts the request, but its response is lost. The app then reads the new state.
   await server.simulate('faults', { path, kind: 'lostResponse', times: 1 });
   expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ status: 'accepted' });
   expect(await fetchExpert()).toMatchObject({ followed: false });

@@ -2,8 +2,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 
 /** Less preferred quote coins, starting with the least preferred. All other quote coins are preferred to them. */
-const quotes = ['BUSD', 'HUSD', 'USDC', 'BTC', 'ETH', 'BNB'];
-const preferenceOf = ({ quote }: ExchangeSymbol) => quotes.indexOf(quote) + 1 || Infinity;
+const leastPreferredQuotes = ['BUSD', 'HUSD', 'USDC', 'BTC', 'ETH', 'BNB'];
+const preferenceOf = ({ quote }: ExchangeSymbol) => leastPreferredQuotes.indexOf(quote) + 1 || Infinity;
 
 type Pairs = ReadonlyMap<string, ExchangeSymbol>;
 const pairsByData = new WeakMap<ExchangeSymbolData, Pairs>();
@@ -36,6 +36,7 @@ const candidates = /(?<![\p{L}\p{N}])([A-Z][A-Z0-9]{1,9})(?![\p{L}\p{N}])/u;
 /** Splits a text at the coins that it mentions. */
 export const splitAtMentions = <Pair>(text: string, pairs: ReadonlyMap<string, Pair>): TextPart<Pair>[] => {
   let end = 0;
+  // `split` includes the matches of the group, at odd indexes.
   return text.split(candidates).map((part, index) => {
     const at = end;
     end += part.length;

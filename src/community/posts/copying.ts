@@ -31,7 +31,7 @@ const explainCopying = (): Observable<boolean> =>
         enoughText: $st('expert_follow_order_button_save'),
       });
 
-/** Loads what the user wants to copy, after the explanation. */
+/** Loads what the user wants to copy, after the explanation. `name`: identifies the request in logs. */
 const loadAfterNotice = <Found>(name: string, request: () => Observable<Found>) =>
   explainCopying().pipe(
     switchMap((isConfirmed) => {

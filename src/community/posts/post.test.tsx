@@ -108,6 +108,7 @@ test.each([
 );
 
 test.each([
+  // Recommended posts in either Chinese script are shown to readers of both.
   ['find', 'zh-TW', '', 'zh-CN,zh-TW'],
   ['follow', 'zh-TW', '', 'zh-TW'],
   ['notice', 'en', 'ja', 'ja'],

@@ -87,6 +87,7 @@ export const formatSignalData = (signal: Data): Post => {
     liked: likeStateOf(signal),
     commentCount: toNumberOrZero(signal.comment_num),
     isClosed: signal.comment_status === 'disable',
+    // `readAttachments` ignores orders without `pairs`, which signals lack.
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
     signal: {
       base: toOptionalText(signal.base) ?? '',

@@ -41,6 +41,7 @@ const usePosts = (
     queryFn: (pageTimestamp) =>
       requestPosts(path, query, pageTimestamp).pipe(
         map((response) => ({
+          // Fails if the first page (`!pageTimestamp`) contains only unknown entries.
           rows: knownEntries(toRecordList(toRecordOrEmpty(response).results), readEntry, !pageTimestamp),
           next: toPageCursor(toRecordOrEmpty(response).next_page_timestamp),
         })),

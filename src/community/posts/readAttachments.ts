@@ -24,6 +24,7 @@ export interface DualOffer {
 /** A picture that links to a page or website. */
 export interface Activity {
   image: string;
+  /** "app": `value` is the name of a page. Otherwise it is an address. */
   openType: string;
   value: string;
 }

@@ -33,7 +33,7 @@ export interface Comment {
   /** Milliseconds. */
   time: number;
   liked: LikeState;
-  /** Name of the author to whom this comment replies. Undefined if it isn't a reply. */
+  /** Name of the author to whom this comment replies. Undefined if it isn't a reply, empty if the server omits the name. */
   answered?: string;
 }
 
@@ -95,6 +95,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
   change({
     lockKey: lockKeyOf(topic),
     kind: 'community.comment',
+    // Stored under this name, although it is an id.
     choice: { text, answered: repliedCommentId },
     precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>

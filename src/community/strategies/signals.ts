@@ -31,7 +31,8 @@ export const queryMultiCoinsSignalList = (
     { authType: AuthType.Access },
   ).pipe(map(toRecordOrEmpty));
 
-const withTextProperties = (response: unknown): Data => {
+/** `properties` are JSON, which some responses contain as an object. The parsers of strategies expect a text. */
+const withPropertiesAsText = (response: unknown): Data => {
   const record = toRecordOrEmpty(response);
   return { ...record, properties: toText(record.properties) };
 };
@@ -55,7 +56,7 @@ export const queryKolStrategy = (
   ).pipe(
     map((response) => ({
       page_token: toPageCursor(toRecordOrEmpty(response).page_token),
-      signals: toRecordList(toRecordOrEmpty(response).signals).map(withTextProperties),
+      signals: toRecordList(toRecordOrEmpty(response).signals).map(withPropertiesAsText),
     })),
   );
 
@@ -64,16 +65,17 @@ export const queryUserSignalList = (query: Fields = {}) =>
   sendQuery(`${hosts().signalHost}/user_signal/`, query).pipe(
     map((response) =>
       toRecordList(Array.isArray(response) ? response : toRecordOrEmpty(response).signals).map(
-        withTextProperties,
+        withPropertiesAsText,
       ),
     ),
   );
 
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
   sendQuery(expertUrl(id), { lang, ...omitEmptyFields({ enable_all_period }) }, withoutAuth).pipe(
-    map(withTextProperties),
+    map(withPropertiesAsText),
   );
 
+/** Adds whether an alert is older than 24 hours at the given time. */
 export const withAge = (response: unknown, time: number) => {
   const alert = toRecordOrEmpty(response);
   return { ...alert, is24HourAgo: Math.abs(toTimestamp(alert.time) - time) > day };

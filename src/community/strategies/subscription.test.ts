@@ -52,6 +52,7 @@ test('keeps the alerts chosen on another phone', async () => {
 
 test("does not overwrite the list of alerts if it can't be read", async () => {
   const onRejection = vi.fn();
+  // One error for each of the two changes below.
   await server.simulate('faults', { path, kind: 'serverError', times: 2 });
   expect(await switchAlert(strategy, pair('BNB'), true)).toMatchObject({ status: 'rejected' });
   expect(await subscribe(strategy, onRejection)).toMatchObject({ status: 'rejected' });

@@ -60,6 +60,7 @@ export const usePostHomeQuickAccessData = () => {
       },
       onOutcome: (outcome) => {
         if (outcome.status === 'accepted') {
+          // Otherwise, promoted shortcuts that the user has removed would return.
           editKeys(promotedVisibilityIn(tags));
           applySavedShortcuts(userId, tags);
           onSaved?.();

@@ -43,6 +43,7 @@ export interface MarketRecord {
   cost_precision: number;
   limits?: SymbolLimit;
   tags?: string[];
+  /** Start and end of trading, in milliseconds. */
   online_at?: number;
   off_at?: number;
   /** Maximum price impact of a limit or a market order of a perpetual, as a fraction. */

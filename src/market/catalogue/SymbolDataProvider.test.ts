@@ -31,6 +31,7 @@ test('joins the three market lists into one catalogue', async () => {
   expect(symbolMap.size).toBe(1760);
   expect(spotSymbolData.quotes).toEqual(['BTC', 'ETH', 'USDT']);
   expect(memeSymbolData.quotes).toEqual(['USDT']);
+  // BTC is the quote of pairs such as SOL.PERP/BTC. The quotes of coin-margined pairs are left out.
   expect(futurePSymbolData.quotes).toEqual(['BTC', 'USDT', 'VAVERU']);
 
   expect(getSymbol('BTC', 'USDT')).toMatchObject({
@@ -39,6 +40,7 @@ test('joins the three market lists into one catalogue', async () => {
     limit: { cost: { min: '5' } },
   });
   expect(getSymbol('BTC3M/USDT')).toMatchObject({ symbolType: 'leveraged_coin', isLeverage: true });
+  // A coin-margined pair: its margin is paid in BTC.
   expect(getSymbol('USDT.PERP', 'BTC')).toMatchObject({
     symbolType: 'future_perpetual',
     precision: getSymbol('BTC/USDT')?.precision,

@@ -61,6 +61,7 @@ const coinNamesIn = (data: ExchangeSymbolData) => {
   const names = new Map<string, string>();
   for (const { base, quote, baseDisplay, quoteDisplay, isSpot } of data.allSymbols) {
     if (quoteDisplay) names.set(quote, quoteDisplay);
+    // The base of a perpetual ends in ".PERP".
     if (isSpot) names.set(base, baseDisplay);
   }
   coinNames.set(data, names);
@@ -75,6 +76,7 @@ export const SymbolDataProvider = {
   /** Loads the catalogue and refreshes it regularly. Call it only once. */
   init: () => {
     const providers = [spot, meme, futures];
+    // Stored lists first, then those of the servers.
     for (const provider of providers) provider.init().subscribe();
     combineLatest(providers.map(({ subject }) => subject))
       .pipe(map(joinMarkets))

@@ -13,7 +13,7 @@ type Transformation = (symbol: ExchangeSymbol) => ExchangeSymbol;
 class SymbolFormatter {
   private readonly filters: Filter[] = [];
   private readonly transformations: Transformation[] = [];
-  /** Emits when a rule was added: format all lists again. */
+  /** Emits when a filter or transformation was added: format all lists again. */
   readonly changed$ = new Subject<void>();
 
   /** Cached results, as most records don't change between refreshes. */
@@ -57,6 +57,7 @@ const commonFields = (record: MarketRecord) => ({
   quote: record.quote,
   precision: record.price_precision ?? maxDecimals,
   ...(record.price_precision === undefined && { isPrecisionUnknown: true as const }),
+  // Decimals of quantities.
   amount: record.amount_precision,
   precisionCost: record.cost_precision,
   limit: record.limits,

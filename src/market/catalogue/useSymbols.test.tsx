@@ -39,6 +39,7 @@ test('returns a default record from the key until the pair is loaded', () => {
   });
   show(ether);
   expect(result.current).toBe(ether);
+  // Pairs quoted in BTC have more decimals by default.
   expect(renderHook(() => useSymbolWithDefault('.X/BTC')).result.current).toMatchObject({
     base: '',
     precision: 6,
@@ -69,7 +70,7 @@ test('renders again only when its own pair changes, and not while inactive', () 
   expect(renderHook(() => useSymbol('ETH.PERP')).result.current).toBeUndefined();
 });
 
-test('both hooks return the whole catalogue', () => {
+test('useSymbolAll and useSymbolDataV2 return the whole catalogue', () => {
   const { result } = renderHook(() => [useSymbolAll(), useSymbolDataV2()]);
   show(ether);
   for (const { allSymbols } of result.current) expect(allSymbols).toEqual([ether]);

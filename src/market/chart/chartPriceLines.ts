@@ -42,6 +42,7 @@ interface LineOptions {
   placedOrders?: PlacedOrder[];
   /** Undefined if positions are hidden. */
   positionLimitLines?: ChartPriceLine[];
+  /** Other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
   /** Undefined if the average price is hidden. */
   averagePrice?: number | string;

@@ -20,10 +20,11 @@ const read = (key: string): string[] | undefined => {
 export const getSelectedBotIds = (first: string, second: string, owner: ChartOwner) =>
   read(keyOf(first, second, owner));
 
+/** Only stores the selection. Open charts show it after they reload, unlike after the setter of `useSelectedBotIds`. */
 export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: ChartOwner) =>
   StorageUtils.setObject(keyOf(first, second, owner), ids);
 
-/** Incremented with each selection, so that open charts reload it. */
+/** Incremented by the hook's setter, so that open charts reload the selection. */
 const selectionCount = createLiveValue(0);
 const useSelectionCount = selectionCount.use;
 

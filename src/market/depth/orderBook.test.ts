@@ -25,6 +25,7 @@ test('merging many pushes gives the same book as sorting all levels', () => {
     for (const [price, quantity] of levels)
       if (quantity) expectedLevels.set(price, quantity);
       else expectedLevels.delete(price);
+    // Asks are 400 higher than bids, so that the two sides don't overlap.
     const toRows = (from: number) => levels.map(([price, quantity]) => [`${price + from}.0`, `${quantity}`]);
     book = updateSymbolOrderBook({ ...pair, seq, bids: toRows(0), asks: toRows(400) }, book, requestBook);
   }
@@ -146,6 +147,7 @@ test('a broken book recovers with the next complete one, and changes sent before
   // A bid above the asks shows that a push was missed.
   expect(pricesAfter({ bids: [['102', '1']], asks: [] })).toBeUndefined();
   await Promise.resolve();
+  // The subscription, and the request for a complete book.
   expect(sendMessage).toHaveBeenCalledTimes(2);
   expect(pricesAfter({ bids: [['99', '0']], asks: [] })).toBeUndefined();
   expect(pricesAfter(rows([102], [103]))).toEqual([[102], [103]]);

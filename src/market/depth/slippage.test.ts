@@ -10,6 +10,7 @@ test.each([
   ['buy', 'base', '1', '100', 0, false],
   ['buy', 'base', '1.5', '101', 0.01, true],
   ['buy', 'quote', '150', '101', 0.01, true],
+  // More than the book contains.
   ['buy', 'base', '50', '101', 0.01, true],
   ['sell', 'base', '1', '99', 0, false],
 ] as const)('%s by %s: %s reaches %s', (side, quantityType, quantity, last, slippageRatio, isExceeded) => {

@@ -41,6 +41,7 @@ export const updateSymbolOrderBook = (
     return book;
   }
   book.seq = seq;
+  // Bids are sorted from the highest price (-1), asks from the lowest.
   mergeLevels(book.bids, bids, -1);
   mergeLevels(book.asks, asks, 1);
   book.isBroken = isCrossed(book);

@@ -17,7 +17,7 @@ export const refreshNewPairs = () => queries.refresh(newPairs.key);
 /** Loads the pairs that will be listed soon, again each time it is enabled. */
 export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, enabled);
 
-/** Loads the listing details of a pair. */
+/** Loads the listing details of a pair, again each time `refreshKey` changes. */
 export const usePendingSymbol = (base: string, quote: string, enabled?: boolean, refreshKey?: unknown) =>
   useFetched(
     { key: ['new pair', base, quote], queryFn: () => getPendingSymbolResponseData(base, quote) },
@@ -27,7 +27,7 @@ export const usePendingSymbol = (base: string, quote: string, enabled?: boolean,
 
 const noActivities: readonly SymbolActivity[] = [];
 
-/** Loads the promotions for a newly listed pair. */
+/** Loads the promotions for a newly listed pair, again each time `refreshKey` changes. */
 export const useSymbolActivityList = (
   base: string,
   quote: string,

@@ -11,11 +11,13 @@ export interface TradePriceRange {
   buyHigh?: number;
   /** The highest visible ask. */
   buyHighInOb?: number;
+  /** Quantity of all visible asks in the base coin. */
   totalAsksVolume: string;
   /** The best bid, and the lowest bid that the order reaches. */
   sellHigh?: number;
   sellLow?: number;
   sellLowInOb?: number;
+  /** Quantity of all visible bids in the base coin. */
   totalBidsQuantity: string;
 }
 
@@ -43,6 +45,7 @@ export const tradePriceRange = (
 /** Distance between the first and the last price of an order, as a fraction of the first. */
 export const slippageOf = (side: OrderSide, range: TradePriceRange): string | undefined => {
   const first = side === 'buy' ? range.buyLow : range.sellHigh;
+  // If the visible book is too small for the order, uses its last price.
   const last = side === 'buy' ? (range.buyHigh ?? range.buyHighInOb) : (range.sellLow ?? range.sellLowInOb);
   if (!first || last === undefined) return undefined;
   return new SafeDecimal(last).minus(first).abs().div(first).toFixed();

@@ -34,7 +34,9 @@ export const useTradePriceRange = ({
 };
 
 interface Slippage {
+  /** Slippage as a fraction. */
   value?: string;
+  /** Both totals are in the base coin. Only the one of the order's side is set. */
   totalAsksVolume?: string;
   totalBidsQuantity?: string;
 }

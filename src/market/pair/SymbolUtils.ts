@@ -23,6 +23,7 @@ export const SymbolUtils = {
     isLeverage,
     options,
   }: Pick<ExchangeSymbol, 'base' | 'quote' | 'isLeverage' | 'options'>): string => {
+    // Coin-margined pairs are written the other way round: "USDT.PERP/BTC".
     if (isFuturesCMSymbol({ options })) return quote;
     const coin = base.split('.')[0] ?? '';
     return isLeverage ? coin.slice(0, -2) : coin;

@@ -50,6 +50,7 @@ test('prices stop being live within five seconds of the last message, even if th
   vi.stubGlobal('WebSocket', FakeSocket);
   setDependenciesForTests('http://127.0.0.1:9');
   const manager = new QuotationSocketMgr();
+  // A connection is in use while a channel has subscriptions. An empty list ends them.
   manager.send(SubscribeEventType.trade, [1]);
   manager.start();
   const { result } = renderHook(() => useArePricesLive());
@@ -65,6 +66,7 @@ test('prices stop being live within five seconds of the last message, even if th
   receiveMessage();
   expect(result.current).toBe(true);
   act(() => manager.send(SubscribeEventType.trade, []));
+  // `true`: the app goes to the background.
   act(() => manager.onAppStateChanged(true));
   advance(1000);
   vi.unstubAllGlobals();

@@ -41,10 +41,12 @@ export const queryRemindList = (): Observable<Reminder[]> =>
 export const createRemindRequest = (reminder: NewReminder) =>
   Network.post({ ...endpoint('/remind/'), data: { ...reminder }, once: true });
 
+/** `reminder`: id of the alert. */
 export const deleteRemindRequest = (reminder: string) =>
   Network.delete$(endpoint(`/remind/${encodeURIComponent(reminder)}/`));
 
 export const queryRemindUserConf = () => Network.get(endpoint('/remind/user_conf/')).pipe(map(readConf));
 
+/** Changes the given settings, and returns all. */
 export const updateRemindUserConf = (conf: Partial<RemindUserConf>) =>
   Network.post({ ...endpoint('/remind/user_conf/'), data: { ...conf } }).pipe(map(readConf));

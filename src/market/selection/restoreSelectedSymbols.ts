@@ -47,6 +47,7 @@ const restoreFuture = (
   restore({
     read: () => LocalStorage.get(key),
     market: 'futurePSymbolData',
+    // Finds all futures pairs, not only coin-margined ones.
     find: symbolTransToCMSymbolInfo,
     changed,
     fallback,
@@ -77,6 +78,7 @@ export const initFutureUsdtSymbolInfo = () =>
   );
 
 const initAll = () => {
+  // The forms for new bots then open with the restored pairs.
   FBSelectedSymbol.clear();
   initExchangeSymbolInfo();
   initFutureSymbolInfo();

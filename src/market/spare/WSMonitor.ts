@@ -134,6 +134,7 @@ export class WSMonitor<Payload = unknown> {
       this.maxWSInterval = Math.max(this.maxWSInterval, gap);
       this.maxPushInterval = Math.max(this.maxPushInterval, preGap);
       if (gap > this.timeoutThreshold) this.timeoutCount += 1;
+      // After a sleep of the computer, measuring has started again.
       if (gap > longestPause && testAwake()) return;
     }
     this.timeToFirstData ??= time - (this.initTime ?? time);

@@ -29,6 +29,7 @@ const timeSpans: Record<string, number> = {
 /** Length of an interval in seconds, by its server code. */
 export const getTickerTimeSpan = (code: string): number => timeSpans[code] ?? HOUR;
 
+/** Intervals whose candles start at a multiple of their length. */
 const aligned = new Set([
   Interval.minute,
   Interval.minute_5,

@@ -32,7 +32,8 @@ export const checkMarketAccessWithHMCloud = (id: string): boolean =>
 export const getSupportedMarketList = (kind: ExchangeOrderType) =>
   getSupportedMarketListWithOrderTypes([kind]);
 
-const fromCloud = [
+/** Fields that the server can change. */
+const changeableFields = [
   'webSocket',
   'support',
   'useCloud',
@@ -49,7 +50,7 @@ type CloudSupport = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null
 export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) => {
   for (const [id, change] of Object.entries(changes)) {
     const currentSupport = MARKET_ORDER_SUPPORT_DESC[id];
-    const changed = fromCloud
+    const changed = changeableFields
       .filter((name) => name in change)
       .map((name) => [name, change[name] ?? (name === 'support' ? [] : undefined)]);
     if (currentSupport) Object.assign(currentSupport, Object.fromEntries(changed));

@@ -27,12 +27,13 @@ interface Options {
 export const useMemeCollectList = ({ isActive, initByCache = true, containsUsStock = false }: Options) => {
   const favourites = useMemeFavourites();
   const { symbolMap } = useSymbolAll();
-  const [hidden] = useState(initByCache ? undefined : favourites);
+  // Without `initByCache`, the cached list stays hidden until another one replaces it.
+  const [hiddenList] = useState(initByCache ? undefined : favourites);
   useEffect(() => {
     if (isActive) refreshMemeCollectList();
   }, [isActive]);
 
-  const visible = favourites === hidden ? [] : favourites;
+  const visible = favourites === hiddenList ? [] : favourites;
   const data = visible.filter(({ base, quote }) =>
     isVisible(symbolMap.get(`${base}/${quote}`), containsUsStock),
   );

@@ -36,7 +36,7 @@ test('returns texts in the user’s language, and loads the tokens at most once 
   StorageUtils.setObject('us_stock_token_info_cache_key', { tokens: [], time: Date.now() });
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: { issuer: 'V' } }));
   expect(readTokens('de').tokenInfoMap.get('WEEK')?.short_name).toBe('AG');
-  // A coin-margined pair of the token WEEK, and a pair without a token.
+  // A coin-margined pair of the token WEEK, whose name falls back to English, and a pair without a token.
   expect(readTokens('fr', ['USDT.PERP/WEEK', 'X/Y']).tokenInfoList).toMatchObject([
     { short_name: 'WEEK Inc' },
     null,
@@ -67,12 +67,13 @@ test('warns outside of trading hours, and only for the current pair', () => {
   advance(hour);
   expect(result.current).toEqual({ status: true, crmKey: 'closed' });
 
-  const other = { status: false, crmKey: 'snarlow_ame_coin_trade_time_warning' };
+  // These can be traded on Fridays, or aren't stock tokens.
+  const tradeable = { status: false, crmKey: 'snarlow_ame_coin_trade_time_warning' };
   for (const name of ['NONE', 'BTC', undefined, 'ALWAYS', 'WEEK']) {
     rerender(name);
-    expect(result.current).toEqual(other);
+    expect(result.current).toEqual(tradeable);
   }
-  // Until Saturday.
+  // On Saturday, the last token, WEEK, can't be traded.
   advance(8 * hour);
   expect(result.current.status).toBe(true);
 });

@@ -85,6 +85,7 @@ const request = () =>
 export const refreshUSStockTokenInfo = () => {
   if (loadedAt === undefined) restore();
   const age = Date.now() - (loadedAt ?? 0);
+  // The age is negative if the phone's clock was set back.
   if (isLoading || (age >= 0 && age < refreshInterval)) return;
   isLoading = true;
   request()

@@ -43,6 +43,7 @@ export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Options)
   useEffect(
     () => () => {
       request.current?.unsubscribe();
+      // If the effects run again, the cancelled request must be repeated.
       requestedCoins.current = '';
     },
     [],

@@ -14,6 +14,7 @@ test('completes a request even if the server sends each ticker separately', asyn
   const onComplete = vi.fn();
   const sampler = new TickerSampler(pool, () => []);
   sampler.ask([{ market: 'asked' }]).subscribe(onComplete);
+  // Pushes for 3 seconds. A response counts as complete after 2.
   for (let push = 0; push < 60; push += 1) {
     sampler.onPush(1);
     await vi.advanceTimersByTimeAsync(50);

@@ -91,6 +91,7 @@ test('sends the offset of the selected time zone, and shows the change since mid
   socket.getTickerObservableBatch(pairs).subscribe();
   const displayedChange = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
   socket.handleTickerData([wire('BTC', 100)]);
+  // The server has calculated this ticker without the offset.
   expect(displayedChange()).toBe(0.01);
   await Promise.resolve();
   expect(send.mock.lastCall?.[1]).toEqual(
@@ -193,6 +194,7 @@ test('requests perpetuals without a price by the other name of their market, unt
   socket.handleTickerData([wire('BTC.PERP', 100, { e: 'velkor.binance.swap' })]);
   await vi.advanceTimersByTimeAsync(600_000);
   const markets = send.mock.calls.map(([, [item]]) => item.market);
+  // Requested at the start, after 3 seconds, and after 6 more.
   expect(markets).toEqual([ownMarket, 'velkor.binance.swap', ownMarket]);
   subscription.unsubscribe();
 });

@@ -26,6 +26,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
 
   override handleTickerData(data: unknown) {
     super.handleTickerData(data);
+    // The setting is checked with each push. If it has changed, the server must calculate the daily changes anew.
     const tzOffset = quotationDependency.getTickerTimeZone?.();
     if (tzOffset === this.tzOffset) return;
     this.tzOffset = tzOffset;
@@ -85,6 +86,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected wholeMarketItems = (market: string) => [{ market, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
+    // The server has calculated this change for `tzOffset`.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
       isChosen: this.tzOffset !== undefined,

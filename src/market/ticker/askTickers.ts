@@ -25,6 +25,7 @@ const toEntry = (row: Data) => ({
   fullName: String(row.full_name),
   BTCValue: row.BTCValue,
   ETHValue: row.ETHValue,
+  // Volumes in the base coin, and in the quote coin.
   volume: row.volume,
   volume_to: row.volume_to,
   high: toNumberOrNaN(row.high),
@@ -47,12 +48,12 @@ const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
 
 /** Loads the prices of several pairs. Leaves out those that can't be loaded. */
 export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
-  const identicalPairs = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
+  const ownEntries = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
   const requested = pairs.filter(({ base, quote }) => base !== quote);
-  if (!requested.length) return of(identicalPairs);
+  if (!requested.length) return of(ownEntries);
   return askTickers(requested).pipe(
-    map((entries) => [...identicalPairs, ...entries]),
-    catchError(() => of(identicalPairs)),
+    map((entries) => [...ownEntries, ...entries]),
+    catchError(() => of(ownEntries)),
   );
 };
 

@@ -28,6 +28,7 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
   dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, {
     favoriteSymbols: [{ exchange: 'velkor.v2', base: 'ETH', quote: 'BTC' }],
   });
+  // The switch and the favourites are stored when the app goes to the background, and read at the next start.
   subscribeFavouritesEarly();
   appState.next(AppState.backToBackground);
   subscribeFavouritesEarly();
@@ -43,6 +44,7 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
 
   notifyUserChange();
   expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
+  // Without favourites, only the connection is opened.
   const open = vi.spyOn(getGlobalQuotationSocketMgr(), 'getTickerWebSocket');
   subscribeFavouritesEarly();
   expect(open).toHaveBeenCalledOnce();

@@ -160,11 +160,13 @@ test('returns the price of a coin in US dollars', async () => {
   );
   expect(result.current).toBeUndefined();
   rerender({ coin: 'BUSD', symbolMap: empty, enabled: true });
+  // Stablecoins need no ticker.
   expect(result.current).toBe(1);
   rerender({ coin: 'NEW', symbolMap: empty, enabled: true });
   // The catalogue lacks the coin.
   expect(result.current).toBeNull();
   rerender({ coin: 'NEW', symbolMap: full, enabled: true });
+  // Undefined while the price is loading.
   expect(result.current).toBeUndefined();
   await advance();
   expect(subscribed()).toEqual(['NEW']);

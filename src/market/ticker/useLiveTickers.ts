@@ -5,7 +5,9 @@ interface Options<T extends TickerResult> extends Pick<TickerSubscription<T>, 'r
   /** Identifies the tickers that are read. Change it to read others. */
   key: string;
   isActive?: boolean;
+  /** Minimum milliseconds between updates. 0 updates at most once per frame. */
   interval?: number;
+  /** Stops after the first new ticker. */
   onlyOnce?: boolean;
 }
 

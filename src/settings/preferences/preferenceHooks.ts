@@ -26,6 +26,7 @@ export const useLanguageChoices = (): LanguageChoice[] => {
   const custom = plugsData
     .map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }))
     .filter(({ key }) => !appLanguages.some((item) => item.key === key));
+  // If the user added the current language, it comes first.
   const isCurrent = ({ key }: LanguageChoice) => key === Constants.locale;
   return [...custom.filter(isCurrent), ...appLanguages, ...custom.filter((choice) => !isCurrent(choice))];
 };

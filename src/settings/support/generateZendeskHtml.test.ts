@@ -20,6 +20,7 @@ test.each([
   ['Ann', undefined],
   [`O'Neil \\ "x"\n</script><!-- \u2028 $' $& {{USER_EMAIL}} {{ZENDESK_KEY}}`, '+353850000000'],
 ])('passes the user name %j unchanged', (userName, userPhone) => {
+  // A blank token counts as none.
   const { calls, title } = run({ userName, userPhone, jwtToken: ' \n ' });
   const fields = {
     name: readOnlyField(userName),

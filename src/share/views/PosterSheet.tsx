@@ -51,6 +51,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const layout = layouts[layoutName];
   const { width, height } = layout;
   const scale = Math.min(maxPreviewSize.width / width, maxPreviewSize.height / height);
+  // The second argument identifies the picture's content: include everything that the user can change.
   const { view, picture } = usePicture(
     layout,
     JSON.stringify([layoutName, theme, setting, wording, addedTitles]),

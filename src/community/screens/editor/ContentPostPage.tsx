@@ -122,6 +122,7 @@ export default function ContentPostPage() {
               type={VButtonType.primary}
               text={st('editor_publish')}
               loading={isSending}
+              // A title or a link alone isn't enough.
               disabled={!text.trim() && !pictures.length && !order}
               onPress={() => void send()}
               style={style.publish}

@@ -19,6 +19,7 @@ const open = (params?: object) =>
   );
 const ownPosts = () =>
   firstValueFrom(
+    // Id of the signed-in user.
     requestPosts('kol_content_list', { kol_id: '10000001' }).pipe(
       map((response) => requireList(response, 'results')),
     ),

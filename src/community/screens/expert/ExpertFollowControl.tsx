@@ -21,7 +21,8 @@ const confirmUnfollow = () =>
     okText: $st('confirm_title'),
   });
 
-const openPushes = (expert: Expert) => openLazySheet(() => import('./ExpertNotificationSheet'), { expert });
+const openNotificationSettings = (expert: Expert) =>
+  openLazySheet(() => import('./ExpertNotificationSheet'), { expert });
 
 const PushButton = ({ expert }: { expert: Expert }) => {
   const st = useStr();
@@ -35,7 +36,7 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   return (
     <TouchableOpacity
       aria-label={st(isOn ? 'kol_pushes_on' : 'kol_pushes_off')}
-      onPress={() => openPushes(expert)}
+      onPress={() => openNotificationSettings(expert)}
       style={style.bell}
     >
       <Icon size={20} color={isOn ? accent : secondary} />

@@ -35,6 +35,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
 export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Numbers that the server omits are `NaN`.
   const counters = useKolInfo(expert.id);
   const { name, introduction, links, isExpert } = expert;
   return (

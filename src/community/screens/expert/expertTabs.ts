@@ -12,6 +12,7 @@ interface Reader {
 
 /** Text id of the reason why a tab is hidden from the user. Undefined if it is visible. */
 export const hiddenReasonOf = (tab: ExpertTab, { expert: { followed, publishType }, isOwn }: Reader) => {
+  // Despite its name, this value limits posts and bots to followers.
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas') return isForFollowers ? 'kol_post_need_subscribe' : undefined;
   // Bots published for copying are public.
@@ -39,6 +40,7 @@ export const useInitialTab = (reader: Reader, isEnabled: boolean): ExpertTab | u
     runningBot: useExpertBots(id, 'runningBot', areBotsEnabled && isTabVisible('runningBot')),
     closedBot: useExpertBots(id, 'closedBot', areBotsEnabled && isTabVisible('closedBot')),
   };
+  // Undefined while the posts are loading.
   if (hasIdeas !== false) return hasIdeas && 'ideas';
   for (const tab of ['copyBot', 'runningBot', 'closedBot'] as const) {
     const hasContent = isTabVisible(tab) && hasRows(bots[tab]);

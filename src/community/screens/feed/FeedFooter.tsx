@@ -38,6 +38,7 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   const { listData, error, refreshing, loading, hasMore, hasNextPageFailed, refresh, loadMore } = list;
   if (!listData && error) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
+  // A page can be empty although others follow it.
   if (loading || (!listData.length && hasMore))
     return (
       <View style={style.foot}>

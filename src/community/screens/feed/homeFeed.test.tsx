@@ -61,13 +61,15 @@ test('loads page by page until the end, and starts again on refresh', async () =
   act(result.current.loadMore);
   // Duplicates on the next page are dropped.
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1', 'trading_bot/2']));
+  // The second page was the last: nothing is requested.
   act(result.current.loadMore);
   responses.discover_feed = () => of({ list: [bot('9')] });
   await act(result.current.refresh);
   expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
-  const ofBeginners = onRequest.mock.calls.filter(([, { sort }]) => sort === 'beginner');
+  // "beginner" is the first tab.
+  const firstTabRequests = onRequest.mock.calls.filter(([, { sort }]) => sort === 'beginner');
   // Two pages, and the first one again after the refresh.
-  expect(ofBeginners).toHaveLength(3);
+  expect(firstTabRequests).toHaveLength(3);
 });
 
 test("shows the stored feed while offline, without the user's likes", async () => {
@@ -88,6 +90,7 @@ test("shows the stored feed while offline, without the user's likes", async () =
     const { result, unmount } = renderHook(useHomeFeed);
     await waitFor(() =>
       expect(keysOf(result.current.items), `start ${time}`).toEqual([
+        // The notice that the feed is outdated.
         'stale',
         'trading_bot/5',
         'trading_bot_feed/f',
@@ -109,6 +112,7 @@ test.each([
   const { result } = renderHook(useHomeFeed);
   expect(result.current).toMatchObject({ tab: '', items: undefined });
   await waitFor(() => expect(result.current.tab).toBe(tab));
+  // The first tab.
   act(() => HomePageEvent.instance.sendCommand({ type: EventType.setIndex, value: 0 }));
   expect(result.current.tab).toBe('beginner');
 });

@@ -112,6 +112,7 @@ const refresh = () => Promise.all([refreshCopyFeeds(), refreshFeedContent(), ref
 
 const useFeedRows = (type: HomeSquareType | undefined) => {
   const isPosts = isOfPosts(type);
+  // Only one of the two lists is loaded. The other needs any valid type.
   const bots = useCopyFeeds(isPosts || !type ? 'beginner' : type, type !== undefined && !isPosts);
   const posts = useFeedContentListData(isPosts ? type : 'find', isPosts);
   const deleted = useDeletedTexts();

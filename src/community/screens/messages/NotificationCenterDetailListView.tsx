@@ -54,6 +54,7 @@ const useMarkReadOnLeave = (isOn: boolean) =>
     if (!isOn) return undefined;
     const session = getSessionNumber();
     return () => {
+      // Not if the user has signed out meanwhile.
       if (session === getSessionNumber()) markAllRead('announcement');
     };
   }, [isOn]);

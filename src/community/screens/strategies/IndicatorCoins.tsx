@@ -53,12 +53,14 @@ const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair:
   if (isLoading) return toast($st('strategy_unread'));
   if (!isSubscriptionActive(subscription))
     return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
+  // `pairs` have alerts. Bots can also trade others.
   const isSupported = includesPair(strategy.pairs, pair);
   const isAlertOn = includesPair(subscription.pairs, pair);
   report('velkor_indicator_alert', {
     strategy_name: strategy.name,
     coin: pair.base,
     Alert_supported: isSupported,
+    // The status before the tap.
     status: isSupported ? (isAlertOn ? 'Enable' : 'Disable') : 'Not_supported',
   });
   if (!isSupported) return toast($st('copy_trade_indicator_coin_notification_un_support'));

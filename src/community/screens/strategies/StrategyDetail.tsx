@@ -31,6 +31,7 @@ const tabs = [
 const indexOf = (routeName: string | undefined) =>
   tabs.findIndex(({ name }) => name === (routeName ?? initialRouteNameInfo.copyTradeStrategyDetail));
 
+/** `screen`: name of the tab to open first. */
 const StrategyTabs = ({ strategy, screen }: { strategy: Strategy; screen?: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -58,15 +59,16 @@ export default function StrategyDetail() {
   const st = useStr();
   const style = useStyle(styles);
   const { data, error, refetch } = useCopyTradeStrategyInfo(strategyId);
-  const isUnknownStrategy = !strategyId || (Boolean(error) && !isUnknown(error));
+  // `isUnknown` means that there was no response, so the strategy may exist.
+  const isMissing = !strategyId || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>
       <PageHeader title={data?.name ?? ''} />
       {data && <StrategyTabs key={data.id} strategy={data} screen={screen} />}
-      {!data && isUnknownStrategy && (
+      {!data && isMissing && (
         <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data && !isUnknownStrategy && (
+      {!data && !isMissing && (
         <PageLoadingOrError isLoading={!error} skeleton={<SkeletonRows />} error={error} onRetry={refetch} />
       )}
     </View>

@@ -31,6 +31,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
   const [isRetrying, retry] = useRetry(refetch);
   const isSubscribed = isSubscriptionActive(subscription);
+  // Subscriptions without an end have the time 0.
   const endDate = subscription?.endTime ? year_day(subscription.endTime) : undefined;
   const note = () => {
     if (hasFailed) return st('strategy_unread');
@@ -48,6 +49,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
         <VButton
           type={VButtonType.primary}
           block
+          // Guests have no subscription to wait for.
           loading={isBusy || !(isGuest || isSuccess)}
           text={st(subscription ? 'strategy_subscribe_again' : 'strategy_subscribe')}
           onPress={withSignInCheck(() => void subscribe(strategy, showFailure))}

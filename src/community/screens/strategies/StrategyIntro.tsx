@@ -46,11 +46,13 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
     toneBySign(returnRate)
   ];
   const name = isolatedName(expert.name);
+  // Rounded to minutes, so that the query for Bitcoin can be cached.
   const [openedAt] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({
     start: openedAt - Number(period) * day,
     enabled: data !== undefined,
   }).map((point) => point.gain);
+  // The line for Bitcoin starts at the first value of the strategy.
   const [first = 0] = data ?? [];
   const figures = [
     {

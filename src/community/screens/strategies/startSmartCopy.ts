@@ -15,7 +15,8 @@ export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: S
     botParams: { strategy: { id, takeProfit, stopLoss, isCompounding } },
   });
 
-const shareText = ({ expert, share }: Strategy) =>
+/** Names the expert's share of the bot's profit. Empty if there is none. */
+const profitShareText = ({ expert, share }: Strategy) =>
   share !== 0
     ? $st('strategy_share', {
         name: isolatedName(expert.name) || $st('community_somebody'),
@@ -34,7 +35,7 @@ export const startSmartCopy = (strategy: Strategy, subscription: Subscription) =
   });
   AlertOb({
     title: $st('smart_copy_order_second_confirm'),
-    content: [content, shareText(strategy)].filter(Boolean).join('\n\n'),
+    content: [content, profitShareText(strategy)].filter(Boolean).join('\n\n'),
     okText: $st('button_confirm'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;

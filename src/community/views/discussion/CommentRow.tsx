@@ -14,6 +14,7 @@ interface Props {
   comment: Comment;
   /** Author of the commented post. */
   authorId?: string;
+  /** The topic doesn't accept comments. */
   isClosed?: boolean;
 }
 

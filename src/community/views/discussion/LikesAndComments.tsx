@@ -23,7 +23,9 @@ interface Props {
   count: number;
   /** The newest comments, if they were loaded with the post. Shown before the user opens all comments. */
   first?: readonly Comment[];
+  /** Author of the post, whose comments are marked. */
   authorId?: string;
+  /** The topic doesn't accept comments. */
   isClosed?: boolean;
   /** Called on each tap on the like button, with the requested state. */
   onLike?: (isLiked: boolean) => void;

@@ -20,6 +20,7 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { image, openType, value } = activity;
+  // In lists, the picture is three times as wide as high.
   const { aspectRatio, onLoad } = usePictureRatio(isWhole, 3);
   const host = openType === 'app' ? undefined : linkHost(value);
   return (

@@ -61,6 +61,7 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
       author={author}
       time={time}
       title={title}
+      // Lists show the first note of a signal, its page the latest one.
       text={isWhole && signal ? signal.lastNote : text}
       isWhole={isWhole}
       size={36}

@@ -20,8 +20,9 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const latest = useLatestPrice({ base, quote });
   const pair = useSymbol(base, quote);
   const priceText = (value: string) => num(value, priceFormat(pair));
-  const end = closePrice ?? latest;
-  const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
+  const lastPrice = closePrice ?? latest;
+  const percent = lastPrice ? (Number(lastPrice) / Number(price) - 1) * 100 : Number.NaN;
+  // Colored by the expert's profit: a falling price is a profit for shorts.
   const tone = toneBySign(percent * priceDirectionOf(signal));
   const direction =
     isLong === undefined ? unknownText : st(isLong ? 'community_signal_long' : 'community_signal_short');

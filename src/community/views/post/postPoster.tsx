@@ -19,13 +19,13 @@ const lineHeight = 20;
 
 /** Start of a text that fits into the given number of lines. */
 const excerptOf = (text: string, lines: number): string => {
-  let [end, linesLeft] = [0, lines];
+  let [lastPrice, linesLeft] = [0, lines];
   for (const paragraph of text.split('\n')) {
     if (linesLeft <= 0) break;
-    end += Math.min(paragraph.length, linesLeft * lineLength) + 1;
+    lastPrice += Math.min(paragraph.length, linesLeft * lineLength) + 1;
     linesLeft -= Math.max(1, Math.ceil(paragraph.length / lineLength));
   }
-  return text.slice(0, Math.min(end, maxLength)).trimEnd();
+  return text.slice(0, Math.min(lastPrice, maxLength)).trimEnd();
 };
 
 interface QuoteProps extends Pick<Post, 'title' | 'text'> {
@@ -37,6 +37,7 @@ interface QuoteProps extends Pick<Post, 'title' | 'text'> {
 const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   const st = useStr();
   const style = useStyle(styles);
+  // A title takes the space of three lines of text.
   const textLines = lines - (title ? 3 : 0);
   // With a picture, use only half of the space for the text.
   const pictureLines = picture ? Math.floor(textLines / 2) : 0;
@@ -83,8 +84,8 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
       ),
     };
   const { base, quote, isLong, price, closePrice } = signal;
-  const end = closePrice ?? latestPrice({ base, quote });
-  const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
+  const lastPrice = closePrice ?? latestPrice({ base, quote });
+  const percent = lastPrice ? (Number(lastPrice) / Number(price) - 1) * 100 : Number.NaN;
   return {
     title: pairText({ base, quote }),
     coin: coinName(base),
@@ -102,7 +103,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
       { title: $st('community_signal_price'), value: $num(price) },
       {
         title: $st(closePrice ? 'community_signal_end' : 'community_signal_latest'),
-        value: end ? $num(end) : unknownText,
+        value: lastPrice ? $num(lastPrice) : unknownText,
       },
     ],
     quote: text,

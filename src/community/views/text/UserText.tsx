@@ -32,6 +32,7 @@ interface Props {
   isWhole?: boolean;
   /** Name of the author to whom this comment replies. */
   answered?: string;
+  /** Size of the author's picture. */
   size?: number;
   /** Shown below the text. */
   children?: ReactNode;

@@ -22,6 +22,7 @@ const useSteps = () => {
   const str = useStr();
   const locale = useLocale();
   const accountInfo = useAccountInfo();
+  // Also true for users who are exempt from verification.
   const isVerified = useKycSupport();
   const verify = async () => {
     const [kycSteps] = await Promise.all([

@@ -43,6 +43,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   const list = useRef<FlashListRef<unknown>>(null);
   const { onLayout, onScroll, ...scrollProps } = useRestoredScrollOffset(list);
   const [offsetY, setOffsetY] = useState(0);
+  // The feed is loaded only when the user approaches the end of the sections.
   const [isEndNear, setEndNear] = useState(false);
   const [feed, setFeed] = useState<HomeFeed>();
   const [isRefreshing, setRefreshing] = useState(false);

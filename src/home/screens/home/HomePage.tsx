@@ -52,6 +52,7 @@ export default function HomePage() {
   // Render the page first, then load live prices.
   const isReady = useIsFirstRenderDone() && isInitialized;
   useSaveLastVisitor();
+  // A link can open a sheet, which waits until the page is ready.
   useHomePageBonusSheet(!isReady);
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (

@@ -52,7 +52,7 @@ const gap = 24;
 /** Milliseconds until a section that is lower than its stored height gives up the extra space. */
 const waitLimit = 2000;
 
-/** Whether a section's data has loaded. Stays true from then on. */
+/** Whether a section's data has loaded, which is the case once no request of the app is running. Stays true from then on. */
 const useHasLoaded = (isStarted: boolean) => {
   const [hasLoaded, setLoaded] = useState(false);
   // Pages in the background don't load anything.
@@ -109,6 +109,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const [heights, setHeights] = useState<Heights>({});
   const [storedHeights] = useState(readHeights);
   useEffect(() => saveHeights(heights), [heights]);
+  // Until the balance has loaded, the stored heights tell whether a first deposit was pending.
   const [isFirstDepositPending, setFirstDepositPending] = useState(
     () => firstDeposit in storedHeights && !(userTop.key in storedHeights),
   );

@@ -123,6 +123,7 @@ export const homeSections: readonly HomeSection[] = [
     key: 'guide',
     View: Guide.View,
     isFor: ({ userId }) => userId === undefined,
+    // The guide's texts and rates.
     refresh: refreshQueries('configuration file', 'earnProducts'),
     height: 338,
   },

@@ -33,6 +33,7 @@ export default function FeedUsElectionPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // Comma-separated ids of the user's orders, passed by the link that opens the page.
   const { orders = '' } = useParams('FeedUsElectionPage') ?? {};
   const { data: markets = noMarkets, isLoading, error } = useQuery(predictMarkets);
   const refreshState = stateOf(isLoading, Boolean(error), !markets.length);

@@ -14,6 +14,7 @@ const cells = Array.from({ length: maxShortcuts }, (_, index) => index);
 export const HomeShortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
+  // `visibleKeys` is undefined while loading.
   const { groups, visibleKeys } = useVisibleShortcuts();
   const all = groups.flatMap(({ items }) => items);
   return (

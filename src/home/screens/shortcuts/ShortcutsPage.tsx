@@ -26,6 +26,7 @@ const Shortcuts = () => {
   const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
   const [selectedKeys, selectKeys] = useState<readonly string[]>();
+  // Saving fails if they were changed on another device since.
   const [keysBeforeEditing, setKeysBeforeEditing] = useState<readonly string[]>([]);
   const listedKeys = new Set<string>();
   // List shortcuts that are in several groups only once.

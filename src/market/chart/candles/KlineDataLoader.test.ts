@@ -137,6 +137,7 @@ test('loads the candles in between when a live candle follows after hours', asyn
   await waitForLoading();
   const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
   loader.receive(candle);
+  // Older than the newest candle: ignored.
   loader.receive({ ...candle, time: candle.time - hour });
   expect(view.push.mock.calls).toEqual([[candle]]);
 
@@ -144,6 +145,7 @@ test('loads the candles in between when a live candle follows after hours', asyn
   loader.receive({ ...candle, time: candle.time + 9 * hour });
   await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * hour));
   expect(timeSteps(times())).toEqual(new Set([hour]));
+  // More than five missing candles are shown at once, not pushed one by one.
   expect(view.push).toHaveBeenCalledOnce();
 });
 

@@ -39,6 +39,7 @@ export type OnRequestData = (request: {
   start: number;
   end: number;
   interval: KlineInterval;
+  /** The range belongs to a newly opened chart: discard the data loaded so far. */
   cleanData: boolean;
 }) => void;
 
@@ -168,6 +169,7 @@ export class KlineDataLoader {
     this.onRequestData?.({ start, end, interval, cleanData: true });
     this.catchUp(end);
     const freshStart = end - getMaxTimeRange(interval, needLargeValue);
+    // The cached range can be much shorter than that of a first request.
     if (start > freshStart + 10 * getTimeSpan(interval)) this.loadMore();
   }
 
@@ -319,6 +321,7 @@ export class KlineDataLoader {
   private get cacheKey() {
     if (!this.source) return '';
     const { exchange, base, quote, interval, isInverted, precision } = this.source;
+    // Inverted prices are cached after rounding.
     return [exchange, base, quote, interval.rest, ...(isInverted ? [precision] : [])].join('_');
   }
 

@@ -75,6 +75,7 @@ export const indicatorSettingReducer = (state: IndicatorSetting, action: Action)
     ...defaultIndicatorSetting,
     ...changes,
     customs: updateCustoms(defaultIndicatorSetting.customs, changes.customs ?? []),
+    // Always candles: pages of pairs store the selected style in `chartView`.
     chartStyle: ChartStyleEnum.candle,
   };
 };

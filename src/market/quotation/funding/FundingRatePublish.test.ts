@@ -36,6 +36,7 @@ test('subscribers share one polling loop and its last list, and polling stops af
   two.unsubscribe();
   log.mockClear();
   vi.advanceTimersByTime(minute);
+  // Each request would be logged.
   expect(log).not.toHaveBeenCalled();
 
   FundingRatePublish$.subscribe(third).unsubscribe();

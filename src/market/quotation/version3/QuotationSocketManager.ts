@@ -96,6 +96,7 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
+    // The time since the last reconnection.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

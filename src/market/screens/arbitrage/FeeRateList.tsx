@@ -88,6 +88,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
       <View style={style.header}>
         <Text style={style.note}>{st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
         <ListButton
+          // The values of the enum are also the indexes in `periods`.
           defaultIndex={period}
           items={periods.map((option) => ({ title: st('arbitrage_rates_days', { days: daysOf[option] }) }))}
           onItemSelect={(index) => setPeriod(periods[index] ?? period)}

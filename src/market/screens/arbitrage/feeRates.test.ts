@@ -24,9 +24,9 @@ test.each([
     0.219,
     'BTC/USDT',
   ],
-])('calculates the annual rate %s', (_, fundingRate, period, isCoinMargined, annualized, pair) => {
+])('calculates the annual rate %s', (_, fundingRate, period, isCoinMargined, annualized, spotPair) => {
   const feeRate = toFeeRate(fundingRate, period, isCoinMargined);
-  expect(`${feeRate.spot.base}/${feeRate.spot.quote}`).toBe(pair);
+  expect(`${feeRate.spot.base}/${feeRate.spot.quote}`).toBe(spotPair);
   expect(feeRate.annualized?.toFixed(6)).toBe(annualized?.toFixed(6));
 });
 

@@ -19,6 +19,7 @@ import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
 import { PositionPriceTip } from './sheet/PositionPriceTip';
 
 test('selecting an interval that is already a tab swaps the two tabs', () => {
+  // By default, the first tab is 15 minutes, and the fourth one day.
   const tabs = defaultAreaSetting.read();
   expect(assignInterval(tabs, 'default1', Interval.day)).toEqual({
     ...tabs,
@@ -36,6 +37,7 @@ test('stores the selected interval', () => {
 
 const Sheet = () => (
   <KlineIndicatorSetting
+    // `sub1` differs from the stored value, which must stay.
     indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
     enableShowOrder={false}
     hideAction={() => {}}

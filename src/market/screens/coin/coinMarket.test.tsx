@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { mergeInfoOf } from './push/mergeInfo';
 import { useMainContainerUI } from './useMainContainerUI';
 
-test('a notification without merge data returns NaN', () => {
+test('reads NaN from a notification without the data of a changed coin unit', () => {
   expect(mergeInfoOf({ base: 'BTC', quote: 'USDT' })).toEqual({
     merge_time: Number.NaN,
     multiplier: Number.NaN,

@@ -54,16 +54,17 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const style = useStyle(styles);
   const { spot_list, future_list } = hotCandidates(useSymbolDataV2());
   const tickers = useTickerSnapshot({ symbols: [...spot_list, ...future_list], isActive: focused });
-  const [declined, setDeclined] = useState<readonly string[]>([]);
+  // All suggestions are selected at first. Stores the pairs that the user has deselected.
+  const [deselected, setDeselected] = useState<readonly string[]>([]);
   const [isAdding, setAdding] = useState(false);
   const suggestions = [
     ...mostTraded(spot_list, tickers).slice(0, 4),
     ...mostTraded(future_list, tickers).slice(0, 4),
   ];
-  const selected = suggestions.filter(({ symbol }) => !declined.includes(symbol));
+  const selected = suggestions.filter(({ symbol }) => !deselected.includes(symbol));
   const toggle = (symbol: string) =>
-    setDeclined(
-      declined.includes(symbol) ? declined.filter((other) => other !== symbol) : [...declined, symbol],
+    setDeselected(
+      deselected.includes(symbol) ? deselected.filter((other) => other !== symbol) : [...deselected, symbol],
     );
   const add = () => {
     setAdding(true);

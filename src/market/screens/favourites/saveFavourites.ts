@@ -54,6 +54,7 @@ export const saveFavourites = (edit: Edit, onDone: () => void) => {
   }
   const isReordered = getSymbolListOrderChangType(originalPairs, edited).sort && edited.length > 0;
   const isOrderIgnored = isReordered && sortMethod !== SortMethod.unknown;
+  // An empty list changes no order: only `removed` is applied.
   const list = isOrderIgnored ? [] : [...edited];
   const removed = originalPairs.filter(
     ({ base, quote }) => !edited.some((pair) => pair.base === base && pair.quote === quote),

@@ -41,6 +41,7 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   // The servers call coin-margined perpetuals "BTC.CMSWAP", with the quote "USD".
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
+  // `isForBoth`: shows the rate without a sign, for longs and shorts.
   return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;
 };
 

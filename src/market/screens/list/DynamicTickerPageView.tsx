@@ -51,6 +51,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isLoaded = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
+  // Funding rates, which only some lists show.
   const { futuresIndexMap, rateOf } = rates;
   // Rows are shown only in their final order, as they would move when the first prices arrive.
   const { isLate } = useLoadTimeout(waitLimit);
@@ -65,6 +66,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: WindowFrame }>();
   const openMenu = (symbol: ExchangeSymbol, place: WindowFrame) => setContextMenu({ symbol, place });
   const { dynamicSortKey } = sorting;
+  // Every pair in the list of favourites would have a star.
   const isPicks = menuId === TickerPageName.PICKS;
   return (
     <View style={style.page}>

@@ -5,10 +5,11 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getNextSortMethod } from './getNextSortMethod';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 
+/** A tapped column, and the expected order after the tap. */
 type Tap = [currentKey: SymbolSortKey, method: SortMethod];
 
 test.each<[page: string, taps: Tap[]]>([
-  // A third tap restores the user's own order, which only favourites have.
+  // In the favourites (PICKS), a third tap restores the user's own order, which other lists don't have.
   [
     'PICKS',
     [
@@ -86,6 +87,7 @@ const marketCaps = new Map([
 ]);
 
 test.each<[SymbolSortKey, SortMethod, string]>([
+  // The coin-margined pair is displayed as ADA/USDT.
   ['pair', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
   ['price', 'asc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
   ['price', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],

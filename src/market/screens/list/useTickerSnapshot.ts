@@ -29,17 +29,18 @@ interface Options {
 
 /** The first known ticker of each pair. Use it to sort lists: live prices would move rows while the user tries to tap them. */
 export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tickers => {
-  const list = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
-  const snapshot = useRef<{ list: string; tickers: Tickers }>(undefined);
+  // The number of pairs and the first one identify the list.
+  const listKey = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
+  const snapshot = useRef<{ listKey: string; tickers: Tickers }>(undefined);
   const read = () => {
     const currentTickers =
-      snapshot.current?.list === list ? snapshot.current.tickers : new Map<string, Ticker>();
+      snapshot.current?.listKey === listKey ? snapshot.current.tickers : new Map<string, Ticker>();
     const tickers = addMissingTickers(currentTickers, symbols);
-    snapshot.current = { list, tickers };
+    snapshot.current = { listKey, tickers };
     return tickers;
   };
   return useLiveTickers({
-    key: list,
+    key: listKey,
     read,
     follow: (listener) => getTickerSocket().sample(symbols, listener),
     isActive,

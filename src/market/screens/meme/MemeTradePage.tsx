@@ -78,6 +78,7 @@ interface Props {
 /** Page with one meme coin, its chart and the forms for trading it. */
 export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   const style = useStyle(styles);
+  // Input must wait while another pair may still replace this one.
   const { symbolInfo: symbol, isPairUndecided } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
   return (

@@ -9,6 +9,7 @@ export interface SymbolPickerParams {
   pickFutures?: boolean;
   /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
+  /** The page that opens the picker. */
   from?: SearchCoinFromPage | MainTabRouterName;
   /** Leaves out coin-margined pairs. */
   ignoreCoinMargin?: boolean;

@@ -69,6 +69,7 @@ export const ReminderCreateView = ({
   const key = symbolFromParams?.symbol;
   const symbol = useSymbolInfo(key ?? pair) ?? symbolFromParams;
   const { allSymbols } = useSymbolAll();
+  // After a reload, only the address is left.
   usePairInAddress(key, pair);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;

@@ -18,7 +18,7 @@ interface Props<Result> {
   /** More results are loading. */
   isLoading?: boolean;
   onEndReached?: () => void;
-  /** Called when the user retries after an error. */
+  /** Shows an error with a button for retrying. Only set if the search has failed. */
   onRetry?: () => unknown;
   error?: unknown;
 }

@@ -48,6 +48,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const results = useSearchResults({ text, ...options });
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = results.experts;
+  // `isLoading` is about the strategies.
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;

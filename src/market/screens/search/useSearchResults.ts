@@ -12,6 +12,7 @@ interface Options {
   text: string;
   /** Searches only meme coins. */
   isSnarlowSearch: boolean;
+  /** Leaves out bots and experts. */
   coinOnly: boolean;
   /** Leaves out experts. */
   hideKol: boolean;
@@ -26,6 +27,7 @@ const shorten = (address: string) =>
 /** Searches pairs by name or contract address, grid bots for these pairs, and experts. */
 export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: Options) => {
   const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
+  // Includes stock tokens, unlike `memeSymbolData`.
   const memes = useSymbolSearchList('meme').allSymbols;
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
   const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });

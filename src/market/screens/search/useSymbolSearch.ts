@@ -17,6 +17,7 @@ const coinNames: ServerQuery<ReadonlyMap<string, string>> = {
   queryFn: () =>
     Network.post({
       url: `${hosts().quotation}/symbol/full_name`,
+      // An empty list requests all coins.
       data: { symbols: [] },
     }).pipe(
       map(
@@ -35,6 +36,7 @@ export const useSymbolSearch = (text: string, symbols: readonly ExchangeSymbol[]
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale() });
   const tickerMap = useTickerSnapshot({ symbols });
   const { data: names = noNames } = useQuery(coinNames);
+  // Search words that match all stock tokens, such as "stocks".
   const keywords = st('us_stock_token_keywords');
   return { results: matchSymbols(text, symbols, { keywords, tokenInfoMap, tickerMap, names }), tokenInfoMap };
 };

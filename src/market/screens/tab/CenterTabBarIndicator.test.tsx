@@ -25,6 +25,7 @@ const draw = (widths: number[]) => {
 test('centres the line under each tab', () => {
   // The start of each tab, and half of the space next to the line, which is 8 pixels wide.
   expect(draw([40, 61, 20]).positions()).toEqual([16, 66.5, 107]);
+  // An interpolation needs at least two values.
   expect(draw([40]).positions()).toEqual([16, 16]);
 });
 

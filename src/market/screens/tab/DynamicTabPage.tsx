@@ -134,6 +134,7 @@ export default function DynamicTabPage() {
               <QuotePopover quotes={quotes} quote={quote} onQuoteChange={setQuote} />
             )}
             <ScreenView
+              // Opens the filters for stocks. Hidden in other lists.
               isUsCoins={stockFilters.length > 0}
               dataList={stockFilters}
               selectStr={stockFilters.includes(stockFilter) ? stockFilter : FilterConstants.ALL}

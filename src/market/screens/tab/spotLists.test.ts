@@ -25,7 +25,7 @@ const listsOf = (quote: string) =>
     (entry) => `${entry.id}: ${entry.symbols.map(({ base }) => base).join(' ')}`,
   );
 
-test('contains each list once, and only if it has pairs with the selected quote coin', () => {
+test('contains each list once, and only if it has pairs with the selected quote coin, except new listings', () => {
   expect(listsOf('USDT')).toEqual([
     'tagAll: BTC AAPLX YOUNG',
     'top: BTC',

@@ -11,6 +11,7 @@ import { RequestOpenPrice } from './RequestOpenPrice';
 
 const log = vi.fn();
 const post = vi.fn();
+/** Time zone for daily changes: 0 for UTC, `null` for changes in 24 hours. */
 let zone: BehaviorSubject<number | null>;
 let tickers: TickerCache;
 let prices: RequestOpenPrice;

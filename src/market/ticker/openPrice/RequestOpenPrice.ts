@@ -81,6 +81,7 @@ export class RequestOpenPrice {
     }
     clearTimeout(this.dayCheck);
     if (this.cache.size === 0) return;
+    // `true` restores the changes in 24 hours.
     this.updatePrice(true);
     this.cache.clear();
   }

@@ -26,6 +26,7 @@ export const IntervalChart = ({ first = Interval.minute_15, height = 460, ...cha
   const theme = useTheme();
   const tabs = useSlice(defaultAreaSetting);
   const [interval, setInterval] = useState(first);
+  // The panel that is open above the chart, or "".
   const [active, setActive] = useState('');
   const { menuButton, menuPanel } = useMoreIntervalMenu({
     interval,

@@ -142,6 +142,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
             ref={canvas}
             setup={setup}
             isInWebView={Platform.OS !== 'web'}
+            // The callbacks are async, as the chart can be in a web view.
             onReady={async () => onReady(createChartProxy(canvas.current))}
             onLoadMore={async () => onLoadMore?.()}
             onSelect={async (next) => select(next)}
@@ -155,6 +156,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           candle={selected.candle}
           interval={setup.interval}
           precision={setup.precision}
+          // On the other side than the candle.
           isAtRight={selected.isAtLeft}
           trades={trades?.filter(({ time }) => isWithin(selected.candle.time, setup.interval, time))}
         />

@@ -90,6 +90,7 @@ const styles = createStyles((t) => ({
     backgroundColor: `${t.card}EB`,
   },
   left: { left: 8 },
+  // Leaves space for the price axis.
   right: { right: 72 },
   time: { fontSize: 11, color: t.secondary, fontVariant: ['tabular-nums'] },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },

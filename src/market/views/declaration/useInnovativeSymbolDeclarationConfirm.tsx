@@ -36,7 +36,7 @@ const askUser = () =>
 
 /**
  * Returns a check for orders. Before trading pairs of the innovation zone, the user has to confirm once that they know the risks.
- * Emits `false` if the user declines.
+ * Emits `false` if the user declines. `key`: forms with the same key share the confirmation.
  */
 export const useInnovativeSymbolDeclarationConfirm = (key: string) => {
   const userId = useAccountInfoUserId();

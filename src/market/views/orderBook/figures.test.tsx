@@ -6,12 +6,14 @@ import { shortFormatValue } from './shortFormatValue';
 
 test.each([
   ['en', 1_234_567, '1.23M'],
+  // Digits are cut off, not rounded.
   ['en', 999.99, '999'],
   ['en', 1000, '1K'],
   ['en', 1999.999, '1.99K'],
   ['zh-CN', 123_456_789, '1.23亿'],
   ['zh-CN', 99_999_999, '9999.99万'],
   ['ja', 5000, '5K'],
+  // Negative numbers are not shortened.
   ['en', -5_000_000, '-5000000'],
   ['en', 'abc', '0'],
   ['en', Number.NaN, '0'],
@@ -32,6 +34,7 @@ test('renders formatted labels and a bar', () => {
       </ShortFormatLabel>
     </PoppleView>,
   );
+  // `OrderBookLabel` uses full-width digits.
   expect(screen.getByText('-１２.３')).toBeDefined();
   expect(screen.getByText('1234.56')).toBeDefined();
   expect(screen.getByText('--')).toBeDefined();

@@ -42,7 +42,7 @@ interface ShortFormat {
   shortPrecision?: number;
 }
 
-/** Formats a number in a short form such as "1.23M". Returns "0" for invalid numbers. */
+/** Formats a number in a short form such as "1.23M". Returns "0" for invalid numbers. Negative numbers get no unit. */
 export const shortFormatValue = (shortFormat: ShortFormat): string => {
   const {
     value,

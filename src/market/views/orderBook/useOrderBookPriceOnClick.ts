@@ -26,6 +26,7 @@ export const useOrderBookPriceOnClick = ({ id, setPrice, isDefault = false, enab
   // Other pages can have an order book, too: react only while this page is focused.
   const isListening = usePageFocused() && enabled;
   const enterPrice = useEffectEvent((price: number) => {
+    // The default field takes no price while the user types into another one.
     if (focusedId !== id && (!isDefault || isTyping())) return;
     setPrice(price);
     hapticTrigger(AppHapticType.selectPrice);

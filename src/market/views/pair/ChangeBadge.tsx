@@ -56,6 +56,7 @@ export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: P
         style={[
           style.text,
           backgroundColor === fill && style.unknownText,
+          // 15, or smaller if the text is wider than 100 points.
           { fontSize: getFitFontSize(100, text.length, 15) },
         ]}
       >

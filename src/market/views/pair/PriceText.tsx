@@ -14,7 +14,7 @@ import { displayCoinsOf } from './displayCoinsOf';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** As displayed. */
+  /** As displayed: inverted for coin-margined pairs. */
   ticker?: Ticker;
   /** Replaces the second price. */
   below?: ReactNode;

@@ -9,7 +9,7 @@ import { PriceText } from './PriceText';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** As displayed. */
+  /** As displayed: inverted for coin-margined pairs. */
   ticker?: Ticker;
 }
 

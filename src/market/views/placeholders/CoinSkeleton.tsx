@@ -7,7 +7,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 
 const rows = [1, 2, 3, 4];
 
-/** Placeholder for the page of a pair. */
+/** Placeholder for the page of a pair. `note`: text in place of the chart, for example if loading takes long. */
 export const CoinSkeleton = ({ note }: { note?: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -8,8 +8,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 export interface ReminderTypeSelectItem {
   title: string;
+  /** The option is selected. */
   isHighLight: boolean;
-  /** Replaces the title. */
+  /** Replaces the visible title. Screen readers still read `title`. */
   titleElement?: ReactNode;
 }
 

@@ -19,6 +19,7 @@ import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
 import { NoticeLanguageItem } from './NoticeLanguageItem';
 import { useCustomLangSheet } from './useCustomLangSheet';
 
+/** Asks to restart the app, as only this changes the text direction. */
 const offerRestart = () =>
   AlertOb({
     title: $st('language_turn_title'),

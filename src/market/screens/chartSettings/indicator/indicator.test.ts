@@ -44,6 +44,7 @@ test('an unchanged draft leaves each indicator as it is, and all used values hav
 });
 
 test('a line needs a period once it is enabled', () => {
+  // By default, only the first three lines of MA are used.
   const draft = draftOf(defaultOf(Indicator.ma));
   const [, , , fourth] = indicatorRows(Indicator.ma);
   if (!fourth) throw new Error('There is no fourth line');

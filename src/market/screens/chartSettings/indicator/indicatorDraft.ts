@@ -25,7 +25,10 @@ export const isRowInvalid = (
 ): boolean =>
   !(isLine && disables[valueIndex]) && !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
 
-/** Applies a draft to an indicator's settings. Disabled lines keep their period. */
+/**
+ * Applies a draft to an indicator's settings. Disabled lines keep their period. Invalid texts become 0, the value of unused
+ * lines.
+ */
 export const applyDraft = (
   custom: CustomIndicator,
   { texts, disables, colors }: IndicatorDraft,

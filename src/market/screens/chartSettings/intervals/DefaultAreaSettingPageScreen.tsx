@@ -20,11 +20,12 @@ export default function DefaultAreaSettingPageScreen() {
   const style = useStyle(styles);
   const { interval } = useParams('DefaultAreaSetting') ?? {};
   const tabs = useSlice(defaultAreaSetting);
-  const [slot, setSlot] = useState<IntervalSlot>(
+  // Initially the tab with the interval from the address, if there is one.
+  const [selectedSlot, selectSlot] = useState<IntervalSlot>(
     () => (interval && intervalSlotOf(tabs, interval)) ?? 'default1',
   );
   const change = (selectedInterval: Interval) =>
-    changeDefaultAreaSetting(assignInterval(tabs, slot, selectedInterval));
+    changeDefaultAreaSetting(assignInterval(tabs, selectedSlot, selectedInterval));
   return (
     <Page title={st('chart_tabs_title')}>
       <View style={style.section}>
@@ -34,8 +35,8 @@ export default function DefaultAreaSettingPageScreen() {
             <IntervalChoice
               key={name}
               interval={tabs[name]}
-              isSelected={name === slot}
-              onSelect={() => setSlot(name)}
+              isSelected={name === selectedSlot}
+              onSelect={() => selectSlot(name)}
             />
           ))}
         </View>
@@ -43,7 +44,7 @@ export default function DefaultAreaSettingPageScreen() {
       <Text role="heading" style={style.title}>
         {st('chart_tabs_all')}
       </Text>
-      <MoreIntervalPanel selectType={tabs[slot]} onSelect={change} style={style.panel} />
+      <MoreIntervalPanel selectType={tabs[selectedSlot]} onSelect={change} style={style.panel} />
     </Page>
   );
 }

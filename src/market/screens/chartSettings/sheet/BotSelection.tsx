@@ -23,6 +23,7 @@ const { View: PairBots } = lazyView(
 export const BotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const userId = useAccountInfoUserId();
+  // `chosen` is undefined for all bots, also those that start later.
   const [chosen, setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: false });
   const drawn = useBotsWithOrders(symbol);
   // Nothing to select with a single bot.
@@ -37,6 +38,7 @@ export const FuturesBotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
   const [chosen = [], setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: true });
+  // Bots with orders in this pair.
   const drawn = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
   if (!drawn.length) return null;
   return (
@@ -46,6 +48,7 @@ export const FuturesBotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
         pair={{ base, quote }}
         drawn={drawn}
         chosen={chosen}
+        // Undefined if all are selected. Stored as a list, as no selection means none here.
         onChoose={(ids) => setChosen(ids ?? drawn)}
       />
     </View>

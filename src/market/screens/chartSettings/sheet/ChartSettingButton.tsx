@@ -28,10 +28,11 @@ export const ChartSettingButton = ({ symbol, hasUserMarks = false }: Props) => {
   const { secondary: color } = useTheme();
   const hasBadge = useYAxisScaleBadge();
   const [isOpen, setOpen] = useState(false);
-  const [hasBeenOpened, setWasOpened] = useState(false);
+  // The sheet is loaded when it is first opened, and stays mounted afterwards.
+  const [hasBeenOpened, setHasBeenOpened] = useState(false);
   const open = () => {
     setOpen(true);
-    setWasOpened(true);
+    setHasBeenOpened(true);
   };
   const hide = () => {
     setOpen(false);

@@ -15,6 +15,7 @@ import { measureInApp } from '@/platform/page/measureInApp';
 
 interface Props {
   symbol: Partial<Pick<ExchangeSymbol, 'base' | 'baseDisplay'>>;
+  /** Closes the sheet that contains the button. */
   hideAction?: () => void;
 }
 

@@ -68,6 +68,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const candleInterval = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
+  // Undefined for the latest trades, which have no fixed time span.
   const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
@@ -80,6 +81,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
         {hasMarks && <UserMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
           {...visibleMarks}
+          // Despite its name, this property accepts any labelled line.
           placedOrderLines={
             markPrice
               ? [{ price: markPrice, label: st('coin_market_mark_price'), color: secondary }]

@@ -14,6 +14,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';
 
+/** Prices of a coin in USDT during the last day. */
 const dayHistoryOf = (base: string) => pastPrices({ base, quote: 'USDT' }, 1);
 
 interface Props {

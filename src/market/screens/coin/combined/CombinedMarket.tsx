@@ -27,7 +27,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
   const st = useStr();
   const num = useNum();
   const { height } = useWindowDimensions();
-  const [ticker, decimals, exact] = useCombinedTicker(base, quote, usePageActive());
+  const [ticker, decimals, exactPrice] = useCombinedTicker(base, quote, usePageActive());
   const interval = useSlice(klineInterval);
   return (
     <>
@@ -46,7 +46,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
         quote={quote}
         interval={interval}
         precision={decimals}
-        latest={exact}
+        latest={exactPrice}
         height={Math.max(260, height - headerHeight - priceHeight - IntervalBarHeight - 48)}
       />
       <StreamNotice />

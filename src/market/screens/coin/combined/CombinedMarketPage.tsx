@@ -47,6 +47,7 @@ export default function CombinedMarketPage() {
           drawing="candles"
           text={st('coin_market_unknown')}
           buttonText={st('tools_create')}
+          // The second argument is required, but its content isn't used.
           onPress={() => CombineKlineShow({ navigate }, {}).subscribe()}
           style={style.empty}
         />

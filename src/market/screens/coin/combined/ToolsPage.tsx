@@ -17,7 +17,8 @@ import { openPair } from '@/market/views/pair/openPair';
 import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
-const create = () => CombineKlineShow({ navigate }, {}).subscribe();
+/** Lets the user select two coins. `{}`: the argument is required, but its content isn't used. */
+const createChart = () => CombineKlineShow({ navigate }, {}).subscribe();
 /** Suggestions for users without charts. */
 const suggestions: readonly CombinedPair[] = [
   { base: 'ETH', quote: 'BTC' },
@@ -55,7 +56,7 @@ const Charts = () => {
   );
 };
 
-const showOwnCharts = () => openLazySheet(() => import('./MyCharts'), { onCreate: create });
+const showOwnCharts = () => openLazySheet(() => import('./MyCharts'), { onCreate: createChart });
 
 /** Page with additional tools for analysing the market. */
 export default function ToolsPage() {
@@ -83,7 +84,7 @@ export default function ToolsPage() {
           <TouchableOpacity onPress={showOwnCharts} style={[style.button, style.outlined]}>
             <Text style={[style.buttonText, { color: '#FFFFFF' }]}>{st('tools_mine')}</Text>
           </TouchableOpacity>
-          <TouchableOpacity onPress={create} style={[style.button, style.filled]}>
+          <TouchableOpacity onPress={createChart} style={[style.button, style.filled]}>
             <Text style={[style.buttonText, { color: blue }]}>{st('tools_create')}</Text>
           </TouchableOpacity>
         </View>

@@ -30,6 +30,7 @@ export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker 
   const change = ratioOf(1 + base.changePercent, 1 + quote.changePercent).minus(1);
   const changePercent = change.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toNumber();
   return {
+    // Placeholders: views of combined prices show only the latest price and its change.
     exchange: '',
     fullName: '',
     fiat: 0,
@@ -54,11 +55,15 @@ export const useCombinedTicker = (
   quote: string,
   isActive = true,
 ): [ticker: Ticker | undefined, decimals: number, exact?: number] => {
-  const first = useTicker({ base, quote: 'USDT', isActive, interval: 1000 });
-  const second = useTicker({ base: quote, quote: 'USDT', isActive, interval: 1000 });
+  const baseTicker = useTicker({ base, quote: 'USDT', isActive, interval: 1000 });
+  const quoteTicker = useTicker({ base: quote, quote: 'USDT', isActive, interval: 1000 });
   const [fixedDecimals, setFixedDecimals] = useState<number>();
-  if (!isPriced(first) || !isPriced(second)) return [undefined, fixedDecimals ?? 8];
-  const decimals = fixedDecimals ?? combinedDecimals(first, second);
+  if (!isPriced(baseTicker) || !isPriced(quoteTicker)) return [undefined, fixedDecimals ?? 8];
+  const decimals = fixedDecimals ?? combinedDecimals(baseTicker, quoteTicker);
   if (fixedDecimals === undefined) setFixedDecimals(decimals);
-  return [combineTickers(first, second, decimals), decimals, first.latest / second.latest];
+  return [
+    combineTickers(baseTicker, quoteTicker, decimals),
+    decimals,
+    baseTicker.latest / quoteTicker.latest,
+  ];
 };

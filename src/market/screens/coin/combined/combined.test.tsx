@@ -80,6 +80,7 @@ test('opens the page of the two selected coins, and emits an empty list if the s
     spotSymbolData: { ...EmptyExchangeSymbolData.spotSymbolData, symbols },
   });
   render(<OpenSheets />);
+  // The content of the second argument isn't used, but it must be given.
   const show = () => firstValueFrom(CombineKlineShow({ navigate }, {}));
   await expect(firstValueFrom(CombineKlineShow({ navigate }, undefined))).rejects.toBe('not trade API');
 

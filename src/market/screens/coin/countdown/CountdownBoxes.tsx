@@ -13,7 +13,7 @@ const units = [
   { part: 'second', title: 'coin_listing_seconds' },
 ] as const;
 
-/** Shows the time until a moment in days, hours, minutes and seconds. */
+/** Shows the time until a moment, given in milliseconds, in days, hours, minutes and seconds. */
 export const CountdownBoxes = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -46,7 +46,8 @@ const { View: PairPositions } = lazyView(
 /** Tabs with the user's assets in a pair, and with information about it. */
 export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   const st = useStr();
-  const hasAccount = useSlice(accountInfo).isEnableManualAccount === true;
+  // The user has a futures account.
+  const hasFuturesAccount = useSlice(accountInfo).isEnableManualAccount === true;
   const rule = useTradeTimeRule(symbol);
   const isPerpetual = symbol.isSpot === false;
   const [selectedKey, setSelectedKey] = useState('my_assets');
@@ -70,16 +71,17 @@ export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
     trackKey: 'markets_contractInfo_click',
     footerComponent: <PerpFuturesInfoView symbol={symbol} />,
   };
-  const balance: DetailTab = {
+  // The shares of buyers and sellers in the latest trades, not the user's balance.
+  const buyersAndSellers: DetailTab = {
     title: st('pair_balance'),
     trackKey: 'pair_balance',
     footerComponent: <BalancingDetailView symbol={symbol} />,
   };
   const tabs = [
     assets,
-    ...(isPerpetual && hasAccount ? [positions] : []),
+    ...(isPerpetual && hasFuturesAccount ? [positions] : []),
     coin,
-    ...(isPerpetual ? [contract, balance] : []),
+    ...(isPerpetual ? [contract, buyersAndSellers] : []),
     ...(rule && !rule.is7x24
       ? [
           {

@@ -21,7 +21,7 @@ const showBalanceDetails = (coin: string) =>
     content: lazySheet(() => import('@/wallet/screens/coin/BalanceDetailsSheet'), { coin }),
   });
 
-/** The user's balance of a pair's coin. */
+/** The user's balance of the coin that a pair trades: BTC for BTC/USDT and its perpetuals. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,6 +12,7 @@ import { trapFocus } from '@/platform/page/trapFocus';
 /** Lets the user select two coins, and opens the page with the price of one in the other. */
 const compareCoins = async () => {
   const { CombineKlineShow } = await import('@/market/screens/coin/combined/CombineKlineShow');
+  // The second argument is required, but its content isn't used.
   CombineKlineShow({ navigate }, {}).subscribe();
 };
 

@@ -11,6 +11,7 @@ export const PriceInfoHeight = 80;
 
 interface Props {
   symbolInfo: ExchangeSymbol;
+  /** Markets that the user can switch to. Defaults to all. */
   supportTypes?: readonly MarketKind[];
   mode?: GridFuturesMode;
 }

@@ -31,6 +31,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const ticker = useDisplayedTicker(symbol, mode);
   const { isChosen: isMark, markPrice } = useChartMarkPrice(symbol);
   const latest = isMark ? markPrice : ticker?.latest;
+  // The server sends no fiat value of the mark price: uses the exchange rate of the latest price.
   const fiat = isMark && ticker && latest ? (ticker.fiat * latest) / ticker.latest : ticker?.fiat;
   const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);
   const displayedPair = useSymbolForFuturesMode(symbol, mode);

@@ -70,6 +70,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
         change={ticker?.changePercent}
         futuresIndex={futuresIndex}
         column={dynamicSortKey}
+        // The row already shows whether the market is closed.
         disableUSStockTokenNewDisplay
       />
     </TouchableOpacity>

@@ -51,6 +51,7 @@ export default function NewCoinListPage() {
             onChange={setKind}
           />
         }
+        // Replaces the empty space at the end of the header, so that the tabs can use it.
         end={<View />}
       />
       <RefreshFlatList

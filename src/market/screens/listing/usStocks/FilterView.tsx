@@ -11,6 +11,7 @@ import { SheetTitle } from '@/component/sheet/SheetTitle';
 export interface FilterChoice {
   /** Text ids of the options. */
   dataList: readonly PlainMessageId[];
+  /** The selected option. */
   selectStr: PlainMessageId;
   onSelectStrChange: (selected: PlainMessageId) => void;
 }

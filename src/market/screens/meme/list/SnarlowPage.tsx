@@ -64,6 +64,7 @@ const useMemeList = (
   const isByCap = sorting.key === SymbolSortKey.marketCap;
   const { symbols: byTicker } = useSortedList({
     symbols: filteredSymbols,
+    // `dynamicSortKey` is required, but has no effect here.
     sorting: { ...sorting, dynamicSortKey: 'changed' },
     focused: isActive,
   });
@@ -103,6 +104,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
+  // If the list is sorted by volume, rows show the volume instead of the market capitalization.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = rows;

@@ -41,6 +41,7 @@ export default function DynamicSymbolPickerPage() {
   const [pick] = useState(createPick);
   const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
+  // Only reports that the page was opened.
   useStockEntry({ from: params.from });
   if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={pickPair} />;
   return (

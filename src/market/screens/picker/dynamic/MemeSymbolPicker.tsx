@@ -23,6 +23,7 @@ interface Props {
 export const MemeSymbolPicker = ({ lists, onPick }: Props) => {
   const st = useStr();
   const { symbols } = useSymbolDataV2().memeSymbolData;
+  // Lists with all pairs would repeat the standard ones.
   const subsets = lists.filter((list) => list.symbols.length < symbols.length);
   const [index, setIndex] = useState(0);
   const { data: coins } = useBatchCoinEncyclopedia({
@@ -43,6 +44,7 @@ export const MemeSymbolPicker = ({ lists, onPick }: Props) => {
         <LinearGradientTabBarIndicator paddingLeft={10} {...{ getTabWidth, navigationState, position }} />
       )}
       renderScene={({ key, ...scene }) => {
+        // The user's favourites.
         if (key === 'SNAR_LOW_PICKS') return <ItemList {...scene} pageKey={key} onItemClick={onPick} />;
         const list = standardLists.find((name) => name === key);
         const isLatest = list === 'SNAR_LOW_LATEST';
@@ -53,6 +55,7 @@ export const MemeSymbolPicker = ({ lists, onPick }: Props) => {
             pairs={subsets.find(({ id }) => id === key)?.symbols ?? symbols}
             firstSorting={list && memeTabs[list]}
             showOnlineAt={isLatest}
+            // With `coins`, the list shows their market capitalization instead of the volume.
             coins={isLatest ? undefined : coins}
             onItemClick={onPick}
           />

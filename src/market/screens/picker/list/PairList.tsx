@@ -45,6 +45,7 @@ export interface PairListProps {
 interface Props extends PairListProps {
   pairs: readonly ExchangeSymbol[];
   pageKey: string;
+  /** Initial sorting. Defaults to the user's own order for favourites, and to the volume for other lists. */
   firstSorting?: Sorting<SymbolSortKey>;
   /** If given, shows the market capitalization of these coins instead of the volume. */
   coins?: readonly CoinEncyclopedia[];

@@ -50,6 +50,7 @@ test('lists the coin-margined perpetuals of favourites, if they exist', () => {
   expect(result.current).toEqual([]);
   const favoriteSymbols = ['ETH', 'ADA', 'BTC'].map((base) => ({ base, quote: 'USDT', exchange: '' }));
   act(() => dispatch(AccountAction.init, { favoriteSymbols }));
+  // Sorted by name.
   expect(keysOf(result.current)).toEqual(['USDT.PERP/BTC', 'USDT.PERP/ETH']);
   rerender(false);
   expect(result.current).toEqual([]);
@@ -107,12 +108,13 @@ const tagged = [
   pair('C/U', { tags: ['x', 'leveraged_tokens'] }),
 ];
 test.each([
+  // Leveraged tokens are left out by default, but not from the list of a tag.
   [{}, 'A/U B/U'],
   [{ keepLeverage: true }, 'A/U B/U C/U'],
   [{ ignoreInnovative: true }, 'A/U'],
   [{ tag: 'x' }, 'B/U C/U'],
   [{ tag: 'x', ignoreInnovative: true }, 'C/U'],
-])('%o keeps %s', (rule, remaining) => {
+])('filterSymbolsByTag with %o keeps %s', (rule, remaining) => {
   expect(keysOf(filterSymbolsByTag(tagged, rule)).join(' ')).toBe(remaining);
 });
 
@@ -126,6 +128,7 @@ test('shows the warning of a tag', async () => {
       </Stack.Navigator>
     </NavigationContainer>,
   );
+  // All meme coins in the catalogue have the tag of the second tab.
   const tabs = screen.getAllByRole('tab');
   expect(tabs).toHaveLength(2);
   const warning = $st('ticker_tag_snarlow_topic_ai_warning');

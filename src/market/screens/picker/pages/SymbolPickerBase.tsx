@@ -45,6 +45,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
 
   // Set only once, as soon as there are other tabs than the favourites: later updates must not switch the tab.
   if (index === undefined && tabs.length > 1) {
+    // Only Android restores the last tab.
     const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
     const keys = tabs.map((pickerTab) => pickerTab.key);
     setIndex(
@@ -68,6 +69,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         StorageUtils.setString(key, String(next));
       }}
       symbols={isPropTrading ? propTradingPairs : pickFutures ? futures : spotSymbolData.symbols}
+      // No tab for search results, which can belong to any.
       onPick={(symbol) => pick(symbol, isPropTrading ? TickerPageName.FUTURE_PROP_TRADING : '', params)}
       renderScene={({ key: page, ...scene }) => {
         const list = {

@@ -13,8 +13,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { createPick } from './pickSymbol';
 
 interface Props extends Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> {
-  /** By default, all pairs. */
-  /** Filters the pairs that can be selected. */
+  /** Filters the pairs that can be selected. By default, all pairs can. */
   isListed?: (symbol: ExchangeSymbol) => boolean;
 }
 
@@ -35,6 +34,7 @@ export const SymbolPickerWithTabs = ({ isListed = Boolean, ...params }: Props) =
       index={index}
       onIndexChange={setIndex}
       symbols={pairsOf(tagAll)}
+      // Called for search results, which belong to no tab.
       onPick={(symbol) => pick(symbol, '', params)}
       renderScene={({ key, ...scene }) => (
         <View style={style.page}>

@@ -30,6 +30,7 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
   const query = useDeferredValue(text);
   const { results, tokenInfoMap } = useSymbolSearch(query, symbols);
   const pairs = new Map(symbols.map((symbol) => [symbol.symbol, symbol]));
+  // The history also contains bots, which can't be selected here.
   const recentPairs = useSearchHistory().flatMap(({ symbol, botType }) =>
     botType ? [] : (pairs.get(symbol) ?? []),
   );
@@ -49,6 +50,7 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
             <SymbolElement
               symbol={symbol}
               isViewable={isLive}
+              // For stock tokens, the name of the stock is shown here.
               address={tokenInfoMap.get(getSymbolShortNameCoin(symbol.symbol))?.short_name}
               onClick={pick}
             />

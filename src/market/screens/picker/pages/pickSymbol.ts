@@ -34,7 +34,10 @@ const setPairInAddress = (pair: string) => {
     navigationContainerRef.dispatch({ ...CommonActions.setParams({ pair }), source: page.key });
 };
 
-/** Returns a function that handles the selection of a pair. It ignores further taps, as the page is closing then. */
+/**
+ * Returns a function that handles the selection of a pair. It ignores further taps, as the page is closing then. `tab`: key of
+ * the tab with the pair, as some tabs stand for another kind of trading.
+ */
 export const createPick = () => {
   let isPicked = false;
   return (symbol: ExchangeSymbol, tab: string, params: SymbolPickerParams) => {

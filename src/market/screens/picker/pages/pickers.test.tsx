@@ -60,6 +60,7 @@ test('a tap selects a pair, or edits the favourites in edit mode', async () => {
   await waitFor(() => expect(screen.queryByText('SOL')).toBeNull());
 });
 
+// The futures picker ignores the requested tab if the page shows the spot picker.
 test.each([
   ['spot', /^Favourites/],
   ['futures', /^Coin-M/],
@@ -98,5 +99,6 @@ test("search results on the prop trading tab are traded with the exchange's mone
   await user.click(screen.getByRole('button', { name: 'Search coins and pairs' }));
   await user.type(screen.getByRole('searchbox'), 'btc');
   await user.click(await screen.findByText('Perp'));
+  // The mode of positions with the exchange's money.
   await waitFor(() => expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED'));
 });

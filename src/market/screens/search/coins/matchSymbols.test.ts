@@ -43,7 +43,7 @@ const searchData = {
 test.each([
   ['matches at the start by volume, then others', 'bt', 'BTC/USDT BTC/ETH BTT/USDT WBTC/USDT'],
   ['a stock by a word of its name', 'apple', 'AAPLX/USDT'],
-  ['a pair only once if several rules match', 'be', 'AAPLX/USDT'],
+  ['a stock by two letters of its name', 'be', 'AAPLX/USDT'],
   ['all stocks', 'us sto', 'TSLAX/USDT AAPLX/USDT'],
   ['a pair by coin and quote coin', ' btc/e', 'BTC/ETH'],
   ['a pair without separator', 'btceth', 'BTC/ETH'],

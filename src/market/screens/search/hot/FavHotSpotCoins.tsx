@@ -40,6 +40,7 @@ export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const candidates = hotCandidates(useSymbolDataV2());
   const tickers = useTickerSnapshot({ symbols: Object.values(candidates).flat(), isActive: isLive });
+  // Waits until all groups have prices, but not longer than the timeout.
   const groups = hotGroups(candidates, tickers, useLoadTimeout().isLate);
   if (!groups.length) return <LottieLoadingView size={24} style={style.loading} />;
   return groups.map(({ group, title, symbols }) => (

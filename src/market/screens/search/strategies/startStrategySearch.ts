@@ -2,9 +2,11 @@ import { Subscription, timer } from 'rxjs';
 import { fetchPairsBatch, type GridStrategy } from './aiStrategies';
 import type { PairEntry } from './pairEntries';
 
-/** Maximum number of pairs per request. `pageSize`: number of strategies to load at a time. */
+/** Maximum number of pairs per request. */
 const batchSize = 10;
+/** Number of strategies to load at a time. */
 const pageSize = 10;
+/** Milliseconds. */
 const debounceTime = 200;
 /** Limits the requests per page, as most pairs of a long list may have no strategies. */
 const maxBatches = 5;
@@ -13,7 +15,7 @@ export interface StrategySearch {
   strategies: readonly GridStrategy[];
   /** No strategy is loaded yet. */
   isLoading: boolean;
-  /** More strategies are loading. */
+  /** Strategies are loading, the first or further ones. */
   isStrategyFilling: boolean;
 }
 
@@ -29,15 +31,15 @@ export const startStrategySearch = (
   let isBusy = pairs.length > 0;
   let request = Subscription.EMPTY;
 
-  const fill = (targetCount: number, batches: number) => {
-    isBusy = strategies.length < targetCount && requestedPairs < pairs.length && batches > 0;
+  const fill = (targetCount: number, remainingBatches: number) => {
+    isBusy = strategies.length < targetCount && requestedPairs < pairs.length && remainingBatches > 0;
     onChange({ strategies, isLoading: isBusy && !strategies.length, isStrategyFilling: isBusy });
     if (!isBusy) return;
     const batch = pairs.slice(requestedPairs, requestedPairs + batchSize);
     requestedPairs += batchSize;
     request = fetchPairsBatch(batch, (found) => {
       strategies = [...strategies, ...found];
-      fill(targetCount, batches - 1);
+      fill(targetCount, remainingBatches - 1);
     });
   };
 

@@ -10,6 +10,7 @@ const touch = (target: HTMLElement, type: string, x: number, y: number, timeStam
   target.dispatchEvent(event);
 };
 
+// `after`: milliseconds between the first touch and the first move. The chart receives either both moves or none.
 test.each([
   ['vertical swipe scrolls the page', { x: 1, y: 8, after: 30 }, 0],
   ['horizontal swipe moves the candles', { x: 8, y: 1, after: 30 }, 2],
@@ -32,7 +33,7 @@ test.each([
   ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],
   ['moves the candles to the side', { deltaX: 9 }, 1000, 1],
   ['zooms if the page does not scroll', {}, 100, 1],
-])('the mouse wheel %s', (_, simulate, pageHeight, eventCount) => {
+])('the mouse wheel %s', (_, eventFields, pageHeight, eventCount) => {
   const page = document.body.appendChild(document.createElement('div'));
   page.style.overflowY = 'auto';
   Object.defineProperties(page, { clientHeight: { value: 100 }, scrollHeight: { value: pageHeight } });
@@ -42,6 +43,6 @@ test.each([
   const onWheel = vi.fn();
   chart.addEventListener('wheel', onWheel);
   const event = new Event('wheel', { bubbles: true });
-  chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...simulate }));
+  chart.dispatchEvent(Object.assign(event, { ctrlKey: false, deltaX: 0, deltaY: 5, ...eventFields }));
   expect(onWheel).toHaveBeenCalledTimes(eventCount);
 });

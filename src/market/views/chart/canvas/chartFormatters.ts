@@ -51,5 +51,6 @@ export const chartFormatters = ({ precision, interval, locale, dateStyle, clockL
       return withSubscriptZeros(localNumber(precision === undefined ? withoutZeros(text) : text, locale));
     },
   },
+  // Disables the library's own shortening of zeros.
   decimalFold: { format: String },
 });

@@ -314,7 +314,7 @@ export class KlineChart {
     this.divideHeight();
   }
 
-  /** Adds space above the candles for the legend of the indicators. */
+  /** Adds space above the candles for the legend of several indicators. */
   private addLegendSpace(displayed: ChartIndicator[]) {
     const width = this.chart.getSize(mainPane, 'main')?.width ?? this.host.clientWidth;
     const rows = displayed.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));

@@ -74,6 +74,7 @@ const bandOf = ({ band }: ChartPriceLine, y: number, width: number, yAxis: YAxis
 const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
   type: 'text',
   attrs: {
+    // Labels at the top start to the right of the indicators' second line.
     x: y < secondValues.height ? secondValues.width : 8,
     y,
     text: left?.text ?? tag,
@@ -148,6 +149,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     const tags = lines.flatMap(({ color, price, tag }, i) => {
       const y = labelPositions[i];
       if (y === undefined) return [];
+      // 8 is the horizontal padding of a tag.
       const fits = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
       const digits = price.toFixed(chart.getSymbol()?.pricePrecision);
       const text = fits ? tag.trim() : chart.getThousandsSeparator().format(digits);

@@ -13,6 +13,7 @@ const rows = chunkArray([Interval.time, ...candleIntervals], 4);
 interface Props {
   /** Where the sheet was opened, for analytics. */
   from: string;
+  /** Offers to select the tabs above charts. */
   canChangeDefault: boolean;
   interval: Interval;
   onItemSelected: (interval: Interval) => void;

@@ -10,6 +10,7 @@ interface Props extends MoreButtonProps {
   onItemSelected: (interval: Interval) => void;
   /** Opens the page for selecting the tabs. */
   navigation?: { navigate: (route: 'DefaultAreaSetting', params: { interval: Interval }) => void };
+  /** Offers that page in the sheet. */
   canChangeDefault?: boolean;
 }
 

@@ -33,6 +33,7 @@ export const depthCurves = ({ bids, asks }: OrderBook) => {
     maxTotal,
     // Sorted from left to right.
     bids: buys.toReversed().map(toPoint),
+    // The last total continues to the right edge.
     asks: [...sells.map(toPoint), { x: 1, y: (sells.at(-1)?.total ?? 0) / maxTotal }],
   };
 };

@@ -24,7 +24,7 @@ test('derives the price steps from the price if the number of decimals is unknow
 
 test('scales the bars of both sides by the larger total', () => {
   const { bids, asks } = orderBookRows(book);
-  // The totals of 1, 4, 2 and 8, divided by the largest.
+  // The totals of 1, 4, 2 and 8, divided by the largest and rounded.
   expect([bids, asks].map((rows) => rows.map(({ scale }) => scale))).toEqual([
     [0.13, 0.5],
     [0.25, 1],
@@ -32,6 +32,7 @@ test('scales the bars of both sides by the larger total', () => {
 });
 
 test('inverts the book of a coin-margined pair, and swaps its sides', () => {
+  // The new quantity is the value in the old quote coin, such as 12 × 2.
   expect(invertBook(book)).toEqual({
     bids: [
       { price: 1 / 12, quantity: 24, volume: 24 },

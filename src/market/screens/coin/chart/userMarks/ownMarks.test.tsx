@@ -115,6 +115,7 @@ test('shows the orders of the selected bots in a futures chart', async () => {
   const pair = pairForTests('BTC.PERP/USDT', { isSpot: false });
   const [bot] = await queries.fetch(futuresBotOrders(pair));
   if (!bot) throw new Error('No bot has orders');
+  // Hides the user's manual orders, but not those of selected bots.
   changeIndicatorSetting({ showOrderInfo: false });
   const { unmount } = openChart(pair);
   await waitFor(() => expect(currentMarks().positionLimitLines).toBeDefined());
