@@ -57,6 +57,7 @@ export const botArea = defineArea({
   name: 'bot',
   routes,
   tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
+  // Pages that links can open, with the parameters that they can set.
   deepLinks: {
     TRADE: ['tab'],
     CreateBotDetails: ['botType', 'shareId', 'pair'],

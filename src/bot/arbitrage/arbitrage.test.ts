@@ -65,7 +65,7 @@ test.each([
 });
 
 test('limits the investment to the largest position that it may open', () => {
-  // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold.
+  // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold. The last argument is the number of decimals.
   expect(maxInvestmentFor('100', 2 / 3, 2)).toBe('150');
   expect(maxInvestmentFor('100', 3, 2)).toBe('33.33');
 });
@@ -138,7 +138,7 @@ test.each([
 });
 
 test.each([
-  // The perpetual's minimum: 0.003 coins at 70,000, with a reserve for price changes, plus its margin.
+  // The perpetual's minimum: 0.003 coins at 70,000, with a reserve of 20% for price changes, plus half as much for its margin.
   [{}, '378'],
   [{ leverage: 1 }, '504'],
   // The minimum of the spot market can be higher.

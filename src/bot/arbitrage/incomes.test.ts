@@ -47,6 +47,7 @@ test('marks missing funding payments, but not those that are less than 3000 seco
   const [evening, morning, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
   const opened = income('open_position', night - 100);
   const withinTolerance = [income('funding_fee', evening), income('funding_fee', morning + 2999), opened];
+  // The payment at midnight is missing.
   expect(kindsOf(withinTolerance)).toEqual([
     'funding_fee',
     'funding_fee',

@@ -99,7 +99,7 @@ export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.h
 const byTime = (a: FSAIncome, b: FSAIncome) =>
   b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
 
-/** Adds an entry for each time without a funding payment, so that the history has no gaps. */
+/** Adds an entry for each time without a funding payment, so that the history has no gaps. Expects and returns the latest first. */
 export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): readonly FSAIncome[] => {
   const funding = incomes.filter(isFunding).map(({ timestamp }) => timestamp);
   const [first, last] = [incomes[0], incomes.at(-1)];

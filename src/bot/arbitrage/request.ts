@@ -20,7 +20,7 @@ export interface ArbitrageForm {
   maxInvest?: Numeric;
   balance: Numeric;
   leverage: number;
-  /** Worst price difference at which the bot may open, as a fraction. */
+  /** Worst price difference at which the bot may open, as a fraction. Default: -0.001. */
   priceDiffLimit?: string;
 }
 

@@ -47,7 +47,7 @@ export const yearly = (
   // Portfolios have a start time for each coin.
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
   const botReturn: BotReturn = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
-  // Less than a day is too short for a yearly rate, and paused bots earn nothing.
+  // Less than a day is too short for a yearly rate, and closed bots without a closing time have an unknown duration.
   const isLongEnough = runningTimeOf(botReturn) >= day && (isRunning || closeTime !== 0);
   if (
     percent === undefined ||

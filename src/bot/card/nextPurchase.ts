@@ -27,7 +27,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
   };
 };
 
-/** The next purchase of all coins of a plan. */
+/** The earliest next purchase of a plan, as each of its coins has its own interval. */
 export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
   const coins = toRecordList(data.coins);
@@ -44,6 +44,7 @@ export const timeLeft = (remainingTime: number): string => {
   return [remainingTime >= day && days, remainingTime >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
+/** The investment was reserved at the start, so the next purchase needs no balance. */
 export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(toNumberOrNaN(interval) > 0)) return undefined;

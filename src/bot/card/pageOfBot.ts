@@ -11,10 +11,11 @@ import { botData } from './botState';
 export interface BotDetailParams {
   hmOrderId?: string;
   hmOrderType: string;
-  /** Index of the initially selected tab. */
+  /** Initially selected tab: 0 for the bot, 1 for its copies. */
   defaultIndex?: number;
   /** Id of the user's copy. */
   followOrderId?: string;
+  /** Id of the user's own lending bot. */
   subOrderId?: string;
   pageName?: string;
 }

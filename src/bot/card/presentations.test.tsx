@@ -138,6 +138,7 @@ test.each([
 });
 
 test.each([
+  // A price of 0 means a market order, whose amount is in the quote coin.
   ['the amount to spend', { buy: '0' }, '100 USDT'],
   ['no amount if the server omits the price', {}, '-- USDT'],
   ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],
@@ -255,6 +256,7 @@ test.each([
     1,
   ],
   [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 0],
+  // A loan that renews itself ends only if the user closes it.
   [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
   [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
 ])(

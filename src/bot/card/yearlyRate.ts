@@ -31,6 +31,7 @@ export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTim
 export const yearlyRate = (botReturn: BotReturn): number => {
   const { percent } = botReturn;
   const runningTime = runningTimeOf(botReturn);
+  // Gains are extrapolated linearly. The loss of a whole investment, or more, can't be compounded.
   if (percent > 0 || percent <= -100) return (percent / runningTime) * year;
   const days = runningTime <= 0 ? 1 : runningTime / day;
   return new FastDecimal(percent)

@@ -61,7 +61,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     };
     advance(4 * day);
 
-    // The maximum order size is that of the form.
+    // Maximum order size for an investment of 5,000.
     const asked = { ...range, quote_amount: '5000' };
     expect(Number(await get(queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
 

@@ -18,7 +18,7 @@ export const changePrices = <Choice>(
   bot: ExchangeOrder,
   changeKind: BotChangeKind,
   choice: Choice,
-  basis: Precondition<Choice>,
+  precondition: Precondition<Choice>,
   list: (choice: Choice) => Fields[],
   validation: Validation | undefined,
   onOutcome?: OutcomeReporter<Data>,
@@ -27,7 +27,7 @@ export const changePrices = <Choice>(
     bot,
     changeKind,
     choice,
-    basis,
+    precondition,
     async (requested, { check, send }) => {
       if (validation) await check(repeatValidation(validation));
       const entries = list(requested);

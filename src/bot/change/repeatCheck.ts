@@ -18,7 +18,10 @@ interface RepeatedCheck<Info> {
   ask: () => Observable<Info>;
   /** Text of a rejection. */
   reasonOf: (info: Info) => string;
-  /** Amount that the user has confirmed. Another device can have changed the bot since. */
+  /**
+   * Amount that the user has confirmed. Another device can have changed the bot since. `as typed`: the request contains the
+   * amount itself, so there is nothing to compare.
+   */
   sum: ConfirmedAmount<Info> | 'as typed';
   /** Warns that the bot would be liquidated before its stop-loss. Undefined if that is allowed. */
   askLiquidation?: CheckWarning['ask'];

@@ -284,7 +284,7 @@ test('warns if the server accepts a stop without setting it', async () => {
   await vi.waitFor(() => expect(showToast).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
-test('finds a pause whose response was lost in the record of the bot, which can recover once', async () => {
+test('finds a pause after a lost response in the record of the bot, which can be resumed only once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   await simulate('faults', {
     path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`,

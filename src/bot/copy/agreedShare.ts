@@ -73,7 +73,7 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
   seed?: Seed,
 ): NewBot<FormValues, MarketValues> => {
   const displayedTerms = profitShareOf(seed);
-  // Simple bots start without a confirmation, but a profit share has to be confirmed.
+  // Simple bots start without a confirmation, but a profit share has to be confirmed, even if it is unknown.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: displayedTerms?.leader }] });
   const summary = bot.summary ?? (displayedTerms && displayedTerms.leaderShare !== 0 ? agreement : undefined);
   // With suggested settings instead of the leader's, the bot isn't a copy.

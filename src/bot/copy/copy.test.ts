@@ -329,7 +329,7 @@ test('finds the copy of a coin after a lost response', async () => {
   expect(copied).toMatchObject({ failed: 0, amount: '900', hasUnknownResults: false });
 });
 
-test('a connection that fails before sending leaves no doubt about a copy', async () => {
+test('reports a copy as failed, not as unknown, if the connection fails before sending', async () => {
   const orders = copyOrders(await read('Breakouts'), choice).slice(0, 1);
   sandbox.faults.add({ path: '/kolTApi/order_action', kind: 'drop' });
   await expect(get(sendCopies(orders, undefined, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
@@ -339,6 +339,7 @@ test('a connection that fails before sending leaves no doubt about a copy', asyn
 test('continues with the other coins if one fails', async () => {
   const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
   if (!eth || !btc || !sol) throw new Error('There are three');
+  // An amount of 1 is too low.
   const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], undefined, 'partly'));
   expect(copied).toMatchObject({ failed: 1, amount: '450', result: { orderType: 'smart_copy' } });
 });

@@ -56,6 +56,7 @@ const followRows = (
   },
   {
     title: $st('copy_bot_trade_follow_params_mode_once_amount'),
+    // Such as "300 USDT/strategy".
     value:
       amountPerStrategy === undefined
         ? undefined

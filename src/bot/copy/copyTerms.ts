@@ -75,6 +75,7 @@ const limitsOf = (
 /** Minimum and maximum investment in a copy. */
 export const copyTerms = (bot: PublishedBot): ServerQuery<CopyTerms> => ({
   key: ['copyTerms', bot.type, bot.id],
+  // Any amount will do, as the response is only used for its limits.
   queryFn: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
 

@@ -6,6 +6,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { executeOrder } from './copyRequest';
 
+/**
+ * HTTP method of the action. The server's first response names the request that executes the action, with its method, path and
+ * payload.
+ */
 let method = '';
 const executed: string[] = [];
 const server = createServer((request, response) => {

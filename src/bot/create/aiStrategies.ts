@@ -9,6 +9,7 @@ import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/
 export const queryAiSuggestions = (path: string, data: Fields) =>
   queryWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
+/** Suggested infinity grid ("IG"), which has no upper limit. */
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
   queryAiSuggestions('unlimited_strategy', { exchange, base, quote }).pipe(
     map((strategy) => {

@@ -13,6 +13,7 @@ const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 20
 const ask = (change: object) => {
   const answers: boolean[] = [];
   act(() => {
+    // The second argument is the displayed price.
     const warning = checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT');
     (warning?.ask() ?? of(true)).subscribe((answer) => answers.push(answer));
   });

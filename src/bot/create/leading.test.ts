@@ -10,7 +10,7 @@ exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 test('strategies of a leading bot are funded by it and belong to it', async () => {
   const before = await availableUsdt();
-  // The last argument is the id of the request.
+  // Leading bots have the type `copy_bot`, like their copies. The last argument is the id of the request.
   const { orderId: id = '' } = await firstValueFrom(
     createOrder({ gridProParam: { type: 'copy_bot', quote: 'USDT', quote_investment: '1000' } }, 'leads'),
   );

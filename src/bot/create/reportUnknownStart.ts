@@ -22,6 +22,7 @@ const tradedCoinsOf = (request: OrderRequest): string | undefined => {
 
 const openBots = async () => {
   const { openCreatedBot: afterCreation } = await import('@/bot/screens/create/openCreatedBot');
+  // Without the id of a lead bot, it opens the list of bots.
   afterCreation(undefined);
 };
 

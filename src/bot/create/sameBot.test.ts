@@ -27,6 +27,7 @@ afterEach(() => void vi.useRealTimers());
 
 const bot: CreationResult = { status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} };
 
+// The last value is the number of created bots: 1 if the second attempt counts as a repetition.
 test.each([
   ['the suggested range has changed', { top: '71000' }, 'BTC', 1000, 1],
   ['the first one has used the balance', {}, 'BTC', 0, 1],

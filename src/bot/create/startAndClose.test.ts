@@ -128,6 +128,7 @@ test('finds a limit order after a lost response', async () => {
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostResponse', times: 1 });
   const placed = await change({
     lockKey: 'order/BTC',
+    // Any valid kind will do.
     kind: 'bot.change/buy once',
     choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
     precondition: noPrecondition('a test'),

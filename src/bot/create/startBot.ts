@@ -191,6 +191,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         if (isFromLink) reportFollow(kind.type, request);
       }
       const note = await askUser(askNote());
+      // Offers the identity verification if the user isn't allowed to trade.
       await askUser(CreateOrderPrepare());
       sent = { ...request, note };
       const finalRequest = sent;

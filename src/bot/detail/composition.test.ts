@@ -20,6 +20,7 @@ test('the shares of all coins and the quote coin add up', () => {
   const order = basketOf([a, b, gone], {
     currentQuoteAmount: 50,
     initQuoteAmount: 4,
+    // Before the trigger, the initial quote amount would be the current one.
     conditionTriggered: true,
   });
   const basket = { order, quote: 'USDT', isRunning: true };

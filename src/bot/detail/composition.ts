@@ -81,5 +81,6 @@ export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] 
         price: base === quote ? 1 : triggerTime ? condition : initPrice,
       })),
     quote,
+    // Before the trigger, nothing has been bought yet.
     isRunning && !order.conditionTriggered ? order.currentQuoteAmount : order.initQuoteAmount,
   );

@@ -110,6 +110,7 @@ const mismatches = (bots: readonly Holding[]) => {
       closing: closing?.value ?? total.value,
       assets: row?.profit ?? expectedProfit,
       assetsCoin: row?.investment_token ?? coin,
+      // The curve of a locked grid is in its coin, the other profits are in dollars.
       curve: bot.exchangeGridV4FuturesOrder?.locked_order ? expectedProfit : last?.total_profit,
     };
     const isRight =
@@ -155,6 +156,7 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
       return [kind.type];
     }
     if (kind.type !== 'future_grid_v4') return [];
+    // Reduces by the maximum, which the check returns for any amount.
     const { max_amount: amount } = holdings.check(demoUserId, id, 'reduce', { amount: '0.001' }) as Item;
     const { check_result } = holdings.check(demoUserId, id, 'reduce', { amount }) as Item;
     if (check_result !== true) return [];

@@ -33,7 +33,7 @@ const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promi
 
 let sandbox: Sandbox;
 let ids: string[];
-let leaving: (() => void)[];
+let unsubscribes: (() => void)[];
 /** Prices are constant, so that all responses refer to the same moment. */
 beforeAll(async () => {
   const startTime = Date.UTC(2026, 5, 1);
@@ -51,7 +51,7 @@ beforeAll(async () => {
     ),
   );
   ids = bots.flat().map(({ id }) => id);
-  leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
+  unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const isKnown = (id: string) => {
     const bot = botWithProfit(id).read();
     return bot && presentationOf(bot)?.total?.(bot)?.value !== unknownText;
@@ -59,7 +59,7 @@ beforeAll(async () => {
   await vi.waitUntil(() => ids.every(isKnown));
 });
 afterAll(async () => {
-  for (const leave of leaving) leave();
+  for (const unsubscribe of unsubscribes) unsubscribe();
   await sandbox.close();
 });
 
@@ -126,6 +126,7 @@ const totalsOf = async (bot: ExchangeOrder) => {
     trends.map(async (trend) => {
       const { total, coin, differences } = gridTotals(bot, trend);
       const earned = sumOf(await all((token) => tradePairs(bot, token, trend)));
+      // If the total is in another coin than the pairs, the first difference is the total in their coin.
       return { name, earned, displayed: coin === bot.quote ? total : differences[0]?.amount, total };
     }),
   );

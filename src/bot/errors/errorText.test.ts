@@ -21,6 +21,7 @@ beforeEach(() =>
 );
 
 const create = (failure: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
+  // In place of coin names, "1 BTC" and "5 USDT" show which one the text puts after a limit.
   errorUtils.parseCreateOrderError(type, failure, '1 BTC', '5 USDT', t);
 const low = (code: string) => ({ response: { reason: 'create failed low', code, msg: 'min' } });
 

@@ -81,7 +81,9 @@ type EarnAction = 'Invest' | 'Redeem' | (string & {});
 export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: EarnAction): string => {
   const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
   const ids: Record<string, string> = {
+    // Balance too low, or more than the investment.
     40021102: `fm_arbitrage_${kind}_error_40021102`,
+    // Below the minimum.
     40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
   };
   const id = ids[error.code];

@@ -53,6 +53,7 @@ export const getTPOrSLStr = (side: Side): string => {
     return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
   const isLimited = closeOrderTypes[stopType] === 'limit';
+  // The take-profit of a neutral grid is a number of trades.
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
   const [lower, upper] = isLimited

@@ -94,6 +94,7 @@ export const shortLiquidationText = (grid: FuturesGridOrder): string => {
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);
   const possible = prices.filter((liquidation) => liquidation !== 'never');
+  // If no price can be reached, one text is enough.
   return (possible.length ? possible : prices.slice(0, 1))
     .map((liquidation) =>
       liquidationPriceText(liquidation, (price) => $num(price, priceFormat(grid.symbolForUI))),

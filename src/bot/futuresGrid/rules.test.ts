@@ -49,6 +49,7 @@ test.each([
 
 test('shows the stop-loss when margin is withdrawn', () => {
   const upper = gridOf({ loss_stop_type: 'price_limit', loss_stop_limit_high_price: 5 });
+  // The second argument is true for deposits.
   expect(stopLossRow(upper, false)).toEqual({ showStopLoss: true, stopLossHeight: 18 });
   expect(stopLossRow(upper, true).showStopLoss).toBe(false);
   // 36 pixels for the lower price, and 18 for the upper one.
@@ -104,6 +105,7 @@ describe('a hedge', () => {
   });
   test('warns of a liquidation inside the range of the running grids', () => {
     const hedge = hedgeOf(side, { ...side, top: 300, status: 'canceled' });
+    // Liquidation prices above and below the current price.
     expect(liquidationTip(hedge, 200, 100)).toBe('');
     expect(liquidationTip(hedge, 199, 101)).toBe('hedge_grid_liquid_tips_in');
     expect(liquidationTip(hedge, 250, 101)).toBe('hedge_grid_liquid_tips_down');

@@ -145,7 +145,7 @@ interface Direction {
   trend?: string;
 }
 
-/** Suggested settings for a grid with a moving range. */
+/** Suggestions for the moon category, whose range always moves. For other grids with a moving range, see `include_moon`. */
 export const getGridFuturesMoonStrategy = ({
   orderType,
   trend = GridFuturesTrend.long,

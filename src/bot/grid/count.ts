@@ -60,7 +60,7 @@ interface CountCriteria {
   bottomDisplay: Numeric;
   /** Trigger price if there is one, otherwise the current price. */
   price: Numeric;
-  /** Intended profit per trade. */
+  /** Intended profit per trade, as a fraction of the price. */
   profitRate: Numeric;
   /** As a fraction. */
   takerFeeRate: Numeric;

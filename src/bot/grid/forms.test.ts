@@ -89,6 +89,7 @@ test('the request contains trigger price and opening limit without changing the 
   const limited = { ...form, openPriceLimit: '0.1', useAllCoins: false };
   expect(convertToGridProRequestParams(limited).open_position_buy_limit).toBe('165');
   expect(convertToGridProRequestParams({ ...limited, trend: 'short' }).open_position_sell_limit).toBe('135');
+  // Without an explicit `useAllCoins: false`, there is no limit.
   expect(convertToGridProRequestParams({ ...form, openPriceLimit: '0.1' }).open_position_buy_limit).toBe(
     undefined,
   );
@@ -135,10 +136,13 @@ test('calculates the initial share of coins, the profit per grid and the average
   expect(calcUserParamsAvgSellPrice(form)?.toNumber()).toBe(175);
   expect(calcUserParamsAvgSellPrice({ ...form, currentPrice: 80 })?.toNumber()).toBe(150);
   const dense = { ...form, gridType: 'geometric', count: '232', currentPrice: 105 };
+  // The average of the levels above the price.
   expect(calcUserParamsAvgSellPrice(dense)?.toNumber()).toBeCloseTo(147.6, 1);
   const running = { low: 110, number: 50, baseAmount: 1, quoteAmount: 0, cost: 150 };
+  // A range is suggested if the new one starts lower, and would sell below the cost of 150 on average.
   expect(calcAdviseParamExist(dense, running)).toBe(true);
   expect(calcAdviseParamExist(dense, { ...running, low: 100 })).toBe(false);
+  // Grids with the maximum number of levels get no suggestion.
   expect(calcAdviseParamExist(dense, { ...running, number: 1000 })).toBe(false);
 });
 

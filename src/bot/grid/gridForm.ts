@@ -17,6 +17,7 @@ export interface GridForm {
   earnCoin: string;
   /** Investment in `earnCoin`. With `useAllCoins`, the size of each order in the base coin. */
   invest: string;
+  /** Invests both coins of the pair. */
   useAllCoins?: boolean;
   baseAvailable?: Numeric;
   quoteAvailable?: Numeric;

@@ -35,7 +35,7 @@ export const queryFeeRate = (
 /** Milliseconds until the next attempt. */
 const retryInterval = (fee?: string) => (fee ? undefined : 10_000);
 
-/** The same for a form, empty while loading. Repeated until it succeeds, as no bot can start without it. Undefined for guests. */
+/** The same for a form. Empty while loading, and for guests. Repeated until it succeeds, as no bot can start without it. */
 export const useFeeRate = (
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side?: 'maker' | 'taker',

@@ -1,7 +1,7 @@
 import { getPriceInterverArr, type GridRange, isGridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Price levels of a range in ascending order. `sumBelow`: for each level, the sum of those below it. */
+/** Price levels of a range in ascending order. `sumBelow`: for each level, the sum of those below it, and at last that of all levels. */
 export interface GridLevels {
   levels: readonly SafeDecimal[];
   sumBelow: readonly SafeDecimal[];

@@ -42,7 +42,7 @@ const startConditionOf = (form: GridForm) => {
   return { condition: textOf(triggerPrice), condition_direction: direction };
 };
 
-/** Converts a form to a request without changing it, as a later attempt uses the price of its own time. */
+/** Converts a form to a request. Doesn't change the form, so that a later attempt uses the price at that time. */
 export const convertToGridProRequestParams = (form: GridForm) => {
   const { symbol, earnCoin } = form;
   const invest = textOf(form.invest) || '0';

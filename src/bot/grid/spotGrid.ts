@@ -107,6 +107,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   return { coins, baseShare: coins.times(price).div(investment), idle, idleShare: idle.div(investment) };
 };
 
+/** Fraction of the investment in the base coin, such as "0.6". */
 export const calculateBasePercentage = (form: GridForm): string | undefined => {
   const opening = openingOf(form);
   return opening && NumberCommonUtils.formatterDecimalToStr(opening.baseShare, 4);

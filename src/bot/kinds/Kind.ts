@@ -10,7 +10,7 @@ export interface Kind {
   /** Converters for the type's own data, by the field that holds the result. The main record comes first. */
   records: Readonly<Record<string, ReadRecord>>;
   service: Service;
-  /** Pairs whose prices are needed: that of the bot, of the coins listed under this name, or of the contained bots. */
+  /** Pairs whose prices are needed: the bot's own, those of the coins in its `coins` or `portfolio`, or those of the contained bots. */
   trades: 'pair' | 'coins' | 'portfolio' | 'bots';
   /** An earn product, whose id and state are in `hm_order_data`. */
   isFinancial: boolean;

@@ -52,7 +52,7 @@ const running = () => {
 /** Profits on the cards of all bots, converted to dollars. */
 const profitsOnCards = async () => {
   const ids = await running();
-  const leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
+  const unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
   await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknownText));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
@@ -70,7 +70,7 @@ const profitsOnCards = async () => {
     return (totalProfitOf(bot)?.profit ?? Number(value)) * priceOf(unit);
   };
   const profits = read().map(inDollars);
-  for (const leave of leaving) leave();
+  for (const unsubscribe of unsubscribes) unsubscribe();
   return profits;
 };
 

@@ -170,6 +170,7 @@ export const useLeaderTips = (id: string): Tip[] => {
     return [
       { level: 'warning', text: st('bc_bot_order_follow_close', { bot: closedLeaderName }), action: 'close' },
     ];
+  // The tip about a range disappears when the copy has the same one.
   return changes.map((tip) =>
     tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markAsSeen(id) },
   );

@@ -13,7 +13,7 @@ export interface Listing {
   needsPolling: boolean;
   /** Groups that it can join. */
   joins: 'any' | 'inDollars' | 'none';
-  /** When the public page of the copied bot is available. `loan`: it has a public page itself. */
+  /** When the public page of the copied bot is available. `loan`: while running, and bots that aren't copies have their own page. */
   leader: 'running' | 'always' | 'loan';
   /** The public page gets the id of the user's copy. */
   isNamedToLeader: boolean;

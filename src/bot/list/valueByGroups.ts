@@ -46,7 +46,10 @@ const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
     : [];
 };
 
-/** Amounts in the groups of bots that don't belong to bots, and amounts of bots that are in other groups. */
+/**
+ * Amounts in the wrong groups. `others`: amounts of stop-limit orders, which are in the groups of bots but don't count as bots.
+ * `bots`: amounts of earn products, which count as bots but are in other groups.
+ */
 const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
   key: [...botQueryKey, 'strays'],
   queryFn: () =>

@@ -26,6 +26,7 @@ export interface FuturesMartingaleForm {
   trend: string;
   leverage: Numeric;
   priceScaleType: keyof typeof MartingalePriceScaleType;
+  /** Price step between orders: a percentage, or an amount in the quote coin for `fixed_num`. */
   priceScale: string;
   safetyOrders: string;
   volumeScale?: string;

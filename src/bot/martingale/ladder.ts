@@ -21,6 +21,7 @@ export interface LadderRow {
   filled_value?: number;
   /** Average price of the position after this order. */
   avgDealPrice?: number;
+  /** `curPrice` for the current price. Not set for orders. */
   direction?: keyof typeof MTGFuturesDirection;
 }
 

@@ -18,6 +18,7 @@ test.each([
   [3, '', '200'],
   [0, '2', '25'],
 ])('%s safety orders with the scale "%s" require a minimum of %s', (orders, scale, minimum) => {
+  // The last argument is the price of the coin.
   expect(calculateMartingaleMinInvest(pair, orders, scale, 10)).toBe(minimum);
 });
 
@@ -216,6 +217,7 @@ test.each([
   ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
   ['1', ['1/2', '1/3', '1/4'], 'high'],
 ])('with the scale %s, the first order is %j of the investment', (scale, parts, riskOfLast) => {
+  // One row for each number of safety orders, up to 7.
   const rows = safetyOrderRows(scale, 7);
   expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
   expect(rows.at(-1)?.riskLevel).toBe(riskOfLast);

@@ -10,6 +10,7 @@ const roundUp = (value: SafeDecimal, decimals: number) =>
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
   const decimals = Math.min(precision, precisionCost);
+  // `spending` limits the value of market purchases, `dumping` the quantity of market sales.
   const cost = SafeDecimal.max(getMinCost(pair, price) ?? 0, limit?.spending?.min ?? 0);
   const amount = SafeDecimal.max(getMinAmount(pair, price) ?? 0, limit?.dumping?.min ?? 0);
   return SafeDecimal.max(roundUp(cost, decimals), roundUp(amount.times(price), decimals));

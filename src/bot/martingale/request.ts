@@ -47,6 +47,7 @@ export interface MartingaleForm {
   coins: readonly ExchangeSymbol[];
   /** Custom orders. Replaces price step, safety orders and volume scale. */
   table?: readonly DiyOrder[];
+  /** Price step between orders: a percentage, or an amount in the quote coin for `fixed_num`. */
   priceScale?: string;
   priceScaleType?: keyof typeof MartingalePriceScaleType;
   priceScaleTrailing?: string;

@@ -12,7 +12,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
-/** Settings of a single coin. Undefined ones are inherited from the plan. */
+/** Settings of one of several coins. An undefined interval is inherited from the plan, an undefined price limit means none. */
 export interface PlanSettings {
   /** Seconds. */
   interval?: string;
@@ -25,7 +25,7 @@ export interface RecurringForm {
   amount: string;
   /** Seconds. */
   interval: string;
-  /** Skips purchases above this price. Empty for no limit. */
+  /** Skips purchases above this price. Empty for no limit. Only for plans with a single coin; for others, see `own`. */
   priceLimit: string;
   /** Distribution of each purchase among several coins. */
   coins?: readonly CoinShare[];

@@ -37,6 +37,7 @@ test.each(['unchanged', 'noAssumedFields'])('hides signals that can not be copie
   await simulate('responses', { kind });
   const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).queryFn()));
   expect(signals.map(({ id }) => id)).toContain('1');
+  // Copying of this signal is disabled in the sandbox.
   expect(signals.map(({ id }) => id)).not.toContain('4');
 });
 

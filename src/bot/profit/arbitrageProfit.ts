@@ -41,6 +41,7 @@ export const _calcCMFSAProfit = (
 ): CoinMarginedArbitrageOrder => {
   const { spotPrice, swapPrice } = moment;
   const { investment, fundingFeeTimes, totalFundingFee } = order;
+  // The perpetual's profit is paid in the coin: it is divided by the price of the perpetual, and valued at the spot price.
   const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice || Number.NaN));
   const profit =
     order.realizedFundingFeeValue +

@@ -101,6 +101,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
       value = value.plus(totalProfit).plus(quote_type_investment);
       continue;
     }
+    // Products in other coins than dollars can't join groups.
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
       const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
       value = value.plus(valueAtPrice(amount, price));

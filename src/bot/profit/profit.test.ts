@@ -209,7 +209,7 @@ test.each<[string, string, object, object, object?]>([
       spot_realized_pnl: 0,
       swap_realized_pnl: 0,
     },
-    // 2 × (100 − 98) − 2 × (101 − 100).
+    // 2 × (100 − 98) − 2 × (101 − 100). The total adds the grid profit of 5 and subtracts the fee of 1.
     { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
   ],
   [
@@ -350,6 +350,7 @@ test('values a group in its own coin, and counts only running bots', () => {
     ],
   };
   // 2 ETH at 0.1 BTC, with BTC at 100 USDT. Sold at 0.15 BTC, when BTC was at 80 USDT. The margin is 0.1 BTC.
+  // The total is 60 USDT plus 10 for the position, minus the investment of 50 and the margin of 10.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
     sub_order_list: [{ positionValue: 20, totalProfit: 10 }],
     totalProfit: 10,

@@ -61,6 +61,7 @@ export const figuresOf = (
   const duration = days * day || life;
   // For its whole life, the server's rate accounts for transfers. A loss can't exceed 100 %.
   const serverRate = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
+  // Over one year, a yearly rate stays the same.
   const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {
     gain,

@@ -22,7 +22,9 @@ const convertSubOrder = defineRecord({
   stop_run_price: optionalAmount(),
   start_time: time(),
   quote_type_investment: figure(),
+  /** Price of the bot's quote coin in the group's coin when the bot started. */
   open_quote_price: amount(),
+  /** Added margin in the group's coin, at the rate when the bot started. */
   dynamic_margin: { read: (value): string => String(value ?? '') },
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),

@@ -42,6 +42,7 @@ test.each(
   const known = new Map(profitsOf(record));
   expect([...known].filter(([, profit]) => Number.isNaN(profit))).toEqual([]);
   const wrong: string[] = [];
+  // `withoutEach` removes one field of the record at a time, and restores it afterwards.
   for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
     for (const [name, profit] of optionalFields.test(missing) ? [] : profitsOf(record))
       if (Math.abs(profit - (known.get(name) ?? 0)) > 1e-9)

@@ -38,13 +38,13 @@ test.each<[string, PortfolioCoin[], boolean, boolean]>([
     false,
     false,
   ],
-])('compares coins: %s', (_what, newCoins, ignoresShares, editCoin) => {
-  expect(compareEditInfo(basket(timed), newCoins, timed, ignoresShares)).toEqual({
+])('compares coins: %s', (_what, changed, ignoresShares, editCoin) => {
+  expect(compareEditInfo(basket(timed), changed, timed, ignoresShares)).toEqual({
     editCoin,
     editParam: false,
   });
   // The weights of older bots can have any sum.
-  expect(compareEditInfo(basket(timed, ['3', '2']), newCoins, timed, ignoresShares).editCoin).toBe(editCoin);
+  expect(compareEditInfo(basket(timed, ['3', '2']), changed, timed, ignoresShares).editCoin).toBe(editCoin);
 });
 
 const afterGain = { sub_type: 'momentum_threshold' };
@@ -63,8 +63,8 @@ test.each<[string, RuleRequest, RuleRequest, boolean]>([
   ],
   ['another return as the trigger', momentum(afterGain), momentum({ ...afterGain, ror: '0.1' }), true],
   ['other shares by rank', momentum(), momentum({ percents: ['0.5', '0.5'] }), true],
-])('compares rules: %s', (_what, before, newCoins, editParam) => {
-  expect(compareEditInfo(basket(before), portfolio('0.6', '0.4'), newCoins)).toEqual({
+])('compares rules: %s', (_what, before, changed, editParam) => {
+  expect(compareEditInfo(basket(before), portfolio('0.6', '0.4'), changed)).toEqual({
     editCoin: false,
     editParam,
   });

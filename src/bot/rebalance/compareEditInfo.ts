@@ -61,7 +61,10 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };
 
-/** Returns which requests are needed to change a portfolio. A disabled rule is always sent. */
+/**
+ * Returns which requests are needed to change a portfolio. A disabled rule is always sent. `ignoresShares`: compares only which
+ * coins there are.
+ */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,
   portfolio: readonly PortfolioCoin[],

@@ -24,6 +24,7 @@ test.each([
 
 test.each([
   [[0.001, 0.003], recommendValue, 'trading_bot_sr_slippage_value_display'],
+  // Without recommendations, the default is shown.
   [[0.001, 0.003], [], '0.1%'],
   [[0.002], recommendValue, '0.2%'],
   [[0], recommendValue, 'fm_staking_disabled'],

@@ -32,6 +32,7 @@ export const BotsLine = () => {
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, refetchInterval: 15_000 });
   const { data: total } = useQuery({ ...botsTotal(locale), enabled, refetchInterval: minute });
   const count = counts && toOptionalNumber(countBots(counts));
+  // While the number of bots is loading, only the balances show whether there are any.
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (
     <TouchableOpacity onPress={() => openBotTab('botOrderList')} style={style.bots}>

@@ -140,6 +140,7 @@ test('shows open orders in the displayed base coin', () => {
     exchangeCustomOrder: { side: 'sell', price: 0.0000125, amount: 80 },
   }));
   const [row] = getBuySellInfoData(bot('future_grid_v4', grid), orders as never);
+  // Selling 80 dollars is buying 0.001 BTC.
   expect(row?.buyInfo).toMatchObject({ price: '80,000.00', quantity: '0.001' });
 });
 

@@ -46,7 +46,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   next: undefined,
 };
 
-/** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. */
+/** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. `time`: current time. */
 export const signalTip = (expiredAt: number, time: number): Tip[] => {
   const timeLeft = expiredAt - time;
   if (expiredAt <= 0 || timeLeft >= week) return [];

@@ -80,6 +80,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
         : textFigure(
             $st('bot_order_cancel_reason_title'),
             $st(
+              // A loan that renews itself ends only if the user closes it.
               loan.default_enable_recur
                 ? 'copy_bot_bitfinex_lending_order_manual_close'
                 : 'copy_bot_bitfinex_lending_order_dued',

@@ -16,6 +16,7 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 
 /** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
+  // These can't be liquidated.
   if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;

@@ -54,7 +54,7 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
   if (!totalProfit || totalCost.isZero()) return undefined;
-  // The leader's share is paid in the coin of the grid.
+  // The leader's share is paid in the coin of the grid. While the grid is running, no share is deducted, whatever the rate.
   const rate = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
   const profit = userProfitOf(bot, totalProfit.toNumber() / rate) * rate;
   return { profit, percent: (profit / totalCost.toNumber()) * 100 };
@@ -113,6 +113,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
   if (trend === 'long' && top > 0) {
+    // Its range starts at the lower end of the movement.
     const hasMoved = Number(lowForUI) !== bottom;
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
@@ -120,6 +121,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
     return [{ ...price($st('bot_card_moves_up_to'), top, pair), meaning }];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
+  // Its range starts at the upper end of the movement.
   const hasMoved = Number(highForUI) !== top;
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
@@ -289,6 +291,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       investmentFigure(hedge.totalCost, bot.quote),
       profitFigure($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       ...yearlyRate(bot, hedge),
+      // `about` hides them on cards that show the ranges in a chart.
       { ...textFigure($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
       { ...textFigure($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
       ...(runningSides.length

@@ -77,6 +77,7 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
   // 0.5 coins are sold at 30 below their entry price.
   expect(warn('1.5', '150', 120)).toEqual(['grid_futures_adjust_warn_price_loss_long', '0.5', '15']);
   expect(warn('3', '160', 180)).toEqual(['grid_futures_adjust_warn_avg_loss_up', '160', '150']);
+  // A difference that is rounded away causes no warning.
   expect(warn('3', '150.000000001', 180)).toEqual([undefined, '150', '150']);
   expect(warn('3', '140', 120)).toEqual([undefined]);
   expect(warn('1', '150', 180)).toEqual([undefined]);
@@ -118,6 +119,7 @@ test.each<[string, number, string | undefined, boolean]>([
   // After reinvesting, the profit starts near 0: stops down to −1% of the investment would close the grid.
   ['profit_ratio', -0.01, '100', true],
   ['profit_ratio', -0.05, '100', false],
+  // 0 means that there is no stop.
   ['profit_ratio', 0, '100', false],
   ['profit_amount', -0.5, '100', true],
   ['profit_amount', -5, '100', false],

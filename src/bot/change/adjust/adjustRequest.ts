@@ -53,6 +53,7 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
   return omitEmptyFields({
     type,
     quote_investment: quote_investment || '0',
+    // Only enables `extra_margin_amount`.
     extra_margin: true,
     open_price,
     adjust_params_sence: params.adjust_params_sence,

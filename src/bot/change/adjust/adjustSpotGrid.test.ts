@@ -29,6 +29,7 @@ test.each([
   [{ top: '220', fee: '' }, 'grid_error_no_fee'],
   [{ top: '220', invest: 'NaN' }, 'error_code_FIGURE_UNKNOWN'],
 ])('a new range with %j results in %s', (range, problem) => {
+  // At most 500 levels are allowed.
   expect(spotRangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
 });
 
@@ -122,6 +123,7 @@ test.each([
   const range = { ...around(0.6), row: String(row) };
   const expected = expectedLoss(formOf(bot, currentGrid, symbol, range, price(), 0.0005), {
     ...currentGrid,
+    // Above the price, as there is only a result if a loss is expected.
     cost: 1,
   });
   const before = grid.history.trades.length;

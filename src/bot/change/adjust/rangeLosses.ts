@@ -51,5 +51,6 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
 /** Whether to suggest a range that avoids the loss. */
 export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
+  // Not for grids with the maximum number of levels.
   Number(runningGrid.number) !== GIRDV3SUPPORTMAXABILITY &&
   (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));

@@ -65,7 +65,10 @@ const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
 export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
-/** Available options, derived from the preview of a plain range change. */
+/**
+ * Available options, derived from the preview of a plain range change. With `noResetInvestment`, it is the preview of a change
+ * that keeps the original investment.
+ */
 export const getAdjustParamsOptions = (
   { bot, checkInfo, balance }: Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'>,
   noResetInvestment = false,
@@ -90,6 +93,7 @@ export const getAdjustParamsOptions = (
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
       leaderProfitShare: hasProfit ? profit.times(leaderShareFractionOf(bot)).toFixed() : '0',
+      // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
     };
   };

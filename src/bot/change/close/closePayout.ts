@@ -270,6 +270,7 @@ const calculations = byKind<Calculation>({
     const lentAmount = init_amount + issue_profit_amount;
     // Lent for one day at a time, with interest until the end of that day.
     const interest = (lentAmount * current_apy) / 365;
+    // Interest counts as a negative fee.
     return { quote: lentAmount + interest, fee: -interest };
   }),
 });
@@ -346,6 +347,7 @@ export const closePayout = (
   if (grid && gridCoinOf(bot, grid) === bot.base && closeMode !== TO_USDT)
     return payoutInBaseCoin(bot, remaining, rates);
   const { base = 0, quote, coins = 0, fee: closingFee = 0 } = remaining;
+  // If there are no coins to sell, an unknown price doesn't matter.
   const soldValue = (base && base * rates.price) + coins;
   const saleFee = soldValue && soldValue * rates.spotFee;
   const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;

@@ -42,6 +42,7 @@ export const hedgeCloseProblem = pairCheckWith('hedge_grid_order_cancel_double_c
 export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote, exchangeSROrder }) =>
   querySymbolsStatus().pipe(
     map((states) => {
+      // A status of 0 means that the pair is traded normally.
       const unavailableCoin = heldCoins(exchangeSROrder).find(({ base }) =>
         states.some((state) => state.base === base && state.quote === quote && state.status !== 0),
       );

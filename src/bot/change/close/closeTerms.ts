@@ -274,12 +274,12 @@ const sheetContents = byKind<SheetContent>({
     rows: ({ exchangeReverseFSAOrder: legs, base }) => {
       const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
       const fee = accumulatedFee - (investment + totalProfit) * closingFee;
-      const limit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
+      const priceDifferenceProfit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
       return [
         amountFigure($st('aipcard_investment'), investment, base),
         profitFigure($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
         profitFigure($st('copy_bot_close_order_fee'), fee, base),
-        profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
+        profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), priceDifferenceProfit, base),
       ];
     },
   },

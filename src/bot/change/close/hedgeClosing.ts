@@ -40,7 +40,7 @@ export const hedgeClosingRows = (
     ...(closedSidesPayout !== 0
       ? [amountFigure($st('hedge_close_returned'), closedSidesPayout, bot.quote)]
       : []),
-    // Both grids share their margin.
+    // A loss above the grid's own funds is covered by the other grid, as both share their margin.
     ...(coveredLoss > 0 ? [amountFigure($st('hedge_close_owed'), coveredLoss, bot.quote)] : []),
   ];
 };

@@ -53,10 +53,12 @@ export const calcLiquidatePriceAfterMargin = (
   },
   margin: Numeric,
 ): string => {
-  // Proportional to the liquidation price.
+  // Proportional to the liquidation price at this margin.
   const entryValue = new SafeDecimal(swapPosition).times(swapOpenPrice);
-  const lossLimit = (assets: Numeric) => entryValue.minus(assets);
-  if (lossLimit(swapInitMargin).isZero()) return '';
-  const price = lossLimit(margin).div(lossLimit(swapInitMargin)).times(liquidatedPrice);
+  const scaledLiquidationPrice = (assets: Numeric) => entryValue.minus(assets);
+  if (scaledLiquidationPrice(swapInitMargin).isZero()) return '';
+  const price = scaledLiquidationPrice(margin)
+    .div(scaledLiquidationPrice(swapInitMargin))
+    .times(liquidatedPrice);
   return price.greaterThan(0) ? price.toFixed() : '';
 };

@@ -94,6 +94,7 @@ export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMes
     return invalid($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
   const maximum = new SafeDecimal(orNaN(avail));
   if (!maximum.lessThan(amount)) return { result: true, errorMessage: '' };
+  // In the texts, `coin` is the maximum, and `quote` its unit.
   const coin = maximum.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
   return invalid(
     $st(isDeposit ? 'grid_margin_deposit_not_enough' : 'grid_margin_withdrawn_not_enough', {

@@ -13,6 +13,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const [position] = trade?.portfolio ?? [];
   if (trade && position) {
     const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
+    // Purchases have negative amounts.
     const cost = new SafeDecimal(position.amount_long)
       .plus(position.amount_short)
       .plus(position.amount_settle)

@@ -124,6 +124,7 @@ export const commitReinvestment = (
       const isPossible = reinvestmentInfo.check_result;
       const rejection = new Error(reinvestmentInfo.failReason);
       try {
+        // After this, `send` searches for an earlier request whose response was lost. If there is none, it throws `rejection`.
         await check(() => {
           if (!isPossible) throw rejection;
         });

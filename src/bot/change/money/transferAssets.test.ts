@@ -20,7 +20,7 @@ const record = { transfer_id: '7', status: 'success' };
 test.each([
   ['the newer service', [record], throwError(() => ({ code: 404 }))],
   ['the older service', [{ ...record, status: 'pending' }], of([record])],
-])('reads the result of a transfer to a copied bot from %s', async (_, newer, older) => {
+])('reads the result of a transfer to a copy bot from %s', async (_, newer, older) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
   vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);

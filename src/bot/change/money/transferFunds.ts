@@ -90,7 +90,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
     async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
-      // Records of plans omit the coin, as there is only one.
+      // The body identifies the purchase after a lost response. Records of plans omit the coin, as there is only one.
       const transferResponse = await send(
         'transfer',
         { direction: 'in', amount: requested.amount },

@@ -21,7 +21,7 @@ import type { Data } from '@/network/answer/fields';
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
-/** Changes the trigger price of a waiting grid, in the price of the traded pair. */
+/** Changes the trigger price of a waiting grid. `price` is that of the traded pair, which is inverted for coin-margined grids. */
 export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?: OutcomeReporter<Data>) => {
   const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
   const direction = currentDirection();
@@ -78,7 +78,7 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
 export const startNow = (
   bot: ExchangeOrder,
-  conflictingStop: readonly StopName[],
+  removedStops: readonly StopName[],
   onOutcome?: OutcomeReporter<Data>,
 ) =>
   changePrices(
@@ -91,13 +91,13 @@ export const startNow = (
         readStoredStop(botData(latest), stopLoss),
       ]),
     ),
-    () => [...conflictingStop.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
+    () => [...removedStops.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],
       // Without a price, it is unknown which stops would end the grid.
       problemNow: () =>
         outdatedUnless(
-          conflictingStops(bot, requireLatestPrice(bot)).every((name) => conflictingStop.includes(name)),
+          conflictingStops(bot, requireLatestPrice(bot)).every((name) => removedStops.includes(name)),
         ),
     },
     onOutcome,

@@ -15,7 +15,7 @@ const [firstDelay, interval, maxChecks] = [500, 2000, 3];
 
 /**
  * Loads a bot again after setting a stop, and warns the user if the server has stored another one. Shows nothing if the record
- * can't be loaded.
+ * can't be loaded, or doesn't contain the stop.
  */
 export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],

@@ -68,6 +68,7 @@ const readLeverages = defineRecord({
   leverage_ratios: {
     read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => toOptionalNumber(ratio) ?? []) : []),
   },
+  /** Ratio of debt to total value at which the bot is liquidated. */
   liquidation_bar: count(),
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;

@@ -29,6 +29,7 @@ export const withTradingRules = (request: PairRequest): Fields => {
 export interface BalanceCheck {
   enough: boolean;
   errMsg: string;
+  /** Required amounts of both coins. The `real` ones are for orders of at least the minimum size. */
   needBase: number;
   needQuote: number;
   realNeedBase: number;

@@ -51,6 +51,7 @@ export const querySymbolStatus = ({
 }): Observable<SymbolState> =>
   sendQuery(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, publicRequest).pipe(
     map(toState),
+    // If the state is unknown, the pair counts as tradable.
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
 

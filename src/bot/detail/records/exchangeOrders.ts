@@ -46,6 +46,7 @@ export const convertOrder = (
     isLeverage,
     timestamp: toTimestamp(order.timestamp),
     lastTradeTime: toTimestamp(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
+    // "true": cancelled orders count as filled.
     state: convertState(order.status, true),
     isRunning: false,
     originOrderData: order,
@@ -165,7 +166,7 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
     })),
   );
 
-/** Rounds of a bot, latest first. */
+/** Rounds of a bot, latest first. Their list has the same name as that of a grid's trades. */
 export const roundsOf = <Round>(
   type: string,
   query: { orderId: string; pageToken?: string; base?: string },

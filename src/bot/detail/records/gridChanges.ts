@@ -11,7 +11,7 @@ export interface GridChange {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** The investment added or withdrawn, in `investCoin`. When a bot is closed: 1 if its coins were sold. */
+  /** The investment added or withdrawn, in `investCoin`. For closings sent by the server: 1 if the coins were sold. */
   invested: string;
   /** When a bot is closed: a `BotOrderCloseModel`. */
   investCoin: string;
@@ -53,6 +53,7 @@ const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
   return {
     type: GridAdjustPositionType.close,
     time,
+    // Not used for closings with `isWhole`.
     invested: '0',
     investCoin: close_sell_model,
     baseAmount: String(base),

@@ -16,7 +16,7 @@ interface GridTotals {
 
 const sum = (...values: number[]) => SafeDecimal.sum(0, ...values).toNumber();
 
-/** `trend`: selects one side of a hedge. */
+/** `trend`: selects one side of a hedge. Without it, hedges only have the numbers of trades. */
 export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTotals => {
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const side = trend && hedge?.[trend];

@@ -190,6 +190,7 @@ export const valuesOfOperation = (
           : [];
       },
     ),
+    // Change of a recurring plan; for grids, the action is `adjust_params`.
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
     ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
       isPositive(toOptionalText(percent))

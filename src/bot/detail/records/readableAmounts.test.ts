@@ -34,7 +34,7 @@ test.each([
   expect(profitFigure('', amount, coin).value).toBe(text);
 });
 
-test('shows a small profit with more digits', () => {
+test('corrects calculation errors of a profit, and shows a small one with more digits', () => {
   expect(readableProfit($num, 0.7 - 0.6, 'USDT')).toBe('+0.10');
   expect(readableProfit($num, 0.000123456, 'USDT')).toBe('+0.0001234');
 });

@@ -35,7 +35,7 @@ export interface Round {
   trades: Trade[];
 }
 
-/** Fees in coins already reduce the bought amount, so only fees in the quote coin are a separate cost. */
+/** Fees in coins reduce the amount that is sold later, so only fees in the quote coin are a separate cost. */
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
@@ -91,7 +91,7 @@ export const currentRoundProfit = (
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
-  // Here, fees in coins are deducted separately, as the amounts are without them.
+  // The remaining amount still includes coins that were paid as fees, so these are deducted, too.
   return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, false));
 };
 

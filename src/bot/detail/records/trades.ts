@@ -88,6 +88,7 @@ export const toTrade = (order: Data): Trade => {
   };
 };
 
+/** Marks orders that have no counterpart: sales of the initial coins, orders at the closing, and simulated sales. */
 export const PairedInfoTag = stringEnum('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
 
 /** A purchase and its sale, or only the first of them. */

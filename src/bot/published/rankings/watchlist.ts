@@ -47,6 +47,7 @@ const watchSwitches = createSwitches<WatchedBot>({
   },
   onRejected: (_, shouldWatch) => {
     toast($st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
+    // Restores the previous state.
     return false;
   },
 });
