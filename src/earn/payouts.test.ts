@@ -67,7 +67,7 @@ const product =
     const readCurrentProduct = () => readProduct(productToWire(exchange.earn, entry, now(), user));
     staking.invest(user, [{ product: entry, amount: money(amount) }]);
     const startTime = now();
-    // Only the first promotion is known in advance.
+    // Extra rates are only paid during some periods, of which only the first one is known in advance.
     const interest =
       entry.lockDays && !entry.extra ? expectedInterest(readCurrentProduct(), amount, startTime) : undefined;
     const profit = () => Number(formatMoney(staking.unclaimedOf(user, entry).all));
@@ -261,6 +261,7 @@ test.each([
       return { ...openInvestment, name: `${kind} ${index}`, since: ledger.journal.length };
     }),
   );
+  // Together, these steps take 30 days.
   step(1.02);
   step(factor);
   const mismatches = openInvestments.flatMap(({ name, since, ledgerAccount, preview, end, reported }) => {

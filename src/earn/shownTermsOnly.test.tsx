@@ -152,6 +152,7 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
 
 test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   ['bitfinexFixedTrade', '401', { apr: undefined }],
+  // 0 means that the rate is unknown.
   ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
 ])('rejects an investment whose rate is no longer known: %s', async (tag, id, currentTerms) => {
   const product = await queries.fetch(earnProduct(tag, id));

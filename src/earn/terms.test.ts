@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readComposition, readProduct, readRebalancing, readRecord } from './terms';
 
-test('converts funding fees from percent, and shares if any of them is above 1', () => {
+test('converts funding fees from percent, and also all shares of a record if one of them is above 1', () => {
   expect(
     readProduct({
       product_funding_rate: { expected_apr: '10.95', latest_rate: '0.01' },
@@ -16,8 +16,8 @@ test('converts funding fees from percent, and shares if any of them is above 1',
   const fractions = { aum_rate: '0.95', external_management_fee_rate: '0.1' };
   expect(readProduct(fractions)).toMatchObject(fractions);
 
-  const halves = [{ weight: '60' }, { weight: '40' }];
-  expect(readProduct({ composite_products: halves }).composite_products).toMatchObject([
+  const percentParts = [{ weight: '60' }, { weight: '40' }];
+  expect(readProduct({ composite_products: percentParts }).composite_products).toMatchObject([
     { weight: '0.6' },
     { weight: '0.4' },
   ]);

@@ -141,7 +141,9 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
   tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
 
 /**
- * Requests of the on-chain wallet. Views pass them to `useQuery(WalletAccountService.getWalletInfo())`, or to
+ * Requests of the on-chain wallet. `Degen` and `smartmoney` in names stand for successful wallets.
+ *
+ * Views pass the requests to `useQuery(WalletAccountService.getWalletInfo())`, or to
  * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to
  * bypass the cache.
  */
@@ -322,6 +324,7 @@ export const WalletAccountService = {
     readPages(
       requestWithOptionalAuth,
       'trader_token_activities',
+      // `undefined` leaves out the default page size.
       { wallet, token_address, limit: undefined },
       'activities',
       toActivity,

@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { WalletToken } from './records/tokens';
 
-/** Tabs of the wallet. Their names are part of links. */
+/** Tabs of the wallet. Their names are part of links, so the misspelled one stays. */
 export type TrelmTabParams = {
   tlerm_my_wallet: { naviTab?: WalletMainTabRouterName } | undefined;
   trelm_market: { naviTab?: MarketPageTabName } | undefined;

@@ -15,6 +15,7 @@ interface Draft {
   /** Remaining quota of the user. */
   room?: string;
   min?: string;
+  /** Amount that the user has invested. */
   held?: string;
 }
 const part = (
@@ -43,36 +44,42 @@ const part = (
 const textOfSplit = (split: ReturnType<typeof splitAmount> | undefined) =>
   split?.map(({ product, amount }) => `${product.product_id} ${amount}`).join(', ');
 
-const three = [
+const threeParts = [
   part('btc', { next: 11 }),
   part('eth', { next: 13, room: '300' }),
   part('sol', { next: 18, room: '600' }),
 ];
 
 test.each([
-  ['the part with the highest next rate is filled first', '500', three, 'sol 500', undefined],
+  ['the part with the highest next rate is filled first', '500', threeParts, 'sol 500', undefined],
   [
     'the rest goes to the parts with the next best rates',
     '940.5',
-    three,
+    threeParts,
     'sol 600, eth 300, btc 40.5',
     undefined,
   ],
   [
     'a last share below the minimum is dropped from the adjusted split',
     '910',
-    three,
+    threeParts,
     'sol 600, eth 300, btc 10',
     'sol 600, eth 300',
   ],
   [
     'parts whose remaining quota is below their minimum are skipped',
     '50',
-    [part('sol', { next: 18, room: '19' }), ...three.slice(0, 2)],
+    [part('sol', { next: 18, room: '19' }), ...threeParts.slice(0, 2)],
     'eth 50',
     undefined,
   ],
-  ['the split is limited to the quotas of all parts', '9000', three, 'sol 600, eth 300, btc 1000', undefined],
+  [
+    'the split is limited to the quotas of all parts',
+    '9000',
+    threeParts,
+    'sol 600, eth 300, btc 1000',
+    undefined,
+  ],
 ])('%s', (_, amount, parts, split, adjusted) => {
   const proposal = splitAmount(parts, amount);
   expect(textOfSplit(proposal)).toBe(split);
@@ -118,7 +125,7 @@ test.each([
 ])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, remainder) => {
   const change = planPortfolioChange({
     redeemedParts: [part('btc', { held: '300' })],
-    otherParts: three.slice(2),
+    otherParts: threeParts.slice(2),
     investmentTimes: last === undefined ? undefined : new Map([['btc', last]]),
     now: 100 * day + 1,
   });
@@ -129,9 +136,9 @@ test.each([
 test('a change of portfolio is possible if the fee is unknown', () => {
   const { product, ...own } = part('btc', { held: '300' });
   const redeemedParts = [{ ...own, product: { ...product, redeem_fees: undefined } }];
-  expect(textOfSplit(planPortfolioChange({ redeemedParts, otherParts: three.slice(2), now: 0 }).split)).toBe(
-    'sol 300',
-  );
+  expect(
+    textOfSplit(planPortfolioChange({ redeemedParts, otherParts: threeParts.slice(2), now: 0 }).split),
+  ).toBe('sol 300');
 });
 
 test('money that exceeds all quotas stays in the balance', () => {
@@ -139,7 +146,7 @@ test('money that exceeds all quotas stays in the balance', () => {
   const redeemedParts = [part('btc', { held: '905' })];
   const { split, remainder } = planPortfolioChange({
     redeemedParts,
-    otherParts: three.slice(2),
+    otherParts: threeParts.slice(2),
     investmentTimes,
     now: 100 * day,
   });

@@ -20,6 +20,7 @@ export const withComposition = (
 ): EarnPart[] =>
   parts.map((part) => {
     const { weight, latest_funding_rate: latest_rate } =
+      // Entries without an id are matched by their base coin.
       compositions.find(({ product_id, coin }) =>
         product_id ? product_id === part.product_id : coin !== undefined && coin === baseOf(part),
       ) ?? {};
@@ -42,6 +43,7 @@ export const lastInvestments = (
     productIds.length === 0
       ? of(new Map())
       : forkJoin(
+          // The first page with one record: the latest investment.
           productIds.map((id) => getUserStakingHistory(id, StakingOpType.STAKE, 1, 1, moduleTag)),
         ).pipe(
           map(

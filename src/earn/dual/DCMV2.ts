@@ -171,6 +171,7 @@ export const readRedeemed = (response: unknown): RedeemReply => {
 
 /** Service for single dual investments. */
 export const DCMV2 = {
+  /** Products suggested by the exchange. */
   queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
   queryTakeProfitProductsV2: () =>
     queryOnHost('static/group/', true).pipe(
@@ -214,6 +215,7 @@ export const DCMV2 = {
     queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
   queryInvestRecordsV2History: (query: Fields) =>
     queryWithLongBody('dual/invest/paids/', query).pipe(map(orderPage)),
+  /** Single investments and bots that are running or not collected yet. */
   queryDaulStructuredRecords: (query: Fields) =>
     queryWithLongBody('structured/invest/records/', query).pipe(map(structuredPage)),
   queryDaulStructureRecordsHistory: (query: Fields) =>

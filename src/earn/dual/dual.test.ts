@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 // The yearly rate is 36.5%, as the product yields 1% in ten days.
-test('calculates the yearly rate for the remaining time and multiplies it by the activity once', () => {
+test('calculates the yearly rate for the remaining time, and applies the factor of an activity once', () => {
   expect(filterProduct(product)).toMatchObject({
     annualizedRate: '0.365',
     annualized: '+36.5%',
@@ -178,6 +178,7 @@ test('the profit of a cycle bot is its interest and the change in value of its c
   expect(getBCOrderProfit(sold, '90').value).toBe('--');
   const redeemed = { ...holding, sub_state: 'redeem_closed' };
   expect(getBCArbitrageInterest(redeemed)).toMatchObject({ value: '--', apy: '--' });
+  // 10 BTC at 101, of which 1000 USDT were invested.
   expect(getBCArbitrageInterest({ ...redeemed, change_price: '101' }).value).toBe('10');
   expect(
     getBCArbitrageInterest({ ...bot, auto_static: undefined, origin_invest_amount: '0' }).ratio.value,

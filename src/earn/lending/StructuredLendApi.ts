@@ -147,10 +147,13 @@ export const StructuredLendApi = {
     queryPage('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>
     queryPage('invest/paids/', limit, page_token),
+  /** Repays a running loan early. */
   // Unlike the others, this path has no trailing slash.
   close: (order_id: string, requestId?: string) => sendLoanChange('invest/close', { order_id }, requestId),
+  /** Collects what is left after a repayment or liquidation. */
   collect: (order_id: string, requestId?: string) =>
     sendLoanChange('invest/collect/', { order_id }, requestId),
+  /** Repays an overdue loan. */
   repay: (order_id: string, requestId?: string) =>
     sendLoanChange('invest/manual_repay/', { order_id }, requestId),
 };

@@ -15,7 +15,7 @@ import {
   StructuredLendApi,
 } from './StructuredLendApi';
 
-/** Event that makes all lists load a new order. */
+/** Event that is emitted after a new loan, so that the lists reload. */
 export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTER_KEY';
 
 /** Poll interval: collateral can be liquidated at any time. */

@@ -218,6 +218,7 @@ test('sends nothing without an amount, or while profits are paid out', async () 
   expect(await rows()).toBe(rowsBefore);
 });
 
+/** Limits with the remaining quotas of the user and of the product. */
 const limitsOf = (user: string, product: string, holding = '0') =>
   earnKinds.fmFlexible.limits(
     { ...savings, product_name: '', lock_days: 0, min_amount: '10', max_amount: '500' },

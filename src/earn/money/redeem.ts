@@ -157,6 +157,7 @@ export const redeem = async ({
           compositeId,
           redeemed,
           next: newOrders,
+          // The id isn't used, only the time.
           since: createSentRequestNow('').since,
         })
       : undefined;

@@ -21,7 +21,7 @@ interface Reinvestment {
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Runs if the app doesn't learn in time that the money was redeemed: it may not be invested yet. */
+/** Runs once a redemption is found whose response was lost: its money may not be invested yet. */
 export const reinvestFollowUp = defineFollowUp({
   kind: 'earn.reinvest',
   find: ({ redeemed }: Reinvestment, sent) =>

@@ -38,6 +38,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
             ),
           ),
       );
+      // Without a response, calculates the current term.
       const stakes = await queries
         .fetch({ ...runningStakes(tag, product), staleTime: 0 })
         .catch(() => [termAt(stake, now())]);

@@ -56,7 +56,9 @@ const readProperty = definePartialRecord({
     definePartialRecord({
       coin: id(),
       total: decimalTextField(),
+      /** Interest that hasn't been claimed. */
       cur_interest: decimalTextField(),
+      /** All interest that was paid so far. */
       accrue: optional(nested(defineRecord({ coin: id(), amount: decimalTextField() }))),
     }),
   ),

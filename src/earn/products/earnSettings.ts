@@ -20,7 +20,10 @@ export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardApr
   return config.product_card_apr_display_mode === expected_apr ? expected_apr : one_day_avg_apr;
 };
 
-/** Link to the questionnaire in the user's language. Undefined if the setting is malformed. */
+/**
+ * Link to the questionnaire in the user's language, from a setting like `{"en":"https://…","zh-CN":"https://…"}`. Undefined if that
+ * is malformed.
+ */
 export const questionnaireLink = (links: string | undefined, locale: string): string | undefined => {
   try {
     const byLanguage: unknown = JSON.parse(links ?? '');

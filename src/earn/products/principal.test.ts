@@ -62,6 +62,7 @@ test('subtracts redemptions from their stakes if the remaining amounts are missi
 test('stakes without ids are merged, and unlocked with the last of them', () => {
   const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const stakes = [3, 2, 1].map((days) => ({ ...record, amount: String(days), time: days * day }));
+  // Taken from the oldest stakes, so 2.5 of the latest one remain.
   const redeemed = [{ ...record, amount: '3.5', time: 4 * day }];
   expect(toStakes(subtractRedemptions(stakes, redeemed), { lock_days: 7 })).toEqual([
     { amount: '2.5', start: 3 * day, end: 10 * day },

@@ -5,6 +5,7 @@ import { startOfDay, zoneOffset } from '@/network/date/days';
 import { inZone } from '@/network/date/zoneForTests';
 import { toUserDays } from './toUserDays';
 
+/** Each payment is 0.1, so the amount of a day is a tenth of its hours. */
 const paidAt = (time: number): EarnRecord => ({
   id: String(time),
   op_type: 'issue_profit',
@@ -14,7 +15,7 @@ const paidAt = (time: number): EarnRecord => ({
   time,
 });
 
-/** The given number of days before a time as the server returns them: all start at midnight of one UTC offset. */
+/** Up to `count` days before `endTime` as the server returns them: all start at midnight of one UTC offset, given in minutes. */
 const daysFromServer = (
   profitRecords: readonly EarnRecord[],
   endTime: number,
@@ -50,6 +51,7 @@ test.each(['Europe/Berlin', 'America/New_York'])(
       const midnights = Array.from({ length: 365 }, (_, count) => startOfDay(end, -count - 1));
       return [
         loadedDays.map(({ time, amount }) => [time, Number(amount)]),
+        // 2.4 on most days; 2.3 or 2.5 when the clocks change.
         midnights.map((time) => [time, (startOfDay(time, 1) - time) / hour / 10]),
       ];
     });

@@ -6,6 +6,7 @@ import { publicAccess, queryStaking, queryStakingList } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
+/** Portfolios are included only if `visibilities` contains "composite". `withAuth` is false for guests, who have no token. */
 export const getProductList = (
   moduleTag?: StakingModuleTag,
   visibilities: readonly string[] = [],
@@ -29,6 +30,7 @@ export const getProductDetail = (productId: string, moduleTag: StakingModuleTag,
 export const getFsaProductDetailComposition = (productId: string) =>
   queryStaking('/product_composition', { product_id: productId }).pipe(map(readComposition));
 
+/** Settings for all products, such as the kind of rate to show. */
 export const getAumRateConfig = (withAuth = true) =>
   queryStaking('/aum_rate_config', {}, withAuth ? undefined : publicAccess).pipe(map(readConfig));
 

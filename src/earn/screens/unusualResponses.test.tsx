@@ -33,7 +33,7 @@ const open = (name: keyof typeof pages, params?: object) =>
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['numbers are strings', 'swappedTypes', 'Running', '400.00', /NaN/],
   ['the kind of a bot is unknown', 'unknownValues', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
-  ['a bot has no round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
+  ['optional fields are null', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
   ['decimals are strings', 'swappedTypes', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
   ['the state of a coupon is unknown', 'unknownValues', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
   ['a coupon has no term', 'missingNumbers', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],

@@ -37,7 +37,7 @@ export const getFsaBalanceBatch = (productIds: readonly string[]) =>
     coin: 'USDT',
   });
 
-/** When the user first invested in a product. */
+/** When the user first invested in a product. Despite its name, the request returns only that time. */
 export const getUserStakingNextProfitTime = (productId: string) =>
   queryStaking('/next_profit_time', { product_id: productId }).pipe(
     map(defineRecord({ stake_time: time() })),

@@ -97,7 +97,8 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Serv
         switchMap((stakes) =>
           stakes.every(hasRemainingAmount)
             ? of(stakes)
-            : forkJoin([queryAllRecords('un-stake'), queryAllRecords('under-redeem')]).pipe(
+            : // Completed and pending redemptions.
+              forkJoin([queryAllRecords('un-stake'), queryAllRecords('under-redeem')]).pipe(
                 map((redeemed) => subtractRedemptions(stakes, redeemed.flat())),
               ),
         ),

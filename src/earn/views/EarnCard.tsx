@@ -49,6 +49,7 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  // NaN if the server sent no amount, which is shown as "--".
   const investedAmount = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';

@@ -26,6 +26,7 @@ export const RecordRow = ({ tag, record }: Props) => {
   const amountText = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);
   const name = SymbolDataProvider.getCoinDisplay(coin);
+  // Amounts that are rounded to 0 are described as too small. Unknown ones are NaN.
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
   const color = op_type === 'issue_profit' ? theme.increase : theme.accent;
   return (

@@ -11,7 +11,7 @@ interface Props {
   rate: Numeric | undefined;
   /** For the main number of a page. */
   isBig?: boolean;
-  /** Says more than that it is a yearly rate. */
+  /** Caption that replaces the general one for yearly rates. */
   title?: string;
 }
 

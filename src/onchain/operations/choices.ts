@@ -40,7 +40,12 @@ export interface OperationChoices {
     amount: string;
     fees: ChosenFees;
   };
-  toExchange: { token: WalletToken; amount: string; fees: ChosenFees };
+  toExchange: {
+    token: WalletToken;
+    /** In smallest units. */
+    amount: string;
+    fees: ChosenFees;
+  };
   speedUp: { record: HistoryRecord; fees: ChosenFees };
   cancel: { record: HistoryRecord; fees: ChosenFees };
 }

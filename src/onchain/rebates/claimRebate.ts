@@ -27,6 +27,7 @@ export const claimRebate = (token: string) =>
             url: `${hosts().walletAccountHost}/wallet/v1/rebate_claim_apply`,
             data: choice,
             authType: AuthType.Access,
+            // This endpoint accepts no request id.
             once: true,
           }).pipe(map(() => true)),
         () =>
@@ -35,6 +36,7 @@ export const claimRebate = (token: string) =>
             .pipe(
               map(({ rows }) => {
                 const remaining = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
+                // After a successful request, nothing is left.
                 return Number(remaining) === 0 || undefined;
               }),
             ),

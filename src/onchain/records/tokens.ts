@@ -214,7 +214,9 @@ export type TokenCandle = ReturnType<typeof toCandle>;
 
 export const toGathering = defineToken({
   ...tokenFields,
+  /** Number of smart wallets that buy or hold the token. */
   wallet_count: figure(),
+  /** Value of their purchases, in US dollars. */
   buy_usd: decimal,
   usd_value: decimal,
 });

@@ -13,7 +13,8 @@ import WalletHistoryDetailPage from './history/WalletHistoryDetailPage';
 import WalletWithdrawPage from './send/WalletWithdrawPage';
 import WalletAccountSwapPage from './swap/WalletAccountSwapPage';
 
-// In this mode, the server sends only the documented fields: no addresses that the request contained, and a single gas price.
+// With `noAssumedFields`, the server sends only the documented fields: no addresses that the request contained, and a single gas
+// price.
 
 const { simulate } = exchangeForTests();
 beforeEach(async () => {
@@ -33,7 +34,8 @@ const addReceivedAmount = () => {
       post(options).pipe(
         map((response) =>
           options.url.endsWith('/swap_route') && isRecord(response)
-            ? { ...response, out_amount: '1000000000000000' }
+            ? // 0.001 ETH.
+              { ...response, out_amount: '1000000000000000' }
             : response,
         ),
       ) as never,
@@ -65,6 +67,7 @@ test('approves and swaps a token, and recognizes the sent transaction', async ()
   await user.click(await findConfirmation('Allow USDT'));
   await screen.findByText(/^Allowed\./);
   act(discardSheets);
+  // Confirms the approval.
   await simulate('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
   await user.click(await findConfirmation('Swap'));

@@ -9,7 +9,7 @@ const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, s
 test('reduces many prices to a few, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
-  // Indexes of the prices between the first and the last one, at equal distances.
+  // Indexes of the prices between the first and the last one, at equal distances. The curve has at most 60 points.
   const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
     (at) => at < 60,
   );
@@ -22,7 +22,7 @@ test('places trades at the price of their time', () => {
     { timestamp: 20, close: 'NaN' },
     { timestamp: 10, close: '1' },
   ];
-  // The first trade is earlier than all prices, and the next two belong to the same price.
+  // The first trade is earlier than all prices, and the next two belong to the same price. The price "NaN" is left out.
   const trades = [trade(5, 'buy'), trade(10, 'buy'), trade(29, 'sell'), trade(99, 'sell')];
   expect(priceCurveWithTrades({ candles, trades })).toEqual({
     prices: [1, 3],
@@ -31,6 +31,7 @@ test('places trades at the price of their time', () => {
       { at: 1, side: 'sell' },
     ],
   });
+  // With a single price there is no curve, so no trades are marked.
   expect(priceCurveWithTrades({ candles: candles.slice(2), trades }).marks).toEqual([]);
 });
 

@@ -76,7 +76,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         st('onchain_poster_gain'),
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
-      // Both are relative to the same cost.
+      // `profit_percent` belongs to the total profit, so each part gets its share of it.
       alternatives: displayedProfits.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
@@ -103,6 +103,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
             ]
           : []),
       ],
+      // Rows that the user can add.
       choices: displayedProfits.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),

@@ -26,6 +26,7 @@ test('rounds shares of a balance down', () => {
   expect(maxEthOf('1', '0.001')).toBe('0.994');
   expect(maxEthOf('0.004', '0')).toBe('0');
 
+  // A sale of 100% includes all digits of the balance, whatever the token's decimals.
   expect(saleAmountOf('1.23456789', '100', 6)).toBe('1.23456789');
   expect(saleAmountOf('1.23456789', '50', 6)).toBe('0.617283');
 });
@@ -99,9 +100,9 @@ const saleFacts = {
 test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
-  // Shown as a warning, but doesn't prevent the sale.
+  // Such a token can still be sold.
   [
-    'nothing if an unchecked token is sold',
+    'an unchecked token, without preventing its sale',
     { ...saleFacts, isSecurityFailed: true, security: undefined },
     ['checked'],
     false,

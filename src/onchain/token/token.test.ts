@@ -58,6 +58,7 @@ test('loads the whole chart of a new token without gaps', async () => {
   const count = chartData?.data.length ?? 0;
   expect(count).toBeGreaterThan(5);
   expect(onPrecision.mock.lastCall?.[0]).toBeGreaterThan(5);
+  // The first page contained the whole chart, so there is nothing to add.
   loader.loadMore();
   await vi.waitFor(() => expect(loader.getStatus().moreLoading).toBe(false));
   const times = chartData?.data.map(({ time }) => time) ?? [];

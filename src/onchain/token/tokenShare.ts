@@ -12,6 +12,7 @@ export const tokenShareTitle = (
   st: Translate,
   format: Pick<ReturnType<typeof useWalletFormatters>, 'price' | 'percent'>,
 ): string => {
+  // Trades of successful wallets during the last day.
   const txs = [smart_buy_24h, smart_sell_24h].filter(isKnownNumber).reduce((sum, count) => sum + count, 0);
   const hasPrice = isKnownNumber(price) && !new SafeDecimal(price).isZero();
   const change = format.percent(price_24h);
@@ -28,7 +29,8 @@ export const tokenShareTitle = (
       : st('trade_wallet_coin_share_link_title_no_data', { symbol });
   return txs
     ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...priceTexts })
-    : st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
+    : // Despite its name, this text mentions no trades.
+      st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
 };
 
 /** Link to a token's page. Earlier versions of the app expect the address in `item`; those before `minVersion` can't open it. */

@@ -17,7 +17,7 @@ interface FollowRequest {
   wallet_addresses?: string[];
 }
 
-/** Simulates a server that allows two followed wallets. */
+/** Wallets that the simulated server has stored. It allows two. */
 let followedAddresses: string[];
 let responseMode: 'arrives' | 'is lost';
 beforeEach(() => {

@@ -11,6 +11,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const rejection = (code: number) => throwError(() => ({ code, message: 'no' }));
 
+// The titles also serve as ids of the trades, as pending likes are kept by id.
 test.each([
   [
     'increases the number of likes',

@@ -92,7 +92,7 @@ export const useTimeUpdatedAt = (times: readonly number[]): number => {
   return time;
 };
 
-/** Bonuses that haven't expired, including those to be collected first. Undefined while loading. */
+/** Bonuses that haven't expired, including those that the user hasn't collected yet. Undefined while loading. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
   const allBonuses = Object.values(data ?? {}).flat();

@@ -13,6 +13,7 @@ test.each([
     { ...done, hm_order_id: '12' },
     { state: 'failed', btnType: 'gotoOrderDetails', order_id: '12' },
   ],
+  // Both reasons are known. The text is that of the first one in the app's list of errors.
   [
     rejectedResponse('need_kyc', 'need_deposit'),
     { text: 'bonus_funds_activity_error_need_kyc', btnType: 'gotoKycPage' },
@@ -42,7 +43,7 @@ test.each([
   expect(taskErrorText(taskErrorOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isCodeShown);
 });
 
-test('check-in tasks have their own texts, except for uncollected bonuses', () => {
+test('check-in tasks have their own texts, and a general one for uncollected bonuses', () => {
   expect(bonusResultOf(rejectedResponse('need_kyc'), 'checkIn')).toMatchObject({
     text: 'bonus_funds_activity_check_in_error_need_kyc',
     btnType: 'gotoKycPage',

@@ -8,6 +8,7 @@ import {
   getBonusUnloginTipsConfig,
 } from './tips';
 
+// Milliseconds, like the times below.
 vi.useFakeTimers({ now: 1000 });
 
 /** Returns the text id. */
@@ -21,16 +22,16 @@ const taskResult = (start_time: number, end_time: number, failed_reason?: string
     failed_reason,
   }) as BonusTaskRegisterResult;
 
-const [title, line] = ['bonus_task_register_failed_title', 'bonus_task_register_failed_default'];
+const [title, defaultText] = ['bonus_task_register_failed_title', 'bonus_task_register_failed_default'];
 test.each([
   [taskResult(0, 2000, 'only_invited'), title, 'bonus_task_register_failed_only_invited'],
   [taskResult(0, 2000, 'only_no_future_traded'), title, 'bonus_task_register_failed_only_future_traded'],
   [taskResult(1001, 2000, 'task_time_invalid'), `${title}_start`, 'bonus_task_register_failed_not_start'],
   [taskResult(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
   // Both limits are inclusive.
-  [taskResult(1000, 1000, 'task_time_invalid'), title, line],
+  [taskResult(1000, 1000, 'task_time_invalid'), title, defaultText],
   // An unknown reason, with the name of a method that all objects have.
-  [taskResult(0, 999, 'toString'), title, line],
+  [taskResult(0, 999, 'toString'), title, defaultText],
 ])('%j shows the error "%s"', (data, heading, text) => {
   const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st: st });
   expect([rest.title, textDesc, btnType]).toEqual([heading, [text], ['gotIt']]);

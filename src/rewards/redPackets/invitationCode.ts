@@ -28,6 +28,7 @@ export const useFetchCodeOwnerInfo = (code: string) => {
     loading,
     info,
     problem: error ? packetErrorText(st, error, { invitationCode: code }) : undefined,
+    /** The code doesn't exist. Other problems, such as a lost connection, say nothing about the code. */
     isWrong: isUnknownInvitation(error),
   };
 };

@@ -17,6 +17,7 @@ const packet = {
   received_count: 0,
   returned_amount: '0',
   create_time: 1,
+  // Far in the future.
   expire_time: 4e12,
   is_own: false,
 };
@@ -30,8 +31,8 @@ test.each([
   [{}, 'finished', 'finished'],
   [{ is_own: true, settle_state: 'received' }, undefined, 'own'],
   [{ own_amount: '7', settle_state: 'transferred', expire_time: 2 }, 'duplicated', 'taken'],
-] as const)('a packet with %o and the result %s is %s', (fields, result, face) => {
-  expect(packetStateOf({ packet: toPacket({ ...packet, ...fields }), result })).toBe(face);
+] as const)('a packet with %o and the result %s is %s', (fields, result, state) => {
+  expect(packetStateOf({ packet: toPacket({ ...packet, ...fields }), result })).toBe(state);
 });
 
 beforeEach(() => {
@@ -53,10 +54,10 @@ test.each([
   await queries.fetch(packetDetail(token));
   getPacket.mockImplementation(response as never);
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
-  const end = openPacket(token, vi.fn());
+  const outcome = openPacket(token, vi.fn());
   // Longer than the search for the result of a lost request.
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(await end).toMatchObject({ status: 'accepted', reply: { result: 'success', packet: fields } });
+  expect(await outcome).toMatchObject({ status: 'accepted', reply: { result: 'success', packet: fields } });
 });
 
 test.each([
@@ -73,10 +74,10 @@ test.each([
     .spyOn(Network, 'post')
     .mockReturnValue(throwError(() => ({ code: -1, message: '', isUnknown: true })));
   const onOutcome = vi.fn();
-  const end = openPacket(token, onOutcome);
+  const outcome = openPacket(token, onOutcome);
   // Longer than the search for the result of a lost request.
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(await end).toMatchObject(expected);
+  expect(await outcome).toMatchObject(expected);
   expect(onOutcome).toHaveBeenCalledOnce();
   expect(post).toHaveBeenCalledOnce();
 });

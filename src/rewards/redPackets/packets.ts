@@ -24,7 +24,10 @@ import { toListPage } from '@/wallet/history/tokenPage';
 export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
 export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 
-/** All shares were received, the user has received their own share, or the rest was returned. */
+/**
+ * `received`: all shares were received. `transferred`: the user has received their own share. `returned`: the rest went back to the
+ * sender.
+ */
 export const GiftBoxSettleState = stringEnum('received', 'transferred', 'returned');
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 

@@ -47,12 +47,12 @@ export const sendPacket = (
   request: PacketRequest,
   client_order_id: string,
 ): Observable<VerifiedRequest<string>> => {
-  const signedRequest = { ...request, client_order_id };
+  const sentRequest = { ...request, client_order_id };
   return requestVerification(SendRedPacketSession, (session, { deviceInfo }) =>
-    session.start(signedRequest, deviceInfo),
+    session.start(sentRequest, deviceInfo),
   ).pipe(
     map(
-      ({ txn_id }) => new VerifiedRequest(() => giftBoxSend({ ...signedRequest, txn_id }).pipe(map(tokenOf))),
+      ({ txn_id }) => new VerifiedRequest(() => giftBoxSend({ ...sentRequest, txn_id }).pipe(map(tokenOf))),
     ),
   );
 };
@@ -70,13 +70,13 @@ const parseSentPacket = defineRecord({
 /** Finds the code of a packet after its response was lost. */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
-  signedRequest: SentRequest,
+  sentRequest: SentRequest,
 ): Observable<string | undefined> =>
   packetRecords('send', 20).pipe(
     map((response) =>
       findCreatedRecord(
         requireList(response, 'list').map(parseSentPacket),
-        signedRequest,
+        sentRequest,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },
       ),

@@ -57,7 +57,7 @@ const senderLimit = {
   queryFn: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
-/** Remaining daily limit of the user. Undefined if there is none. */
+/** Daily limit of the user in USD, with the part that remains. Undefined while loading, or if there is none. */
 export const useSenderLimitInfo = () => {
   const st = useStr();
   const { data, isLoading, error } = useQuery(senderLimit);

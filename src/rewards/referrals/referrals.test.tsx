@@ -25,9 +25,9 @@ test.each([
   [undefined, 0.3],
   // The user's level has dropped since the share was set.
   ['0.4', 0],
-])('of 30%%, a friend’s share of %s leaves %s', (param_ratio, my) => {
+])('of a rate of 30%%, a friend’s share of %s leaves %s to the user', (param_ratio, expectedShare) => {
   const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
-  expect(spot).toMatchObject({ userShare: my, friendsShare: param_ratio ?? 0 });
+  expect(spot).toMatchObject({ userShare: expectedShare, friendsShare: param_ratio ?? 0 });
   // The rate of futures bots is missing here, so they are left out.
   expect([futures, other]).toMatchObject([{ userShare: 0.29 }, { level: 'trelm', userShare: 0.1 }]);
 });
@@ -76,7 +76,7 @@ test('accumulates rebates by day, with bots as futures and without gaps', () => 
     ),
     day('2026-03-01', { rebate_type: 'SPOT', value: '1.5' }),
   ];
-  // `kinds`: spot, leveraged tokens, futures, dual investments, arbitrage.
+  // The history starts a day before the first rebate. `kinds`: spot, leveraged tokens, futures, dual investments, arbitrage.
   expect(accumulateRebates(history, '2026-03-02')).toEqual([
     { date: '2026-02-26', total: 0, kinds: [0, 0, 0, 0, 0] },
     { date: '2026-02-27', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },

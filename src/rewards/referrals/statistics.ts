@@ -48,11 +48,13 @@ export const useMonthlyStats = (enabled = true) =>
   });
 
 const readCounts = defineRecord({
+  /** Friends that the user has invited. */
   childNode: figure('child_node_count'),
+  /** Also includes the friends of these friends. */
   totalNode: figure('total_node_count'),
 });
 
-/** Number of friends that the user has invited, and of all users whom these have invited in turn. */
+/** Number of the user's friends, and of all users who were invited through them. */
 export const useQueryMyInviteCount = () => {
   const { data, isFetching } = useQuery({
     key: ['referrals', 'counts'],

@@ -45,6 +45,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   // `B`: the bot would pay out the base coin only.
   const investmentInBase =
     totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
+  /** The first investment, converted to the base coin. */
   const investAmountByBase: Figure = {
     value: investmentInBase?.toFixed() ?? unknownText,
     display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknownText,
@@ -71,6 +72,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
 export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};
+  /** Coin of the amounts in `auto_static`. */
   const { coin } = areTotalsInOtherCoin(order) ? { coin: currency } : sideOf(order, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
@@ -88,6 +90,7 @@ export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string
     totalProfit: toFigure(income, coin),
     totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
     profitAPR: yearText(apr),
+    // The unit is that of `avgCost`. `amount` is in the base coin.
     baseHolding: { ...baseHolding(), unit: currency },
     totalReceived: getBTDTotalReceived(order),
   };

@@ -40,7 +40,7 @@ const toSideFigure = (order: DualAutoBotOrder, type: DualCoinType, value: string
   return { value, display: toDecimalPlaces(value, decimals), unit: coin };
 };
 
-/** Ignores a remainder that is worth less than the last decimal of the quote currency. */
+/** Ignores a remainder that is worth less than the last decimal of the quote currency. `price` is that of the amount's coin. */
 const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
   if (!isPositive(amount)) return undefined;
   const minAmount = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
@@ -49,6 +49,7 @@ const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefin
 const baseAmountOf = (order: DualAutoBotOrder, indexPrice?: string) =>
   getFilteredHoldAmount(order, order.hold_base_amount, indexPrice || undefined);
 
+/** Payout of a bot that buys and sells in cycles. */
 export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): PayoutCoins => {
   const baseAmount = baseAmountOf(order, indexPrice);
   const currencyAmount = getFilteredHoldAmount(order, order.hold_currency_amount);
@@ -63,8 +64,8 @@ export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): 
 const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
- * `auto_static` is in the coin that was invested, but some servers report it in the other coin for sales. It is if its investment
- * equals `origin_invest_amount`, or is closer to that than to the amount of the bot's coins.
+ * Whether `auto_static` is in the quote currency although the base coin was invested: some servers report it so. The only sign is
+ * its investment, which is then equal or closer to `origin_invest_amount` (in the quote currency) than to the bot's base coins.
  */
 export const areTotalsInOtherCoin = (order: DualAutoBotOrder): boolean => {
   const {
@@ -81,7 +82,7 @@ export const areTotalsInOtherCoin = (order: DualAutoBotOrder): boolean => {
     !isPositive(amountInOtherCoin)
   )
     return false;
-  // Between rounds `base_filled` is 0.
+  // Between rounds `base_filled` is 0, but the bot still holds its coins.
   const amountInInvestedCoin = [current_invest?.base_filled, hold_base_amount].find(isPositive);
   return amountInInvestedCoin === undefined
     ? new SafeDecimal(reportedInvestment).equals(amountInOtherCoin)
@@ -114,7 +115,10 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): PayoutCoins => {
     : toPayout(DualCoinType.base, current_invest?.base_settlement);
 };
 
-/** Value of the bot's coins in the quote currency. Undefined if an amount, or the price of its base coins, is unknown. */
+/**
+ * Value of the bot's coins in the quote currency. `price` is that of the base coin. Undefined if an amount or the price is unknown,
+ * unless the bot has no base coins.
+ */
 const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
   const { hold_base_amount: base, hold_currency_amount: currency } = order;
   if (!isNumber(base) || !isNumber(currency)) return undefined;
@@ -170,6 +174,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
       apy: yearlyPercent(ratio, create_time, getBCEndTime(order)),
     };
   };
+  // At the price of the cycle instead of the market price, so that only the interest remains.
   if (isRedeemed(order))
     return toInterestFigure(
       getTotalPosition(order, order.change_price)?.minus(origin_invest_amount ?? Number.NaN),
@@ -202,7 +207,7 @@ export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) 
   };
 };
 
-/** Base coins of the bot, and their average cost. */
+/** Base coins of the bot (`amount`), and their average cost in the quote currency (`avgCost`, with its `unit`). */
 export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) => {
   const unit = order.currency;
   const amount = baseAmountOf(order, indexPrice);
@@ -244,7 +249,10 @@ export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): str
   return yearlyOf(share, order.create_time, getBCEndTime(order))?.toFixed() ?? unknownText;
 };
 
-/** Profit after early redemption of a bot that ends with its first conversion: in total, and of the current round. */
+/**
+ * Profit after early redemption of a bot that ends with its first conversion: in total, and of the current round. All values are
+ * "--" unless `enabled`.
+ */
 export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boolean) => {
   const { auto_static, current_invest: cycle, origin_dual_type } = order;
   if (!enabled || !auto_static || !cycle?.redemption)
@@ -281,7 +289,7 @@ const filledOf = ({
 }: NonNullable<DualAutoBotOrder['current_invest']>) =>
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
-/** Profit after early redemption of a cycle bot, valued at `price`. */
+/** Profit after early redemption of a cycle bot, valued at `price`. All values are "--" unless `enabled`. */
 export const redeemProfitOfCycleBot = (
   order: DualAutoBotOrder,
   price: string | undefined,

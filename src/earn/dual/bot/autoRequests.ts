@@ -30,7 +30,7 @@ const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: de
 
 /** Service of the bots that invest in one dual investment after another. */
 export const DCAutoApi = {
-  /** Pairs for which bots can be created. */
+  /** Pairs for which bots can be created. `isV2` selects the newer host. */
   config: (isV2 = false) =>
     earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST')
       .ask('config/')
@@ -77,6 +77,7 @@ export const DCAutoApi = {
   ) => sendBotChange('params/', changedParams, requestId),
   modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, requestId?: string) =>
     sendBotChange('note/', { hm_order_id, hm_order_type, note }, requestId),
+  /** A bot that was shared in a post, by the id of the share. */
   getShareOrder: (name: string) => queryBots('share/', { name }).pipe(map(readBot)),
 };
 
@@ -97,6 +98,7 @@ const readDailyValue = defineRecord({ timestamp: time(), amount: figure() });
 
 /** Orders behind a cycle bot. */
 export const BCBotApi = {
+  /** The latest order. */
   originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),
   originOrdersFromBot: (hm_order_id: string) =>
     queryBots('origin_orders/', { hm_order_id }).pipe(

@@ -31,12 +31,13 @@ export const DCAutoSubOrderType = stringEnum(
 /** Bots of unknown kinds are shown, but can't be adjusted or copied. */
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
+/** Values of `strategy_state`, except "running". `investIn`: an investment is being placed. */
 export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
-/** `waitRelease`: the bot has ended, and its payout is pending. */
+/** Values of `true_strategy_state`. `waitRelease`: the bot has ended, and its payout is pending. */
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
 /**
- * `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products. `user_closed`: closed by the user, at
- * the end of the round. `redeem_closed`: redeemed early.
+ * Values of `sub_state`. `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products. `user_closed`:
+ * closed by the user, at the end of the round. `redeem_closed`: redeemed early.
  */
 export const DCAutoOrderSubState = stringEnum(
   'running',
@@ -45,6 +46,7 @@ export const DCAutoOrderSubState = stringEnum(
   'user_closed',
   'redeem_closed',
 );
+/** Values of `prepare_state`. `prepare_close`: the bot closes at the end of the round. */
 export const DCAutoPrepareState = stringEnum('none', 'prepare_close');
 /** Actions for a running bot. */
 export const DCAutoActionType = stringEnum(

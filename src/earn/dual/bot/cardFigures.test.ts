@@ -27,7 +27,7 @@ const copy: DualAutoBotOrder = {
   hold_currency_amount: '0',
 };
 
-// 400 USDT were invested. The leader gets 20% of the profit.
+// 400 USDT were invested. The leader gets 20% of the profit, from the USDT first.
 test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   ['450 USDT', { hold_currency_amount: '450' }, ['440 USDT']],
   ['BTC worth 450 USDT', { hold_base_amount: '0.0045' }, ['0.0044 BTC']],
@@ -50,7 +50,7 @@ test.each([
   ['450', 10],
   ['390', 0],
 ])(
-  'early redemption of a copied bot at %s USDT costs %d USDT for the leader',
+  'if a copied bot is redeemed early for %s USDT, the leader gets %d USDT',
   (redeem_currency_amount, leaderShare) => {
     const round = {
       dual_type: 'DUAL_CURRENCY',
@@ -93,11 +93,13 @@ const sale: DualAutoBotOrder = {
   total_base_income: '0.0001',
   current_invest: { base_filled: '0.1001' } as DualAutoBotOrder['current_invest'],
 };
+// Totals in the bot's record, and the texts for its investment, profit and payout.
 const inCoins = [{ investment: '0.1', income: '0.0002' }, ['0.1 BTC', '+0.0002 BTC', '0.1002 BTC']] as const;
 const inDollars = [
   { investment: '6500', income: '13' },
   ['6,500.00 USDT', '+13.00 USDT', '0.1002 BTC'],
 ] as const;
+/** A round that is being placed: nothing is filled yet. */
 const placed = { base_filled: '0' } as DualAutoBotOrder['current_invest'];
 test.each([
   ['the sold coin', ...inCoins, {}],

@@ -287,7 +287,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       precondition: expectUnchanged({
         displayed: pendingTransferOf(bot),
         load: () => DCAutoApi.order(hm_order_id).pipe(map(pendingTransferOf)),
-        // `cancelPending` finds out whether it has moved or was cancelled.
+        // If it is gone, `cancelPending` finds out whether it was executed or cancelled.
         isStillAcceptable: (current, displayed) =>
           !current.type || (current.type === displayed.type && isSame(current.amount, displayed.amount)),
       }),

@@ -26,6 +26,7 @@ const botWith = (round: object, rota?: string) =>
   });
 
 // Rates of the round and on average. The round earns 1% in 10 days, or 36.5% a year. 2% in the 10 days before are 73% a year.
+// Earlier losses are left out of the average.
 test.each([
   ['no earlier profit', botWith({}), ['+36.5%', '+36.5%']],
   ['2% profit in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],

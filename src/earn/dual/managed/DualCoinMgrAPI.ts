@@ -39,6 +39,7 @@ const readProduct = definePartialRecord({
   invest_max: optionalLimit(),
   /** Amount that the user has invested. */
   amount: decimalTextField(),
+  /** Whether the product accepts investments. Entrusted products have `investable` instead. */
   enabled: optional(flag()),
   investable: optional(flag()),
 });

@@ -17,6 +17,7 @@ const sortOpenFirst = (products: readonly ManagedProduct[], isOpen: (product: Ma
   ...products.filter((product) => !isOpen(product)),
 ];
 
+/** Managed products have `enabled`, entrusted ones `investable`. */
 export const isOpenForInvestment = ({ enabled, investable }: ManagedProduct) =>
   Boolean(enabled ?? investable);
 
@@ -38,7 +39,8 @@ export const managedProducts = (kind: ManagedKind): ServerQuery<ManagedState> =>
       map(([permission, products]) => {
         const isPermitted = permission
           ? permission.status === DualCoinMgrPermission.ACCEPTED
-          : queries.read(managedProducts(kind))?.isPermitted;
+          : // Keeps the permission of the last response.
+            queries.read(managedProducts(kind))?.isPermitted;
         const invested = products.filter(({ amount }) => Number(amount) !== 0);
         const closed = invested.map((product) => ({ ...product, enabled: false, investable: false }));
         return {

@@ -29,7 +29,7 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   return figure(payout.minus(orNaN(currency_filled)));
 };
 
-/** Converts that interest to the quote currency. Unknown for base coins without a price. */
+/** Converts the interest of a round to the quote currency. Unknown for base coins without a price. */
 export const transformArbitrageInterestToCurrency = (
   { value }: Figure,
   order: DualOrderRecord | undefined,

@@ -92,7 +92,7 @@ test.each<[string, Investing]>([
     /** Places orders completely, which takes 10 seconds. */
     const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
 
-    // Half of it is filled at first: less than the other amount.
+    // Only half of it (75) is filled at first, so the search for the order of 100 has to wait for the rest.
     await firstValueFrom(investElsewhere(product, '150'));
     await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
     fill();

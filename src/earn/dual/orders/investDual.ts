@@ -36,6 +36,7 @@ export const server_ver = '2022093000';
 /** Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
+  // `escape_history` is sent for trial money only.
   const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,

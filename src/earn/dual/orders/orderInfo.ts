@@ -34,6 +34,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
       : investedAmount.div(strike);
   return {
     convert: isConverted,
+    /** Payout: formatted, and with all its decimals. */
     count: num(received, { precision }),
     realCount: received.toFixed(),
     coin,

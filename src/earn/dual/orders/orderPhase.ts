@@ -18,10 +18,12 @@ export type DualPhase =
   | 'placing'
   | 'cancelled'
   | 'running'
+  /** The term has ended, but the payout isn't known yet. */
   | 'settling'
   | 'ready'
   /** The profit of trial money wasn't collected in time, and is no longer paid out. */
   | 'lapsed'
+  /** Redeemed before the end of the term. */
   | 'leftEarly'
   | 'collected'
   /** A state that this version doesn't know: no actions are offered. */

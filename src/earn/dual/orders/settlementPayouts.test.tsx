@@ -111,13 +111,14 @@ test('resends a price that reads the same without asking, but only once', async 
   const queryPrice = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
   const question = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
   const answerTo = confirmChangedAnnualized(selectedProduct, '1000');
-  const requoted = { code: 40600200 };
+  // The server's rejection of an outdated rate.
+  const rateOutdated = { code: 40600200 };
   // With less time left, the same yield is a higher yearly rate.
   vi.setSystemTime(start + 3 * hour);
-  expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
-  await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(requoted);
+  expect(await firstValueFrom(answerTo(rateOutdated))).toEqual(price);
+  await expect(firstValueFrom(answerTo(rateOutdated))).rejects.toEqual(rateOutdated);
   expect(question).not.toHaveBeenCalled();
   queryPrice.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
-  await firstValueFrom(answerTo(requoted));
+  await firstValueFrom(answerTo(rateOutdated));
   expect(question).toHaveBeenCalledOnce();
 });

@@ -12,7 +12,7 @@ interface Offer {
   displayedProducts: readonly DualProduct[];
   /** All other fitting products, for the full list. */
   otherProducts: readonly DualProduct[];
-  /** Whether a product doesn't reach the target price. Such products only fill the list, and are never proposed. */
+  /** Whether the strike is worse than the target price. Such products only fill the list, and are never proposed. */
   isBelowTarget: (product: DualProduct) => boolean;
   /** Id of the product that matches the inputs best, if one does. */
   proposedId?: string;
@@ -48,9 +48,9 @@ const proposeNearPrice = (
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
-  const isByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
+  const isSortedByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
   // Distances can't be compared without the market price, so the server's order is used.
-  if (strategies[kind].isCycle || (isByDistance && price === undefined))
+  if (strategies[kind].isCycle || (isSortedByDistance && price === undefined))
     return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')
     return proposeNearPrice(

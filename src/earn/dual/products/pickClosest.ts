@@ -19,7 +19,10 @@ const surplusOf = (
   return dual_type === DualCoinType.base ? difference : difference.negated();
 };
 
-/** Keeps each product that is closer to the target than all earlier ones on the same side of it. */
+/**
+ * Keeps each product that is closer to the target than all earlier ones on the same side of it. Below the target, equally close ones
+ * are kept, too.
+ */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,
   products: readonly Product[],

@@ -53,6 +53,7 @@ test('shows up to five products around a price, and proposes the nearest one tha
 });
 
 test('returns the ranges of strikes, terms and rates in a list', () => {
+  // Lowest and highest strike price, longest and shortest term in days, highest and lowest rate.
   expect(normalizeData(products.slice(0, 5))).toEqual([100, 105, 5, 1, 0.3, 0.11]);
   expect(normalizeData([])).toEqual(Array(6).fill(undefined));
 });

@@ -5,7 +5,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Pairs for which bots can be created, with the coins that can be invested in each. */
+/** Pairs for which bots can be created, with the coins that can be invested in each. `isV2` selects the newer host. */
 export const useDualAutoSupportsCoins = (isV2 = true) =>
   useQuery<readonly SupportedPair[]>({
     key: ['earnDual', 'supportedCoins', isV2],
@@ -30,6 +30,7 @@ export const counterpartOf = (
       quote,
       currency,
       dual_type,
+      // Products that end within a day from this time.
       start_time: expire_time,
       timespan: 1,
       min_strike: Number(strike),

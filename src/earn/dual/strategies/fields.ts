@@ -3,6 +3,7 @@ import type { DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import type { DualCoinType } from '@/earn/dual/terms';
 import type { Rule } from './rules';
 
+/** `floor` and `ceiling` limit the rate or the distance, depending on the strategy. */
 type FieldName =
   | 'buyPrice'
   | 'sellPrice'

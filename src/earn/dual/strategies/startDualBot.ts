@@ -53,6 +53,7 @@ export const startDualBot = (
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
+        // `confirmedPrice` is set if the server has rejected an outdated rate: the request is then repeated with the current one.
         (requestId, confirmedPrice) =>
           createDualBot(choice, requestId, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
         (sentRequest) => findDualBot(choice, sentRequest),

@@ -88,6 +88,7 @@ const buy = (strike: string, rate?: string, remaining?: number) =>
 const sell = (strike: string, rate?: string, remaining?: number) =>
   offer('DUAL_BASE', strike, rate, remaining);
 
+// At a market price of 100.
 test.each([
   ['cycle_buy', { buyPrice: '90', sellPrice: '110' }, [buy('90'), sell('110')], [buy('91'), sell('109')]],
   ['adv_cycle_buy', { buyDistance: '5', highestPrice: '94' }, [buy('94'), sell('101')], [buy('95')]],
@@ -125,7 +126,7 @@ test('without a market price, all products found by the server are accepted', ()
   expect(pickClosestProducts('price_limit_bound', [sell('120')], { distance: '10' }, undefined)).toEqual([]);
 });
 
-test('keeps only products that are closer to the target than earlier ones', () => {
+test('keeps products that are closer to the target than all earlier ones on the same side of it', () => {
   const rates = ['0.15', '0.12', '0.12', '0.08', '0.09', '0.07'].map((rate) => buy('1', rate));
   const closest = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
   expect(closest.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);

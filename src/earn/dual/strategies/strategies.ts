@@ -21,6 +21,7 @@ const [priceField, percentField, daysField] = [
 ];
 
 const { base: selling, currency: buying } = DualCoinType;
+// For fields that are required, and for those that can be changed while the bot is running.
 const isRequired = true;
 const canChange = true;
 
@@ -34,6 +35,7 @@ const longestPeriod = daysField('longestPeriod', 'longest_period', 'dual_auto_lo
 const requiredTerms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isRequired }));
 const suggestions = ['5', '10', '15'];
 
+// Titles by the side of the first investment: the base coin is sold, or bought with the quote currency.
 const minTitles = {
   DUAL_BASE: 'dual_strategy_increase_ratio_floor',
   DUAL_CURRENCY: 'dual_strategy_decrease_ratio_floor',

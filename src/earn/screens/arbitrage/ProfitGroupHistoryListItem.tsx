@@ -16,6 +16,7 @@ interface Props {
 /** The profits of one day, expandable. The current day is expanded at first. */
 export const ProfitGroupHistoryListItem = ({ product, day }: Props) => {
   const style = useStyle(styles);
+  // Only the current day contains the next profit.
   const [isOpen, setOpen] = useState(() => day.records.some(({ op_type }) => op_type === 'next_profit'));
   return (
     <View style={style.day}>

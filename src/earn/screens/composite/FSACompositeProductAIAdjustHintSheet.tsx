@@ -7,9 +7,9 @@ import { minAmountOf } from '@/earn/products/earnKinds';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
-  /** The proposed split. */
+  /** The proposed split. Its last share is below the minimum of its part. */
   split: readonly CompositeInvestEntry[];
-  /** The split without the share that is below the minimum of its part. */
+  /** The split without that share. */
   adjusted: readonly CompositeInvestEntry[];
   onConfirmed: () => void;
   onDone: () => void;

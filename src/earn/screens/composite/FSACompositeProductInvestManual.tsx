@@ -80,7 +80,8 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
-  // Such a request can already have reduced the balance and the quotas, so the same amounts aren't checked again.
+  // If the response to this request was lost, it can already have reduced the balance and the quotas. The amounts aren't checked
+  // again then, so that the user can repeat it.
   const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: CompositePart) => {
     const text = texts.get(part.product.product_id);
@@ -91,6 +92,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
+  // All parts are paid from the same balance.
   const exceedsBalance = !mayBeSent && total.greaterThan(orNaN(parts[0]?.userProduct.available));
   const isValid = split.length > 0 && !exceedsBalance && lines.every((part) => problemOf(part) === undefined);
   const openPartSelection = () =>

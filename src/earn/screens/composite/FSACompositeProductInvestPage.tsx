@@ -19,6 +19,7 @@ interface InitialValues {
 
 const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) => {
   const st = useStr();
+  // A plan opens the form with an amount for each part.
   const [index, setIndex] = useState(plan ? 1 : 0);
   const [text, setText] = useState(localizedFieldText(amount));
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(

@@ -33,8 +33,8 @@ const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPo
 
 /** Loads a composite product with the user's holdings before it renders its content. */
 export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
-  const question = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  const query = useQuery(question);
+  const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
+  const query = useQuery(productQuery);
   const { data: product } = query;
   return product ? (
     <LoadedPortfolio {...contentProps} product={product} />

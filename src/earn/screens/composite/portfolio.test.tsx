@@ -30,7 +30,7 @@ const pages = {
 const open = (page: keyof typeof pages, params = {}) =>
   openPageForTests(pages, page, { productId: '311', ...params });
 
-/** Invested amounts in the parts of the portfolio. */
+/** Invested amounts in the parts of the portfolio: at first 300 USDT in BTC (312), 150 in ETH (313) and none in SOL (314). */
 const fetchInvestedAmount = async () => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct('fsArbitrageV2', '311'),
@@ -44,7 +44,7 @@ test('distributes an amount over the parts, and confirms the orders that are sen
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '1010');
   await user.click(screen.getByRole('button', { name: 'Invest 1,010 USDT' }));
-  // 10 USDT are below the minimum of the second part.
+  // SOL has the highest rate, and a quota of 1,000 USDT. The other 10 USDT are below the minimum of the second part.
   await user.click(await screen.findByRole('button', { name: 'Continue' }));
   const sheet = within(await screen.findByRole('dialog', { name: 'Your investment' }));
   expect(sheet.getByText('1,000 USDT')).toBeTruthy();

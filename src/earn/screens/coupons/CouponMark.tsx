@@ -17,6 +17,7 @@ export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
   const remaining = remainingTimeText(coupon.maturity_time);
+  // After its term, the bonus is still being settled.
   const state =
     remaining === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: remaining });
   return (

@@ -45,6 +45,7 @@ const ProductSelection = ({
   onUsed,
   onDone,
 }: Props & { targets: readonly Target[] }) => {
+  // Without a coin, as each product can have another one.
   const { st, percent, userAmount } = useCoinFormatters('');
   const [selectedProduct, selectProduct] = useState(
     () => targets.find(({ isAvailable }) => isAvailable)?.product,

@@ -55,7 +55,8 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
-  // Such a request can already have reduced the balance, so the same amount isn't checked again.
+  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so that
+  // the user can repeat it.
   const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;

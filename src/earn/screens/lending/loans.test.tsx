@@ -135,6 +135,7 @@ test('a new loan appears at once, and can’t be repaid after its collateral was
   await sandbox.simulate('clock', { shift: 15_000 });
   await waitFor(() => expect(screen.queryByText(/^(Submitted|Confirmed)$/)).toBeNull());
 
+  // This loan is 85% of the collateral's value. At 92%, the collateral is liquidated.
   await sandbox.simulate('price', { coin: 'SOL', factor: 0.9 });
   await sandbox.simulate('clock', { shift: 2000 });
   const [newest] = screen.getAllByRole('button', { name: /^Pay back early,/ });

@@ -16,8 +16,11 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shareFormat } from '@/network/number/moneyFormat';
 
 interface Props {
+  /** The user's investments and profits in earn products. Undefined while loading. */
   property?: FinanceProperty;
+  /** Sums of `property`, calculated at current prices. */
   totals: ReturnType<typeof useFSTotalInvestProfitAndTickers>;
+  /** Request for `property`. */
   query: QueryStatus;
 }
 

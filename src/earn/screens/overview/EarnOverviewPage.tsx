@@ -89,6 +89,7 @@ const Overview = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
+  // The user's investments and profits.
   const propertyQuery = useFSPropertyData();
   const { data: property } = propertyQuery;
   const totals = useFSTotalInvestProfitAndTickers(property);

@@ -34,6 +34,7 @@ test('the total equals that of the assets page, and the sum of the lines', async
   // Savings and dual investments explain their profits.
   expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  // The group contains all earn products.
   const lendingTotal = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(lendingTotal) / total).toBeCloseTo(1, 2);
 });

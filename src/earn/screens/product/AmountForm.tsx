@@ -51,7 +51,7 @@ export const AmountForm = (props: Props) => {
   const num = useNum();
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
-  // Such a request can already have reduced the balance, so the same amount isn't checked again.
+  // An unanswered request for this amount can already have reduced the balance, so the amount isn't checked again.
   const mayBeSent = useMayBePending(lockKey, dedupeKey);
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);

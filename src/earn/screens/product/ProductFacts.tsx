@@ -31,6 +31,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const period = profit_info?.profit_issue_duration;
   const { facts, rateTitle } = pageConfigOf(tag, product);
   const texts = { st, num, date, coupons };
+  // Whether the rate is the expected one, instead of that of the last day.
   const isNext = useProductCardAprDisplayMode(rateTitle !== undefined) === 'expected_apr';
   return (
     <>
@@ -44,6 +45,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
           { title: st('earn_product_term'), value: termText(product, { st, num }) },
           {
             title: st('earn_product_profits'),
+            // The duration is in seconds.
             value: period ? st('earn_profit_every', { hours: period / 3600 }) : undefined,
           },
           {

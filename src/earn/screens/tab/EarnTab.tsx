@@ -26,7 +26,7 @@ export default function EarnTab() {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
-  // The savings page is for signed-in users only.
+  // The savings page (`fm_arbitrage`) is for signed-in users only.
   const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const selectedPage = names.find((name) => name === requestedPage) ?? 'fm_arbitrage';
   const { Page } = earnPages[selectedPage];

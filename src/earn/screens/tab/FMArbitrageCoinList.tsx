@@ -31,7 +31,7 @@ const matchesKeyword = ({ coin, product_name }: EarnProduct, keyword: string) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
 
-/** Short description of savings with their advantages. */
+/** Short description of flexible savings with their advantages. */
 const Banner = ({ tag }: { tag: StakingModuleTag }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -27,7 +27,7 @@ export const sortSavings = (
   const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product);
   const valueOfHolding = ({ product_id, coin }: EarnProduct) => {
     const balance = holdings?.get(product_id);
-    // Products without a balance have no holding.
+    // Products without a balance have no holding. Undefined while the holdings are loading.
     return balance ? new SafeDecimal(balance.amount).times(orNaN(priceOf(coin))) : holdings && 0;
   };
   const compare = {

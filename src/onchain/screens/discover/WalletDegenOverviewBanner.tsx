@@ -12,7 +12,7 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
 
-/** Two rows with two cards each. */
+/** Android shows two rows with two cards each, other platforms all cards in a scrollable row. */
 const maxCards = 4;
 
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {

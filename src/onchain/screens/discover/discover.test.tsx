@@ -31,6 +31,7 @@ const trade = {
   maker: trader,
   maker_info: { twitter_name: 'Mira on X' },
   side: 'buy',
+  // The wallet's first purchase of the token.
   status: 'ape_in',
   timestamp: 1,
   token: knownToken,

@@ -53,6 +53,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const hasEnded = status === 'failed' || status === 'cancelled';
   // The received amount of a swap has too many decimals to display.
   const figure = source ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
+  // An approval without a known amount shows only the token.
   const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
   const sum =
     `${isKnownNumber(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();

@@ -42,7 +42,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   const st = useStr();
   const format = useWalletFormatters();
   const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
-  const fee = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
+  const feeValue = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
   const addressRows = {
     transfer_in: () => [
       addressRow(st('trade_wallet_history_action_receive'), wallet_address),
@@ -67,8 +67,8 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   };
   return [
     ...addressRows,
-    ...(isKnownNumber(fee)
-      ? [{ title: st('trade_wallet_history_wallet_fee'), content: format.dollars(fee) }]
+    ...(isKnownNumber(feeValue)
+      ? [{ title: st('trade_wallet_history_wallet_fee'), content: format.dollars(feeValue) }]
       : []),
     tx_hash
       ? {

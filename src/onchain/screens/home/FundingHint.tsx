@@ -30,6 +30,7 @@ export const FundingHint = () => {
           type={VButtonType.primary}
           text={st('onchain_transfer')}
           disabled={!walletAddress}
+          // Withdraws from the exchange to this wallet.
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })}
           style={style.button}
           textStyle={style.buttonText}

@@ -13,7 +13,8 @@ import WalletCoinManagementPage from '@/onchain/screens/coins/WalletCoinManageme
 import { Constants } from '@/platform/build/constants';
 import TrelmTabRouter from './TrelmTabRouter';
 
-const copiedTokenAddress = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
+/** Contract of a token that imitates ETH. Its name is therefore displayed in quotation marks. */
+const fakeTokenAddress = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
 const eth = {
   token_address: ETH_ADDRESS,
   symbol: 'ETH',
@@ -23,7 +24,7 @@ const eth = {
 };
 const walletTokens = [
   { ...eth, balance: '2', price: '3000', price_24h: '1', value: '6000' },
-  { ...eth, token_address: copiedTokenAddress, balance: '900', is_show_alert: true },
+  { ...eth, token_address: fakeTokenAddress, balance: '900', is_show_alert: true },
 ];
 
 const { isAndroid, os, os_api, brand } = Constants;
@@ -44,7 +45,7 @@ beforeEach(() => {
       hidden: false,
     }));
     const responses: Record<string, object> = {
-      wallet_info: { address: copiedTokenAddress, total_usd: '6000' },
+      wallet_info: { address: fakeTokenAddress, total_usd: '6000' },
       balances: { balances },
       managed_tokens: { tokens },
     };
@@ -60,14 +61,14 @@ afterEach(() => {
 const open = (name = 'TrelmMain') =>
   openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
 
-test('quotes a copied token, shows its contract, and "--" for unknown values', async () => {
+test('puts the name of an imitated token in quotation marks, with its contract, and shows "--" for unknown values', async () => {
   const user = await open();
   const ethRow = await screen.findByRole('button', { name: /^ETH/ });
-  const copiedTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
+  const fakeTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
   expect(ethRow.textContent).toContain('$6,000.00');
-  expect(copiedTokenRow.textContent).toContain('0x12...6ab1');
-  expect(copiedTokenRow.textContent).toContain('--');
-  expect(copiedTokenRow.textContent).not.toContain('$0');
+  expect(fakeTokenRow.textContent).toContain('0x12...6ab1');
+  expect(fakeTokenRow.textContent).toContain('--');
+  expect(fakeTokenRow.textContent).not.toContain('$0');
   expect(screen.queryByText(/Your wallet is empty/)).toBeNull();
 
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
@@ -113,6 +114,6 @@ test('saves only the changed tokens, once', async () => {
   await user.dblClick(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(post).toHaveBeenCalledOnce());
   expect(post.mock.calls[0]?.[0].data).toEqual({
-    tokens: [{ token_address: copiedTokenAddress, hidden: true }],
+    tokens: [{ token_address: fakeTokenAddress, hidden: true }],
   });
 });

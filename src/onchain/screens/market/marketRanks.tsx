@@ -129,6 +129,7 @@ interface Rank<Item> {
   kind: ListKind<Item>;
   filters: readonly ListFilter[];
   queryFor: (selectedFilters: SelectedFilters) => ServerQuery<readonly Item[]>;
+  /** For tokens only. */
   columnsOf?: (selectedFilters: SelectedFilters) => RankColumns;
   refetchInterval?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */

@@ -64,6 +64,7 @@ const BuyerAvatars = ({ token: { token_address: t, symbol }, buyers }: Props) =>
   );
 };
 
+/** Recent buyers among all successful traders, as reported with the ranking. */
 export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
   <BuyerAvatars token={token} buyers={token.recent_buyers} />
 );

@@ -17,7 +17,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;
-  /** Filters tokens that the recipient accepts. */
+  /** Whether the recipient accepts a token. All tokens are offered by default. */
   isOffered?: (token: WalletBalance) => boolean;
 }
 

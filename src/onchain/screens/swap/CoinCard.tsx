@@ -89,6 +89,7 @@ export const CoinCard = (props: Props) => {
         <Text
           numberOfLines={1}
           maxFontSizeMultiplier={1.2}
+          // Leaves room for the buttons.
           style={[style.label, style.usdValue, { maxWidth: width - 160 }]}
         >
           {isKnownNumber(usdValue) ? format.money(usdValue) : ''}

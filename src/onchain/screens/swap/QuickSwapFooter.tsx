@@ -50,6 +50,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     // A bought token can be sold once its transaction is confirmed.
     refetchInterval: useBlockPollInterval(),
   });
+  // Also possible while the balance is unknown.
   const canSell = Number(balance) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();

@@ -171,7 +171,7 @@ const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   cards: { gap: 4 },
   directionButton: {
-    // Centered on the gap of 4 between the cards.
+    // Centers the button, which is 30 wide and high, on the gap of 4 between the cards.
     position: 'absolute',
     top: CoinCardHeight - 13,
     start: '50%',

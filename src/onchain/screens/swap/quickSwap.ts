@@ -63,7 +63,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [prices, balance, ethBalance, recommended, price, security] = await Promise.all([
+  const [prices, balance, ethBalance, recommended, gasPrice, security] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
@@ -91,8 +91,8 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
     ethBalance,
     quote: quote?.data,
     quoteError: quote?.error,
-    fees: feesOf(price, settings.gasType, quote?.data?.gas_limit),
-    ethPrice: price.eth_usd_price,
+    fees: feesOf(gasPrice, settings.gasType, quote?.data?.gas_limit),
+    ethPrice: gasPrice.eth_usd_price,
     approval,
     security: security.data,
     isSecurityFailed: security.data === undefined,
@@ -115,11 +115,11 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     return;
   }
   if (!isApproved(facts) && facts.approval) {
-    const [price, gas] = await Promise.all([
+    const [gasPrice, gas] = await Promise.all([
       queries.fetch(WalletAccountService.getGasPrice()),
       queries.fetch(approvalGas(facts.in_token.token_address, facts.approval.contract_address)),
     ]);
-    await approveSwap(facts, feesOf(price, settings.gasType, gas));
+    await approveSwap(facts, feesOf(gasPrice, settings.gasType, gas));
     return;
   }
   const warnings = warningsOf(facts, $st);

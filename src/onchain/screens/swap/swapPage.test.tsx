@@ -192,7 +192,7 @@ test('keeps enough ETH for fees when all of it is swapped', async () => {
   });
 });
 
-test('shows the proceeds of a quick sale, and warns of high fees', async () => {
+test('sells a share of the balance with one tap, and warns of high fees', async () => {
   approve_status = 'approved';
   const token = toToken({ token_address: usdt, symbol: 'USDT', decimals: 6 });
   const user = await openPageForTests(

@@ -35,7 +35,10 @@ export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
         <Text numberOfLines={1} style={style.name}>
           {name}
         </Text>
-        <WalletTagsGroupView trader={{ tag: maker_info.tag }} />
+        <WalletTagsGroupView
+          // Without profit and followers, as space is limited.
+          trader={{ tag: maker_info.tag }}
+        />
         <Text style={style.ago}>{agoText(timestamp * 1000)}</Text>
       </View>
       <View style={style.body}>

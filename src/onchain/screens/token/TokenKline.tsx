@@ -55,6 +55,7 @@ export const TokenKline = ({ token_address, name, trades }: Props) => {
         intervals={tokenIntervals}
         onChoose={changeTrelmKlineInterval}
         onOpenIndicators={openSettings}
+        // Without indicators until the user has opened their settings.
         isPlain={!hasChosen}
         {...{ name, feed, precision, trades, interval }}
       />

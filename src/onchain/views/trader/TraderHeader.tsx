@@ -31,7 +31,10 @@ export const TraderHeader = ({ wallet_address, trader, detail, onOpen }: Props) 
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
-          <WalletTagsGroupView trader={{ tag: trader.tag }} />
+          <WalletTagsGroupView
+            // Without profit and followers, as space is limited.
+            trader={{ tag: trader.tag }}
+          />
         </View>
         <Text numberOfLines={1} style={style.detail}>
           {detail}

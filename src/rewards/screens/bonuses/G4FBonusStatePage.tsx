@@ -40,7 +40,7 @@ const BonusState = ({ bonusId }: { bonusId: string }) => {
   );
 };
 
-/** The user's bonuses for grid bots, including those to be collected first. */
+/** The user's bonuses for grid bots, including those that aren't collected yet. */
 const OwnBonuses = () => {
   const st = useStr();
   const num = useNum();

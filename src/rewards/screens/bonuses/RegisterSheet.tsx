@@ -115,6 +115,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
+      // Without a registration, the only problem is that the task isn't active.
       data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
       $st: st,
     });

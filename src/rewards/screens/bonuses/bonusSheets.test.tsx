@@ -29,8 +29,8 @@ const mockServer = (collect: (grant: () => void) => Observable<unknown>) => {
     sendable: true,
   });
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
-    const isOne = url.endsWith('/bonus/7/');
-    return of(isOne ? currentState().bonus : currentState()) as never;
+    const isBonusRequest = url.endsWith('/bonus/7/');
+    return of(isBonusRequest ? currentState().bonus : currentState()) as never;
   });
   return vi.spyOn(Network, 'post').mockImplementation(({ url }) => {
     if (url.endsWith('/collect/')) return collect(() => (status = 'un_use')) as never;
@@ -69,22 +69,26 @@ test.each([
     () => of({ collect_success: false, collect_fail_reason: 'need_deposit' }),
     'For this bonus you have to make a deposit first.',
   ],
-])('taking part and collecting a bonus take one tap each; server’s answer: %s', async (_, collect, end) => {
-  setDependenciesForTests('http://localhost');
-  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
-  const post = mockServer(collect);
-  render(<SheetsForTests />);
-  act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
-  await screen.findByText('For a grid');
-  expect(screen.queryByText(/--/)).toBeNull();
-  expect(post).not.toHaveBeenCalled();
-  await tap('Register');
-  await tap('Collect');
-  expect(post).toHaveBeenCalledTimes(1);
-  await tap('Collect 5 USDT');
-  await screen.findByText(end);
-  expect(post).toHaveBeenCalledTimes(2);
-});
+])(
+  'registers and collects with one request each; the server grants the bonus: %s',
+  async (_, collect, expectedText) => {
+    setDependenciesForTests('http://localhost');
+    dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+    const post = mockServer(collect);
+    render(<SheetsForTests />);
+    act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+    await screen.findByText('For a grid');
+    expect(screen.queryByText(/--/)).toBeNull();
+    expect(post).not.toHaveBeenCalled();
+    await tap('Register');
+    // Opens the sheet of the bonus, which has the button that sends the request.
+    await tap('Collect');
+    expect(post).toHaveBeenCalledTimes(1);
+    await tap('Collect 5 USDT');
+    await screen.findByText(expectedText);
+    expect(post).toHaveBeenCalledTimes(2);
+  },
+);
 
 test('guests see that a task has ended, and aren’t asked to sign in', async () => {
   setDependenciesForTests('http://localhost');
@@ -116,7 +120,7 @@ test('a response without the bonus keeps the known one', async () => {
 test.each([
   [{ task_registered: true }, 'You are registered'],
   [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
-])('a task that can’t be loaded can still be taken part in: %o', async (response, title) => {
+])('offers registration although the task can’t be loaded; response: %o', async (response, title) => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 404 })));

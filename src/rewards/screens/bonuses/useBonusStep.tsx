@@ -33,6 +33,7 @@ interface Options {
   leave?: () => void;
 }
 
+/** State and next step of a bonus. `step` is undefined while loading. */
 export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
   const num = useNum();

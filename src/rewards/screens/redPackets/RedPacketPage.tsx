@@ -70,6 +70,7 @@ const Content = () => {
   const scan = () =>
     navigate('RQScanner', {
       title: st('qr_scanner_title'),
+      // Accepts any code, unlike `withdraw`, which accepts addresses only.
       from: QRScannerType.login,
       onResult: showPacketFor,
     });

@@ -34,7 +34,11 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
           <Text style={style.title}>{st('rebate_split_title')}</Text>
           <ForwardArrow size={16} color={secondary} />
         </View>
-        <SplitBars levelInfo={shareCodeList && levelInfo} parts={defaultShareCode} />
+        <SplitBars
+          // The user's share depends on the code, so the bars wait for the codes.
+          levelInfo={shareCodeList && levelInfo}
+          parts={defaultShareCode}
+        />
       </TouchableOpacity>
     </Card>
   );

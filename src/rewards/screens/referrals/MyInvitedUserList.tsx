@@ -50,7 +50,9 @@ export const MyInvitedUserList = () => {
       {counts && Number(counts.totalNode) > 0 && (
         <Text style={style.note}>
           {st('rebate_friends_count', {
+            // Friends that the user has invited.
             direct: num(counts.childNode),
+            // Also counts the friends of these friends.
             all: num(counts.totalNode),
           })}
         </Text>

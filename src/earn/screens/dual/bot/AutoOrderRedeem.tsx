@@ -47,6 +47,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     return new SafeDecimal(finalSettlement).minus(leaderShareOf(coin, latest)).toFixed();
   };
   const userPayout = redemption && userPayoutOf(redemption);
+  // `paid`: the whole payout. `own`: the user's part of it.
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
   if (isTooLate && !isBusy)
     return (
@@ -67,7 +68,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const profit = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalProfitAfterRedemption(bot, redemption, price);
   const closesNow = closeType === REDEEMDCLOSETYPE.redeem;
-  // The leader's share depends on the price.
+  // Without a price, the leader's share can't be calculated.
   const isUnknown = closesNow && received.isNaN();
   const confirm = async () => {
     if (!closesNow) {
@@ -78,7 +79,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     const { paid: confirmedTotal, own: confirmedPayout } = getConfirmedPayouts();
     if (confirmedTotal === undefined || confirmedPayout === undefined) return;
     const outcome = await redeemDualBot(bot, confirmedTotal, { confirmedPayout, of: userPayoutOf });
-    // This sheet only knows the round that it was opened for.
+    // If the round has ended meanwhile, the sheet closes, as it only knows that round.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (

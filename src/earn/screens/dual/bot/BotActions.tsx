@@ -21,7 +21,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { accent } = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const name = st('dual_bot_title', { coin: nameOf(bot.base) });
-  // The notice above says that the bot is about to end, and has the button to keep it running.
+  // The page shows a notice that the bot is about to end, which has its own button to keep it running.
   const actions = dualBotMenu(bot).filter(({ key }) => key !== 'resume');
   return (
     <View style={style.row}>

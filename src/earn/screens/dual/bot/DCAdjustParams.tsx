@@ -29,7 +29,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   );
   const send = async () => {
     const outcome = await adjustDualBot(bot, inputs);
-    // This sheet only knows the settings with which it was opened.
+    // If the settings were changed meanwhile, the sheet closes, as it only knows those with which it was opened.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (

@@ -58,7 +58,8 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
-  // Such a request can already have reduced the balance, so the same amount isn't checked again.
+  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so that
+  // the user can repeat it.
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
   const { title, when: dateText, next: nextRoundText, action } = texts[direction];
   if (!limits)
@@ -83,7 +84,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const send = async () => {
     if (!isValid) return;
     const outcome = await transferDualBot(direction, bot, amount);
-    // This sheet only knows the round that it was opened for.
+    // If the round has ended meanwhile, the sheet closes, as it only knows that round.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   const end = currentRoundEnd(bot);

@@ -94,6 +94,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const isBusy = useBusy(earnLockKey(product.product_id));
   const [{ notes }, areNotesLoading] = useGetConfirmConfigData(notesFileOf(kind, product));
   const parameters = useParameterRows(choice);
+  // Only single investments have no parameters.
   const isSingleInvestment = !parameters.length;
   const willReinvest = !isSingleInvestment && reinvests;
   // A single investment isn't a copy of the bot.

@@ -240,6 +240,7 @@ export default function DualStrategyPage() {
   const { st } = useDualTexts();
   const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
+  // Coins in a link are checked first, so the form waits for the supported ones.
   const { data, error, refetch } = useDualAutoSupportsCoins();
   return (
     <SignedInPage

@@ -26,31 +26,31 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();
-  const otherPairs = pairs.flatMap(({ base, quote, currencies }) => {
+  const availablePairs = pairs.flatMap(({ base, quote, currencies }) => {
     const [currency] = currencies;
     return currency === undefined ? [] : [{ base, quote, currency }];
   });
   const openPairChoice = () =>
     showChoice({
       title: st('dual_choose_coin'),
-      items: otherPairs.map((otherPair) => ({
-        id: idOf(otherPair),
-        title: `${nameOf(otherPair.base)}/${nameOf(otherPair.currency)}`,
+      items: availablePairs.map((availablePair) => ({
+        id: idOf(availablePair),
+        title: `${nameOf(availablePair.base)}/${nameOf(availablePair.currency)}`,
       })),
       chosen: idOf(pair),
       onChoose: (id) => {
-        const newPair = otherPairs.find((otherPair) => idOf(otherPair) === id);
+        const newPair = availablePairs.find((availablePair) => idOf(availablePair) === id);
         if (newPair && id !== idOf(pair)) onChoose(newPair);
       },
     });
   return (
-    <TouchableOpacity disabled={otherPairs.length < 2} onPress={openPairChoice} style={style.row}>
+    <TouchableOpacity disabled={availablePairs.length < 2} onPress={openPairChoice} style={style.row}>
       <IconCoinMarket target={pair.base} size={32} />
       <Text style={style.name}>
         {nameOf(pair.base)}
         <Text style={style.currency}> / {nameOf(pair.currency)}</Text>
       </Text>
-      {otherPairs.length > 1 && <ChevronDown size={20} color={secondary} />}
+      {availablePairs.length > 1 && <ChevronDown size={20} color={secondary} />}
       <View style={style.rest} />
       <Text style={style.price}>{priceText(price)}</Text>
     </TouchableOpacity>

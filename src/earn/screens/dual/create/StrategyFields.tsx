@@ -88,6 +88,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   };
 
   const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
+  // Cycle bots have two main fields, for buying and for selling; others have one. The rest are limits.
   const mainFieldCount = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
   const limits = fields.slice(mainFieldCount);
   const limitTexts = limits.flatMap((field) => {

@@ -107,6 +107,7 @@ test('creating a closed bot again fills the form with its parameters', async () 
   collect.mockRestore();
 });
 
+// Otherwise a link could display any text on the page.
 test('ignores an unsupported coin in a link', async () => {
   await open({ base: 'CALL18005551', quote: 'NOW', currency: 'NOW' });
   expect(await screen.findByText(/^BTC/)).toBeTruthy();

@@ -140,6 +140,7 @@ const Content = ({
   const productsQuery = useQuery(managedProducts(managedKinds[page].part));
   const { data } = productsQuery;
   const currentProduct = data?.products.find((product) => product.product_id === product_id);
+  // Until the products are loaded, the page shows the one from the list that the user came from.
   const product = data ? currentProduct : initialProduct;
   if (product) return <Detail page={page} product={product} />;
   return <PageLoadingOrError query={productsQuery} text={data && st('dual_product_no_found')} />;

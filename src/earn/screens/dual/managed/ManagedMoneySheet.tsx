@@ -24,6 +24,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
   const operation = isRedemption ? 'redeem' : kind.invest;
+  // The spot account, despite the name.
   const availableAmount = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = availableAmount === undefined ? undefined : new SafeDecimal(availableAmount);
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);

@@ -30,7 +30,7 @@ const VerificationRequired = () => {
       drawing="person"
       text={st('dual_boost_identity')}
       buttonText={st('account_kyc_go_certify')}
-      // `undefined` has no effect.
+      // The first parameter has no effect.
       onPress={() => void startKYCLevelTwo(undefined, userId ?? '', kyc, st, locale)}
       style={style.place}
     />

@@ -30,6 +30,7 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
   const { year_day } = useDateFormatter();
   const prices = useTickerBatch({ symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })) });
   const { usdCoins, notUsdCoins, total } = structuredDayProfit(
+    // Valued at current prices, as the settlement prices of that day aren't loaded.
     rows.map((row) => ({ ...row, delivery: prices.get(`${row.coin}/USDT`)?.latest })),
   );
   return (

@@ -41,6 +41,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
   const suggestedFilter = { ...noFilter, min, max };
   const filter = userFilter ?? suggestedFilter;
+  // Terms of all products, and of those that match the rest of the filter. The panel disables the others.
   const terms = termsOf(products);
   const remainingTerms = termsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),

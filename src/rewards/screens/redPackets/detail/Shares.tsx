@@ -45,6 +45,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { token, coin, totalAmount, receivedAmount, returnedAmount, receivedCount, totalCount } = packet;
+  // The server returns the receivers only to the sender and to each other.
   const canSeeReceivers = packet.isOwn || packet.ownAmount !== undefined;
   const receivers = usePacketReceivers(token, canSeeReceivers);
   return (

@@ -163,6 +163,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
               <CoinChoice
                 rows={rows}
                 coin={coin}
+                // `before` is the amount in the previous coin.
                 onChoose={(newCoin) => updateFields({ coin: newCoin, amount: '', before: undefined })}
               />
             }

@@ -51,6 +51,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+/** The value in USD is only displayed. */
 const submit = (request: PacketRequest) => submitPacket(request, { value: 50 });
 const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
 /** Mocks the packet service, and returns the requests that it receives. */
@@ -61,10 +62,10 @@ const mockPacketService = (respond: (body: Record<string, unknown>) => unknown) 
 
 test('verifies and sends the request that was confirmed', async () => {
   const post = mockPacketService(() => of({ gift_box_token: 'CALMWATERS22' }));
-  const end = submit(packetRequest);
+  const outcome = submit(packetRequest);
   await screen.findByText('50 USDT');
   await press('Send it');
-  expect(await end).toMatchObject({ status: 'accepted', reply: 'CALMWATERS22' });
+  expect(await outcome).toMatchObject({ status: 'accepted', reply: 'CALMWATERS22' });
   const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(biz_params).toEqual({ ...packetRequest, client_order_id: expect.any(String) });
   expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ ...(biz_params as object), txn_id: 't1' }]);
@@ -86,12 +87,12 @@ test.each([
     if (expected === 'accepted') records = [{ client_order_id, gift_box_token: 'GREENCANDLES' }];
     return lostResponse;
   });
-  const end = submit({ ...packetRequest, total_amount });
+  const outcome = submit({ ...packetRequest, total_amount });
   await press('Send it');
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   // Longer than the search for the result of a lost request.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
-  expect(await end).toMatchObject({ status: expected });
+  expect(await outcome).toMatchObject({ status: expected });
   expect(post).toHaveBeenCalledOnce();
   expect(navigate.mock.calls).toEqual(opened);
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
@@ -119,11 +120,11 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
 
 test('a packet whose response was lost can be entered again, although it exceeds the balance and daily limit', async () => {
   mockPacketService(() => lostResponse);
-  const end = submit({ ...packetRequest, total_amount: '54' });
+  const outcome = submit({ ...packetRequest, total_amount: '54' });
   await press('Send it');
   // Longer than the search for the result of a lost request.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
-  expect(await end).toMatchObject({ status: 'unknown' });
+  expect(await outcome).toMatchObject({ status: 'unknown' });
   const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;
   const { result } = renderHook(() => usePacketForm([row]));
   const problemOf = async (amount: string) => {
@@ -140,9 +141,9 @@ test.each([
   [40301002, /needs identity level 1/],
 ])('shows the reason of a rejection, also without known limits: %s', async (code, expectedText) => {
   mockPacketService(() => throwError(() => ({ code, message: 'no' })));
-  const end = submit({ ...packetRequest, total_amount: '53' });
+  const outcome = submit({ ...packetRequest, total_amount: '53' });
   await press('Send it');
-  expect(await end).toMatchObject({ status: 'rejected' });
+  expect(await outcome).toMatchObject({ status: 'rejected' });
   await screen.findByText(expectedText);
   expect(navigate).not.toHaveBeenCalled();
 });

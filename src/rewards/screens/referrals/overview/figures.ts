@@ -8,7 +8,7 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const addTexts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
-/** Results of the user's invitations, with yesterday's changes. */
+/** Results of the user's invitations, with yesterday's changes (`…_diff`). `prep_…` is about futures, `prep_bot_…` about futures bots. */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
@@ -56,6 +56,7 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
       Number(yesterdayChange) ? num(yesterdayChange, { sign: 'always' }) : undefined,
     );
   const futures = addTexts(info.prep_trade_total, info.prep_bot_trade_total);
+  // Friends who have ever made a deposit, and those with a recent one.
   const [totalCount, recentCount] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
   return {
     amountD: [

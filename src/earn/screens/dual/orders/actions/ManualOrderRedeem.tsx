@@ -20,6 +20,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
+  // A redemption that was sent in time can still succeed.
   const isTooLate = !isBusy && state.isTooLate;
   const confirm = async () => {
     const outcome = await redeem();

@@ -6,6 +6,7 @@ import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { DualOrderDetail } from './DualOrderDetail';
 
+/** For rounds of a bot, which are passed as `order` and not loaded again. */
 const noOrder = { base: '', client_dual_id: '' };
 
 const Settlement = () => {

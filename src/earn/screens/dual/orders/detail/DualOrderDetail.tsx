@@ -17,7 +17,7 @@ interface Props {
 /** A single investment with its possible or actual payout, and the current action. */
 export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   const style = useStyle(styles);
-  // `true`: this page shows the outcome already.
+  // `true`: this page shows the outcome already, so it isn't explained again before collecting.
   const action = useOrderAction(order, true);
   const isSettled = outcomeOf(order) !== undefined;
   return (

@@ -99,6 +99,7 @@ export default function DualIntroPage() {
   const { product_id = '', product: initialProduct } = useParams('DualIntroPage') ?? {};
   const linkedQuery = linkedProduct(product_id);
   const productQuery = useQuery({
+    // Without a valid link, a placeholder that is never sent.
     ...(linkedQuery ?? {
       key: ['earnDual', 'linked', product_id],
       queryFn: () => Promise.resolve(undefined),

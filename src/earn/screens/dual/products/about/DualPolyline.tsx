@@ -56,13 +56,14 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),
   );
-  const lastPoint = latestPoint && {
+  // The line ends at the current price.
+  const latestPosition = latestPoint && {
     x: xOf(latestPoint.x),
     y: yOf(price === undefined ? latestPoint.y : Number(price)),
   };
   const drawnPoints = [
     ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
-    ...(lastPoint ? [lastPoint] : []),
+    ...(latestPosition ? [latestPosition] : []),
   ];
   const labels = aims.map((aim) => {
     const text = [aim.label, num(aim.price)].filter(Boolean).join(' ');
@@ -100,7 +101,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
                 strokeDasharray="2 3"
               />
             ))}
-            {lastPoint && (
+            {latestPosition && (
               <>
                 <Path
                   d={
@@ -113,7 +114,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
                   stroke={theme.secondary}
                   strokeWidth={1.5}
                 />
-                <Circle cx={lastPoint.x} cy={lastPoint.y} r={4} fill={theme.accent} />
+                <Circle cx={latestPosition.x} cy={latestPosition.y} r={4} fill={theme.accent} />
               </>
             )}
           </Svg>

@@ -6,7 +6,9 @@ interface ExamItem extends QuizItem {
 }
 
 const questions: readonly {
+  /** The question, followed by the answers. */
   ids: [PlainMessageId, ...PlainMessageId[]];
+  /** Index of the correct answer. */
   correct: number;
   explanationId: PlainMessageId;
 }[] = [

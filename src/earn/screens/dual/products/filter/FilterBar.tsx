@@ -11,7 +11,7 @@ import { useTermText } from './useTermText';
 
 interface Props {
   filter: ProductFilter;
-  /** All available terms, in days. */
+  /** Terms of the products that match the other filters, in days. */
   terms: readonly number[];
   /** Kind of the open panel. */
   openPanel?: DualProductFilterKind;

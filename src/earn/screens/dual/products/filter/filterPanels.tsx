@@ -56,6 +56,7 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const toggle = (days: number) => {
     if (unselected.has(days))
       onChange({ excluded: excluded.filter((excludedDays) => excludedDays !== days) });
+    // One term has to stay selected.
     else if (unselected.size === terms.length - 1) toast(st('dual_search_error'));
     else onChange({ excluded: [...excluded, days] });
   };
