@@ -26,7 +26,10 @@ export const hasNoUnknownValues = <Order extends ReceivedSides>(
 export const hasKnownSides = <Order extends ReceivedSides>(order: Order): order is Order & KnownSides =>
   order.side !== 'unknown' && order.position_side !== 'unknown';
 
-/** MARKET has a value, MARKET_QTY a quantity. CLOSE closes a whole position. */
+/**
+ * MARKET has a value, MARKET_QTY a quantity. POST is a limit order that must not trade immediately. CLOSE closes a whole
+ * position.
+ */
 export const CustomOrderType = stringEnum('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;
 
@@ -45,6 +48,7 @@ export type AssetMarginMode = keyof typeof AssetMarginMode;
 /** `COMPLETELY_ISOLATED`: one-click positions, which have their own margin. */
 export const FutureMarginType = stringEnum('CROSS', 'ISOLATED', 'COMPLETELY_ISOLATED');
 export type FutureMarginType = keyof typeof FutureMarginType;
+/** Margin modes of manual positions. */
 export const FutureOrderMarginType = stringEnum('CROSS', 'ISOLATED');
 export type FutureOrderMarginType = keyof typeof FutureOrderMarginType;
 
@@ -52,6 +56,7 @@ export type FutureOrderMarginType = keyof typeof FutureOrderMarginType;
 export const FuturesRequestStatus = stringEnum('Normal', 'LimitPriceExceed');
 export type FuturesRequestStatus = keyof typeof FuturesRequestStatus;
 
+/** Order types as the user selects them. Requests contain a `CustomOrderType`. */
 export const FuturesOrderTypeUI = stringEnum('limit', 'market', 'trigger');
 export type FuturesOrderTypeUI = keyof typeof FuturesOrderTypeUI;
 export const UIOpenCloseMode = stringEnum('OPEN', 'CLOSE');

@@ -243,6 +243,7 @@ const getTrackClosePrice = ({
   order,
   latestPrice,
 }: TrailingStop): SafeDecimal | undefined => {
+  // An existing stop follows its best price so far, a new one starts at the latest price.
   const current = order?.trigger_id ? order.trailing_peak : latestPrice;
   const startPrice = new SafeDecimal((toggleActivation ? activationPrice : current) ?? 0);
   const callback = new SafeDecimal(callbackValue ?? 0).times(position_side === 'LONG' ? 1 : -1);

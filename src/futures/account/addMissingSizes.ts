@@ -14,28 +14,30 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
   const openingSide = side === 'LONG' ? 'BUY' : 'SELL';
   let positionSize = new SafeDecimal(0);
-  let price = new SafeDecimal(0);
+  let averagePrice = new SafeDecimal(0);
   const filled = orders
     .filter((order) => Number(order.filled) !== 0)
     .toSorted((a, b) => a.last_trade_timestamp - b.last_trade_timestamp);
   for (const { side: orderSide, filled: quantity, average } of filled) {
     if (orderSide === openingSide) {
-      const value = price.times(positionSize).plus(new SafeDecimal(quantity).times(average ?? Number.NaN));
+      const value = averagePrice
+        .times(positionSize)
+        .plus(new SafeDecimal(quantity).times(average ?? Number.NaN));
       positionSize = positionSize.plus(quantity);
-      price = value.div(positionSize);
+      averagePrice = value.div(positionSize);
     } else positionSize = positionSize.minus(quantity);
   }
   if (!positionSize.greaterThan(0)) return {};
   return {
     qty: (side === 'LONG' ? positionSize : positionSize.negated()).toFixed(),
-    avg_price: price.toFixed(),
+    avg_price: averagePrice.toFixed(),
   };
 };
 
 const withSize = (position: Data): Observable<Data> => {
   const id = toOptionalId(position.position_id);
   const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
-  // Liquidations by the exchange aren't among the orders.
+  // Liquidations by the exchange aren't among the orders, so these don't tell the size of a partly liquidated position.
   if (
     !id ||
     side === 'unknown' ||

@@ -67,10 +67,12 @@ export const isWebSocketPosition = (position: FuturesPosition): boolean =>
 /** Balance of a margin coin. */
 export interface FuturesBalance {
   coin: string;
+  /** Balance without the profit of open positions. 0 if it is negative: see `debts`. */
   free: string;
   /** Negative or 0. */
   debts: string;
   unrealized_pnl: string;
+  /** Total value, with unrealized profit and the margin of isolated positions. */
   assets: string;
   /** Amount available for new orders. */
   available: string;

@@ -84,7 +84,7 @@ test('a push updates the positions that it contains: the leverage stays, other d
         { ...row, position_id: 'grown', qty: '2', maint_price: '62000' },
         { ...row, position_id: 'closed', qty: '0' },
         { ...row, position_id: 'new' },
-        // The pair is missing until the next response.
+        // Ignored until the next response, as its pair is missing.
         { position_id: 'nowhere', qty: '1' },
       ],
     },
@@ -116,6 +116,7 @@ test('does not show an empty account after a response without positions', async 
   });
   const positionCounts: (number | undefined)[] = [];
   renderHook(() => positionCounts.push(useCustomAssets()?.positions.length));
+  // Enough time for the faulty response to arrive.
   await new Promise((resolve) => setTimeout(resolve, 300));
   act(refreshAccountDetail);
   await waitFor(() => expect(positionCounts.at(-1)).toBe(1));

@@ -43,7 +43,7 @@ const refreshes = new Subject<void>();
 /** Milliseconds between requests. Margin rates and funding change without a push. */
 const pollInterval = 10_000;
 
-/** Whether the user receives pushes of positions. For all others the account is polled. */
+/** Whether the user receives pushes of positions. Other users only get the periodic responses. */
 const pushPermission: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   queryFn: () =>

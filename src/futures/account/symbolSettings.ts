@@ -82,6 +82,7 @@ export const updateFutureLeverageV2 = (
             { symbol, leverage: String(leverage) },
             { once: requestId },
           ),
+        // Finds out after a lost response whether the leverage was changed.
         () => fetchSettings(symbol).pipe(filter((current) => current.leverage === leverage)),
       );
       await refreshAfterChange(symbol);

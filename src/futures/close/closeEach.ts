@@ -49,6 +49,7 @@ const closePosition = (position: PositionToClose): Promise<ChangeOutcome<Created
       if (!(Number(request.qty) > 0)) throw positionSizeUnknownError();
       return sendOrder(tools, {
         lockKey: positionLockKey(position.position_id),
+        // Positions can be larger than the limit for market orders, so the exchange closes them in slices.
         request: (requestId) => postTwapOrderApi(request, requestId),
         look: (sent) => findFuturesOrder(sent, request),
       });

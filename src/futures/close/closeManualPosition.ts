@@ -51,6 +51,7 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
   if (!new SafeDecimal(quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   if (price === undefined) return;
   if (!new SafeDecimal(price).greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  // `true`: closing orders have no minimum value.
   const error = TradeValidator.validateLimitQty(new SafeDecimal(quantity), symbol, price, true);
   if (error) throw error;
 };
@@ -83,6 +84,7 @@ const totalProfitOf = async ({
   // `true`: of an ended position.
   const response = firstValueFrom(queryCashflows([id], true)).then((flows) => flows[id]);
   const flows = await withTimeout(response, waitLimit).catch(() => undefined);
+  // The response contains the realized profit. Without it, the total is unknown.
   return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
@@ -146,6 +148,7 @@ export const closeManualPosition = (
       },
     ],
     send: (choice, requestId) =>
+      // Stores the quantity for `findClosing`.
       defer(() =>
         saveValueBefore(positionLockKey(choice.position.position_id), requestId, choice.quantity),
       ).pipe(

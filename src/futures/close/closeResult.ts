@@ -31,8 +31,8 @@ export interface CloseResult {
 }
 
 /**
- * Profit of the parts closed before. Fees and funding are split by volume: the open part bears the share of its opening in
- * everything traded.
+ * Profit of the parts closed before. Fees and funding are split by value: the share of the open part is the value of its opening
+ * (`opening`) divided by the value of all trades (`traded`).
  */
 const bookedOf = (
   { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
@@ -72,6 +72,7 @@ const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
   const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
   // `bought` is negative. With the open part at its opening price, the sum is the realized profit.
   const profit = bought.plus(sold).plus(opening);
+  // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);
   return bookedOf({ profit, costs }, { opening: opening.abs(), traded: bought.abs().plus(sold.abs()) });
 };
@@ -82,6 +83,7 @@ export const oneClickCloseResult = (
   { quantity, ...closing }: Closing,
 ): CloseResult => {
   const openQuantity = openQuantityOf(order).abs();
+  // Trades in both directions: one opens the position, the other closes.
   const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
   const booked = isPartClosed ? profitAfterLeaderShare(order, bookedOneClick(order)) : new SafeDecimal(0);
   const profit = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: openQuantity }));

@@ -25,7 +25,7 @@ const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): 
 /** Quantity and average price of the position, and the profit already realized. */
 const basisOf = (order: OneClickPosition) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
-  // Pending orders have no position yet. For ended ones the result is final: only the position counts.
+  // Pending orders have no position yet, so the planned one counts. For ended orders, the whole closed position counts.
   if (isWaitingOpenOrder(order)) {
     const price = new SafeDecimal(orNaN(order.price));
     const value = new SafeDecimal(orNaN(order.quote_invest)).times(orNaN(order.leverage));

@@ -43,6 +43,7 @@ export const displayedQuantityOf = (order: OneClickPosition, traded: string): st
   return exact.toDecimalPlaces(maxDecimals).toFixed();
 };
 
+/** Converts an exit from the displayed prices and quantities to the service's. */
 export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
   const { by, value, quantity } = exit;

@@ -61,6 +61,7 @@ test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   ['2', {}, '0.5'],
   ['0.2', {}, '0.2'],
   [undefined, {}, undefined],
+  // Not limited while the order is pending, or the size of the position is unknown.
   ['2', { isOrdered: true }, '2'],
   ['2', { held: Number.NaN }, '2'],
 ])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
@@ -251,6 +252,7 @@ test.each<[TrailingStopInput, 'LONG' | 'SHORT', error: string | undefined]>([
   [rate(''), 'LONG', 'input_callback_rate'],
   [range(''), 'LONG', 'input_callback_range'],
   [rate('0'), 'LONG', 'input_callback_eq_0'],
+  // Rates are sent as fractions with three decimals, so this one would become 0.
   [rate('0.05'), 'LONG', 'input_callback_value_eq_0'],
   [rate('101'), 'SHORT', 'input_callback_gt_100'],
   [range('100'), 'LONG', 'input_callback_range'],

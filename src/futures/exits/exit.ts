@@ -61,9 +61,11 @@ export interface Holding {
   latest?: Numeric;
   /** Current prices by trigger type. For pending orders: the price at which they open. */
   prices: Partial<Record<TriggerPriceType, Numeric>>;
-  /** Liquidation price, and the minimum distance of a stop-loss as a fraction of it. */
+  /** Liquidation price. */
   liquidation?: Numeric;
+  /** Minimum distance of a stop-loss from the liquidation price, as a fraction of it. */
   clearance?: Numeric;
+  /** Return on the margin when closing at a price, as a fraction. `priceAt` is the inverse. */
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
   advisedSlippage?: string;
@@ -93,7 +95,7 @@ export const canLockProfit = ({ lockFrom, latest, margin, returnAt }: Holding): 
 const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
-/** Value of a return of 100 % in the unit of the exit. */
+/** Value of a return of 100 % in the unit of the exit. Undefined for prices and trailing exits, whose value isn't a return. */
 const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined =>
   exitUnits[exit.by].fullReturn(marginOf(exit, holding));
 
@@ -120,6 +122,7 @@ export const toPriceExit = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
   value: exitPriceOf(exit, holding),
+  // Without a quantity, it would also close another position of the pair.
   ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 

@@ -237,7 +237,7 @@ test('retrying a missing stop-loss adds no second one after another device has s
   await retry('Your stop-loss was not set');
   await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Something changed'));
   expect(await exits()).toHaveLength(1);
-  // The user has been told to look, and still wants it.
+  // The notice has asked the user to check the position. Another retry adds the stop-loss.
   await retry('Something changed');
   await waitFor(async () => expect(await exits()).toHaveLength(2));
 });
@@ -319,21 +319,24 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
-test.each<['BUY' | 'SELL', TrailingStopInput, way: number]>([
+test.each<['BUY' | 'SELL', TrailingStopInput, direction: number]>([
   ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
   ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
-])('after %s, a trailing stop of %o follows the price and closes when it turns', async (side, form, way) => {
-  const position = await openPosition(side);
-  expect(await sendTrailingStop(position, form, undefined, ignoreOutcome)).toMatchObject({
-    reply: 'create_track_success',
-  });
-  await movePrice(1 + 0.05 * way);
-  expect(await positions()).toHaveLength(1);
-  await movePrice(1 - 0.02 * way);
-  expect(await positions()).toEqual([]);
-  const [paid] = await paidFor(position);
-  expect(paid).toBeGreaterThan(0);
-});
+])(
+  'after %s, a trailing stop of %o follows the price and closes when it turns',
+  async (side, form, direction) => {
+    const position = await openPosition(side);
+    expect(await sendTrailingStop(position, form, undefined, ignoreOutcome)).toMatchObject({
+      reply: 'create_track_success',
+    });
+    await movePrice(1 + 0.05 * direction);
+    expect(await positions()).toHaveLength(1);
+    await movePrice(1 - 0.02 * direction);
+    expect(await positions()).toEqual([]);
+    const [paid] = await paidFor(position);
+    expect(paid).toBeGreaterThan(0);
+  },
+);
 
 test('edits and cancels a pending trailing stop, and sends nothing without changes', async () => {
   const position = await openPosition('BUY');

@@ -55,6 +55,7 @@ export const replaceManualExits = (
     kind: 'futures.exits',
     choice: exits,
     precondition: expectUnchanged({
+      // The position must still be as large as the largest exit.
       displayed: {
         quantity: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
         ids: displayedIds,

@@ -45,6 +45,7 @@ export const setOneClickExits = (
   return change({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.exitsOneClick',
+    // `byMode` takes the first exit of each mode, so the given ones replace existing ones.
     choice: byMode([...tradedExits, ...(order.exits ?? [])]),
     precondition: mergeConcurrentEdits({
       displayed: byMode(order.exits),

@@ -59,6 +59,7 @@ export const setOrderExits = async (
           : requestedQuantity;
       return { ...exit, quantity };
     }),
+    // Missing exits are reported by default, with a button to try again.
     undefined,
     { step },
   );

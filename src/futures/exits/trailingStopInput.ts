@@ -37,6 +37,7 @@ export const getCallbackValue = (type: TriggerCallBackType, value: string): stri
 export const toTrailingStopInput = (track?: FutureTriggerOrder): TrailingStopInput => {
   const { callback_type, callback_value: value = '' } = track ?? {};
   const callbackType = callback_type === 'CALLBACK_RATE' ? callback_type : 'CALLBACK_RANGE';
+  // While "WAITING", the price has not reached the activation price. An active stop needs none.
   const isWaiting = track?.origin_order_state === 'WAITING';
   return {
     callbackType,

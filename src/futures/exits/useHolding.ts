@@ -81,6 +81,7 @@ export const usePositionHolding = (position: FuturesPosition): Holding | undefin
 export interface PlannedOrder {
   symbol: string;
   side: CustomOrderSide;
+  /** In the unit of `investSide`. */
   quantity: string;
   investSide: InvestSymbolSide;
   leverage: Numeric;
@@ -107,6 +108,7 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
   // A limit beyond the market price is filled at the market price.
   const knownPrices = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
   const price = knownPrices.length ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices) : new SafeDecimal(0);
+  // Exits of an order that waits for its price are compared with that price.
   const isWaiting = !price.equals(latest ?? 0);
   const zero = new SafeDecimal(0);
   const orderQuantity = price.isZero()

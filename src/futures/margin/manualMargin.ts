@@ -28,7 +28,7 @@ interface IsolatedPosition {
   coin: string;
 }
 
-/** Identifies a repeated request. */
+/** Fields of the transfer request, which also identify a retry. */
 export const manualMarginDedupeKey = ({ id, coin }: IsolatedPosition, amount: string, isAdding: boolean) => ({
   position_id: id,
   coin,

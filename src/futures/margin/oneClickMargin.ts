@@ -11,7 +11,7 @@ import {
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
-/** Identifies a repeated request. */
+/** Fields of the transfer request, which also identify a retry. */
 export const oneClickMarginDedupeKey = (
   { quote: coin }: OneClickPosition,
   amount: string,

@@ -53,7 +53,7 @@ export const readPage = (response: unknown): FuturesPage<Data> => ({
   next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
-/** One page of active orders, or of ended ones with the status `finished`. */
+/** One page of orders, latest first: active ones with the status `running`, ended ones with `finished`, all without a status. */
 const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
   sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,

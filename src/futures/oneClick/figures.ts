@@ -4,6 +4,7 @@ import type { OneClickPosition } from './OneClickPosition';
 
 // Status and calculated values of one-click positions.
 
+/** Whether a position has ended, or was cancelled before it opened. */
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
 export const isWaitingLimitOrder = (order: OneClickPosition): boolean =>
   !isHistoryOrder(order) && order.is_waiting_limit === true;
@@ -11,6 +12,7 @@ export const isWaitingTriggerOrder = (order: OneClickPosition): boolean =>
   !isHistoryOrder(order) && order.is_waiting_trigger === true;
 export const isWaitingOpenOrder = (order: OneClickPosition): boolean =>
   isWaitingLimitOrder(order) || isWaitingTriggerOrder(order);
+/** Whether a position is still being opened: its order waits, or is partly filled. */
 export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
@@ -91,8 +93,10 @@ const averageOf = (amount?: string, quantity?: string): string | undefined => {
 const boughtAt = (order: OneClickPosition) => averageOf(order.amount_long, order.qty_long);
 const soldAt = (order: OneClickPosition) => averageOf(order.amount_short, order.qty_short);
 
+/** Average price at which the position was opened. */
 export const getHistoryPositionAVGPrice = (order: OneClickPosition): string | undefined =>
   (order.side === 'BUY' ? boughtAt : soldAt)(order);
+/** Average price at which the position, or a part of it, was closed. */
 export const getClosePositionAVGPrice = (order: OneClickPosition): string | undefined =>
   (order.side === 'BUY' ? soldAt : boughtAt)(order);
 

@@ -228,6 +228,7 @@ test.each([
 
   const [stats] = await firstValueFrom(OneClickAPI.getStats());
   expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
+  // The statistics contain sums over all positions, from which the profit at any price can be calculated.
   const sum = (name: string) => Number(stats?.[name]);
   const price = 80_000;
   const profit =

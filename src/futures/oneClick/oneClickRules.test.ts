@@ -191,6 +191,7 @@ test.each([
   [{ invest: '100' }, '100', '10', '1000', undefined],
   [{ invest: '100', reverseMargin: '1' }, '100', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],
   [{ invest: '5' }, '100', '10', '1000', 'SF_INVEST_GREATER_THAN'],
+  // The balance doesn't cover the minimum.
   [{ invest: '5' }, '9', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],
   [{ invest: '1001' }, '5000', '10', '1000', 'SF_INVEST_LESS_THAN'],
 ])(
@@ -277,6 +278,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   ['given margin', 'moveMargin', () => moveOneClickMargin(order(), '50', true, () => {})],
   ['lowered', 'reduce', () => closeOneClickPart(order(), '0.5', () => {})],
 ])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
+  // An earlier change has already modified each of these values.
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
   const commonFields = {

@@ -72,7 +72,7 @@ export const useListenOrderStatusChange = (
 const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean =>
   subStatus === undefined || (subStatus === 'waiting_trigger') === isNotFullFilledOrder(order);
 
-/** Adds new orders at the top. The position of older ones is only known to the server. */
+/** Adds new orders at the top. Only the server knows where an older one belongs in the list. */
 const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition) =>
   order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
 

@@ -63,7 +63,7 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
     const { terms, oldId, exits, positionSide } = replacement;
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
     const outcomes = await setManualExits(target, exits, undefined, { step });
-    // If one is missing, only that is reported.
+    // `setManualExits` has already reported exits that are missing.
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
     return outcomes.every(({ status }) => status !== 'unknown');
@@ -107,7 +107,10 @@ const confirmLateOrder = async (
   await askUser(confirmDelayedOrder({ pair, ...request, text: $st('orders_edit_late') }));
 };
 
-/** The old order is cancelled, but the new one was not placed: asks the user whether to place it. */
+/**
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it. `carriesOut` is the stored
+ * follow-up of the cancellation, if that has started this.
+ */
 const placeMissingOrder = async (
   edit: Edit,
   carriesOut?: FollowUp,
@@ -123,6 +126,7 @@ const placeMissingOrder = async (
       await confirmLateOrder(tools, replacement, choice);
       return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
     },
+    // After a success, `exitsFollowUp` reports it.
     onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
   if (outcome.status === 'accepted') await runFollowUp(exitsFollowUp);

@@ -57,5 +57,6 @@ export const recreateExits = async (
       ? additionalExit(exitOrder, sizes)
       : exitsForReplacement([exitOrder], sizes.was, sizes.now),
   );
+  // `undefined`: missing exits are reported by default, with a button to try again.
   return setManualExits(target, exits, undefined, { step });
 };

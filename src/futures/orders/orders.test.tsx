@@ -93,6 +93,7 @@ test.each([
     position_side: 'BOTH',
     trigger_type: 'LESS_EQUAL',
     trigger_price_type: 'LASTPRICE',
+    // Above the current price, so the order is triggered immediately.
     trigger_price: (Number(index?.mark_price) * 1.1).toFixed(1),
     amount: '0.01',
   } as const;
@@ -133,6 +134,7 @@ test('does not mistake the trigger order of another request for an unanswered on
       onOutcome: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  // Stored as unanswered, although the server has never received it.
   const lostRequest = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
   await savePendingRequest(
     pendingRequestsKey('suggested', userId),

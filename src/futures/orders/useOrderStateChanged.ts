@@ -28,7 +28,7 @@ export const orderChangeOf = (
   if (isReduced) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
   if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
   if (Number.isNaN(Number(order.filled))) return undefined;
-  // Orders placed by value may have no quantity.
+  // Checked without `qty`, which orders placed by value may not have.
   if (!(Number(order.filled) > 0)) return 'marketBeenIOCCancelled';
   return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };

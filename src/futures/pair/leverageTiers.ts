@@ -34,7 +34,7 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
   staleTime: tiersLifetime,
 });
 
-/** Tier of a leverage, with the maximum position value. Undefined for an invalid leverage. */
+/** The tier with the largest positions that allows a leverage. Undefined for an invalid leverage. */
 export const tierOfLeverage = (
   rows: readonly LeverageTier[] = [],
   leverage: number | string = 0,

@@ -36,6 +36,7 @@ interface LiquidationParams {
   opposite?: { quantity: Numeric; avgPrice: Numeric };
 }
 
+/** From the largest `maxNotional` to the smallest. */
 type Tiers = readonly LeverageTier[];
 const tierAt = (tiers: Tiers, value: SafeDecimal) =>
   tiers.findLast(({ maxNotional }) => value.lessThanOrEqualTo(maxNotional)) ?? tiers[0];

@@ -35,6 +35,7 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
     maxNotional,
     /** The current position exceeds the maximum, so the exchange would reject the leverage. */
     isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
+    /** Additional margin that isolated positions need at the selected leverage. */
     takes: extraMarginForLeverage(position, destLeverage),
     changeLeverage: (leverage: number) => updateFutureLeverageV2({ symbol, leverage }),
   };

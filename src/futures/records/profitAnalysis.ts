@@ -42,7 +42,7 @@ export interface BenchmarkDay extends Candle {
   rate: number;
 }
 
-/** Candles from `begin` on, each with the price change since the first one opened. */
+/** Candles from the day of `begin` (in seconds) on, each with the price change since the first one opened. */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
   const first = begin ? candles.findIndex(({ time }) => isSameDay(time, begin * second)) : -1;
   const firstOpenPrice = candles[first]?.open;

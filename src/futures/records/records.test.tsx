@@ -116,8 +116,9 @@ test('periods consist of whole days in local time, and the benchmark starts with
     volume: 0,
   });
   const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
-  // Rounded down to four decimals.
+  // Changes since the opening of the first day, rounded down to four decimals.
   expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
+  // The data doesn't reach back to the first day.
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
 });
 
@@ -133,6 +134,7 @@ test('compares the account with a coin from the first day that both have data fo
   });
   const days = [3, 4, 5].map((day) => ({ time: midnight(day), amount: '1', daily_pnl_yield: '0.01' }));
   const candles = [candle(1, 50, 60), candle(2, 60, 100), candle(3, 100, 110), candle(5, 120, 150)];
+  // Changes since the opening of the first day: from 100 to 110 and 150.
   expect(combineWithBenchmark(days, candles).rates).toEqual([0.1, undefined, 0.5]);
   // Days without data of the coin are left out at the start.
   expect(combineWithBenchmark(days, candles.slice(3))).toEqual({ days: days.slice(2), rates: [0.25] });

@@ -64,6 +64,7 @@ test.each([
     await buy(spending);
     await sandbox.movePrice('BTC', factor);
     const { id, requests } = await readRequests();
+    // `verify` is never called, as the exchange doesn't hold orders of this size.
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
     expect(outcome).toMatchObject({ status: 'accepted' });
     const [reversed] = (await account()).positions;

@@ -94,6 +94,7 @@ export const reverseRequests = ({
   const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
+      // Only used for isolated positions, whose margin is released when they are closed.
       currency: quote,
       balances: [
         {

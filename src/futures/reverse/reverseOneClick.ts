@@ -75,6 +75,7 @@ export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'inve
   isPropTradingOrder(investment_from) ? 4000 : 3000;
 
 export interface Cleared {
+  /** `ws`: the push has arrived. */
   status: 'ws' | 'timeout';
   /** Final balance of the order. "0" after a timeout, when it is unknown. */
   amount: string;
@@ -258,6 +259,7 @@ export const reverseOneClick = async (
     finish?: () => void,
   ) => void = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
+  // Price and API key aren't stored: a later attempt uses the current ones.
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
   const outcome = await change({

@@ -47,6 +47,10 @@ const symbol = pairForTests('BTC.PERP/USDT', {
 const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
+/**
+ * `worse` is the factor of a price that is worse for the user. `submit` gets a function that returns a multiple of the current
+ * price, and that price.
+ */
 const trialOf = (
   worse: PriceTrial['worse'],
   submit: (at: (factor: number) => string, price: number) => Promise<unknown>,

@@ -10,7 +10,7 @@ export const BBO_TAG = {
 } as const;
 
 export interface BBOTier {
-  /** Side of the order book that the price is taken from. */
+  /** Side of the order book that the price is taken from. For a purchase, `counterparty` means the asks. */
   direction: 'counterparty' | 'sameDirection';
   /** 1 to 10, starting at the best price. */
   level: number;

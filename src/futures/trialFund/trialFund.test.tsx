@@ -37,6 +37,7 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
     firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
   const { request_id } = toRecordOrEmpty(await redeem(withRate('0.10')));
   const balance = renderHook(() => useFuturesTrialBalance());
+  // `transferable` is the available balance of the sandbox's account.
   await waitFor(() =>
     expect(balance.result.current).toMatchObject({ trialBalance: '10.00', transferable: '4000' }),
   );

@@ -46,7 +46,10 @@ const applyVirtualCoin = (
     onOutcome,
   });
 
-/** Whether the user has received the demo currency, and a function to apply for it. Without a key, nothing is requested. */
+/**
+ * Whether the user has received the demo currency, and a function to apply for it. Any `key` turns on the request; without one,
+ * `isApplied` is false.
+ */
 export const useApplyVirtualCoin = (key = '') => {
   const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: key !== '' });
   return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };

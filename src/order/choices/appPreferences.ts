@@ -29,6 +29,7 @@ const values = {
   oneClickSlSlippageSettings: defaultOff,
   oneClickAiSlippage: defaultOff,
   oneClickTradeNewTagDismissed: defaultOff,
+  /** How the share of the balance is selected: with a slider or with buttons. */
   percentageRateSetting: ['slider', 'tradeButton'],
   futuresPercentageRateSetting: ['slider', 'tradeButton'],
   /** Clear the form after an order was placed. */
@@ -43,8 +44,10 @@ const values = {
   isPropTrading: defaultOff,
 
   // Confirmations and warnings
+  /** Confirm futures orders. */
   tradeOrder: defaultOn,
   spotTradeOrder: defaultOn,
+  /** Confirm a high leverage. */
   settingLeverage: defaultOn,
   cancelTPSL: defaultOn,
   showChaseOrderConfirm: defaultOn,
@@ -132,7 +135,10 @@ export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPr
   return useSyncExternalStore(subscribe, read, read);
 };
 
-/** Initial order type of a futures form. Only the one-click form supports one-click orders. */
+/**
+ * Initial order type of a futures form: the one-click form if `isCompletelyIsolated`, else the manual one. Only the one-click
+ * form supports one-click orders.
+ */
 export const useFuturesOrderType = (isCompletelyIsolated = false): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');
   return orderType === 'OneClick' && !isCompletelyIsolated ? 'market' : orderType;

@@ -50,6 +50,7 @@ export const getSpotOrder = (symbol: string, id: string): Observable<SpotOrder |
 export interface SpotQuery {
   base?: string;
   quote?: string;
+  /** Returns only orders before this one. */
   orderId?: string;
   limit?: number;
   is_manual?: boolean;

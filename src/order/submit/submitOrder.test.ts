@@ -90,11 +90,12 @@ test('sends the confirmed values, even if the form has changed since', async () 
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
+/** Returns a check that succeeds once, and then fails. */
 const createFailingCheck = () => {
-  let looks = 0;
+  let callCount = 0;
   return () => {
-    looks += 1;
-    if (looks > 1) throw { code: 'TOO_LOW' };
+    callCount += 1;
+    if (callCount > 1) throw { code: 'TOO_LOW' };
   };
 };
 

@@ -121,6 +121,7 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));
+      // After a failed check, `send` only searches for an earlier request, which needs no confirmation.
       if (!tools.isRejected()) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);

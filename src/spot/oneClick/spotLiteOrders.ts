@@ -74,6 +74,7 @@ const activeOrders = createLiveRecords({
   find: (known: Orders, push) =>
     known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
   read: (push, last) => {
+    // An empty `tp_sl_params` means that the exits were removed. Other empty fields are unchanged.
     const order = mergeUpdate(last, push, ['tp_sl_params']);
     return last || isPurchase(toRecordOrEmpty(order.hm_order_data).side) !== undefined
       ? toOrder(order)

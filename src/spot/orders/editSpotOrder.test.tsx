@@ -61,6 +61,7 @@ test('places no second order if the cancellation never arrives, while another de
   const count = (await openOrders()).length;
   const confirm = vi.spyOn(delayed, 'confirmDelayedOrder').mockReturnValue(of(false));
   const { cancelCustomOrder } = requests;
+  // Another device cancels and replaces the order, and this device gets no response.
   vi.spyOn(requests, 'cancelCustomOrder').mockImplementationOnce((old) =>
     cancelCustomOrder(old).pipe(
       switchMap(placeOrder),

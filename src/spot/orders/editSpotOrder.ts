@@ -129,14 +129,17 @@ const placeReplacement = async (
   return placed;
 };
 
-/** Asks whether to place the new order at the current price. */
+/** Asks whether to place the new order, after a check of its limit price against the market. */
 const confirmLateOrder = async ({ check, askUser }: ChangeTools, order: SpotUIOrder, price: string) => {
   const { symbol: pair, side, isPostOnly = false } = order;
   await check(() => checkLimitPrice({ pair, side, price, isPostOnly }));
   await askUser(confirmDelayedOrder({ ...order, pair, text: $st('orders_edit_late') }));
 };
 
-/** Asks whether to place the new order at the current price, after the old one was cancelled without a replacement. */
+/**
+ * Asks whether to place the new order, after the old one was cancelled without a replacement. `carriesOut` is the stored
+ * follow-up of the cancellation, if that has started this.
+ */
 const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
   const { old, edited } = edit;
   const outcome = await change({

@@ -78,7 +78,7 @@ export const reportSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, fe
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
         const filled = placed?.exchangeCustomOrder;
-        // Market orders have no limit price: the exchange is still matching this one.
+        // Market orders have no limit price. One that is still open is being filled, so its result is unknown.
         if (filled && placed.isRunning)
           return filled.price > 0 ? openOrderMessage(order, filled, feeRate) : undefined;
         return (

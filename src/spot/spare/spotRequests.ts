@@ -117,7 +117,7 @@ export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZED
     : sendQuery(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
 };
 
-/** Decimals of a pair on a market; `undefined` if it isn't listed there. */
+/** A pair's record on a market, with its decimals; `undefined` if it isn't listed there. */
 export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: string) => {
   const pairName = `${base}/${quote}`.toUpperCase();
   return getExchangeSymbolsObservable(exchange).pipe(

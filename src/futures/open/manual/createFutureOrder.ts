@@ -202,6 +202,7 @@ export const createFutureOrder = (
     ...options,
     lockKey: futuresOrderLockKey(form.symbol.symbol),
     kind: 'futures.create',
+    // Closing is also allowed while the pair is under maintenance.
     pair: form.reduceOnly ? undefined : form.symbol,
     choice: { ...form, ...displayedBestPrices(form.symbol) },
     precondition: expectSettingsUnchanged(form),

@@ -36,6 +36,7 @@ const terms: TradeTerms = {
   fee: DEFAULT_FEE_RATE,
 };
 
+// The number is the current price.
 test.each<[string, Partial<TypedOrder>, number, object]>([
   [
     'closes all, by value',
@@ -97,6 +98,7 @@ test.each([
   const fill = (amount: string) =>
     fillForm({ ...input, amount }, { curPrice: 70_000 }, { ...terms, asset: largeBalance });
   const { maxAmount } = fill('');
+  // The tier allows 100,000, and the existing position is worth about 13,000.
   expect(maxAmount.greaterThan(80_000)).toBe(true);
   expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
 });

@@ -21,6 +21,7 @@ export const triggerTermsOf = ({ form, trigger }: NewTriggerOrder): TriggerTerms
     order: { symbol: symbol.symbol, side, position_side },
     symbolInfo: symbol,
     currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
+    // A new order has no take-profit or stop-loss that must fit its price.
     guards: [],
   };
 };

@@ -54,9 +54,9 @@ test.each<[string, FutureMarginType, Data, number[]]>([
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
 });
 
-// 4,000 USDT are available, and existing positions use a margin of 200 (short) or 400 (long). Buying 0.3 at 100,000 next to a
-// short position of 0.1 results in (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). Selling 0.3 next to a long position of 0.1
-// results in (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
+// 4,000 USDT are available, the existing position uses a margin of 200, and the fee is 15. Buying 0.3 at 100,000 next to a short
+// position of 0.1 results in (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). Selling 0.3 next to a long position of 0.1 results
+// in (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
 test.each([
   ['BUY', 'SHORT', '-0.1', 79_874],
   ['SELL', 'LONG', '0.1', 119_730],

@@ -56,7 +56,10 @@ const sum = (amounts: Numeric[]) =>
 export const positionSizeOf = (position?: FuturesPosition) =>
   new SafeDecimal(position?.positionQuantity ?? 0).abs();
 
-/** Positions that an order affects: the one that it increases, and the one that it closes first. */
+/**
+ * Positions that an order affects. `own`: the one that it increases. `other`: the opposite one. `closed`: the opposite one, if
+ * the order closes it first.
+ */
 export const affectedPositions = (
   { positionMap, positionMode }: CustomAsset,
   { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
@@ -180,6 +183,7 @@ export const orderFigures = (
     .times(own?.avgPrice ?? 0)
     .plus(value)
     .div(position);
+  // The quantity of a short position is negative.
   const closedProfit = closed
     ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
     : new SafeDecimal(0);
@@ -192,6 +196,7 @@ export const orderFigures = (
     avgPrice,
     side: side === 'BUY' ? 'long' : 'short',
     assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
+    // The margin of an isolated position only pays the fee for opening it.
     otherSpending: isCross ? fee : value.times(rate),
     opposite: hedgePosition && { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice },
   });

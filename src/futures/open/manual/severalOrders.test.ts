@@ -72,7 +72,7 @@ test('a reversal opens nothing before the old position is closed', async () => {
   if (!position) throw new Error('There is no position');
   const price = Number(position.positionValue) / Number(position.positionQuantity);
   const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
-  // Limits of market orders in coins, far above the size of the position.
+  // With this minimum for market orders, the second order would be too small, so no request is created.
   const limit = { dumping: { min: '1000', max: '2000' } };
   expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
     expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
@@ -110,7 +110,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
   });
 });
 
-const basis = noPrecondition('There is only one device');
+const singleDevice = noPrecondition('There is only one device');
 const input: EnteredGrid = {
   symbol,
   side: 'BUY',
@@ -136,7 +136,7 @@ test('validates a range of orders as a whole, and places them together', async (
   // Each order is rounded separately, and the total is their sum.
   expect(grid.quantity.toFixed()).toBe('0.03703');
   const outcome = await batchCreateCustomOrders(grid, {
-    precondition: basis,
+    precondition: singleDevice,
     verify: () => NEVER,
     onOutcome: () => {},
   });
@@ -202,7 +202,7 @@ test.each([
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   syncServerTime(sandbox.clock.now());
   const outcome = await batchCreateCustomOrders(grid, {
-    precondition: basis,
+    precondition: singleDevice,
     verify: () => NEVER,
     onOutcome: () => {},
   });
@@ -228,9 +228,10 @@ test('does not close half of a position twice after a lost response, though half
   const closeHalf = (amount: string) =>
     batchCreateCustomOrders(
       fillGrid({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
-      { precondition: basis, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
+      { precondition: singleDevice, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
+  // Simulates a search that doesn't find the orders in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   syncServerTime(sandbox.clock.now());
   expect(await closeHalf('0.02')).toMatchObject({ status: 'unknown' });

@@ -84,14 +84,15 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
 ])('%s: request for %j', (_name, more, request, rest = { isTwap: false }) => {
   const result = verifyFuturesOrder({ ...form, ...more });
   expect(result).toMatchObject({ request, ...rest });
-  // In one case, it is 0: unknown prices aren't sent.
+  // The order "at market" has an `ask1` of 0, which means that the price is unknown.
   expect(result.request).not.toHaveProperty('ask1');
 });
 
 test('states limits in the unit of the input, and the stricter one of two', () => {
   const small = { ...form, ...market, amount: '0.4', investSide: 'cost' } as const;
-  // 5 USDT with a leverage of 10, increased for price changes and rounded up.
+  // 5 USDT with a leverage of 10, plus 0.05 % for price changes, rounded up.
   expect(() => verifyFuturesOrder(small)).toThrow(expect.objectContaining({ data: { min: '0.51 USDT' } }));
+  // The minimum for market orders is now 0.01 BTC, worth 300 USDT: a margin of 30 USDT, plus 0.05 %.
   const bounded = { ...symbol, limit: { ...symbol.limit, dumping: { min: '0.01' } } };
   expect(() => verifyFuturesOrder({ ...small, symbol: bounded })).toThrow(
     expect.objectContaining({ data: { min: '30.02 USDT' } }),

@@ -191,6 +191,7 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyRiskState(order);
   verifyCanBuy(order);
   const isTwap = isSliced(order);
+  // Orders that are filled in slices may exceed the maximum size.
   verifyQtyLimit(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);

@@ -4,7 +4,10 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 
-/** Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid, too. */
+/**
+ * Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid, too. The error codes name the broken
+ * rule: the investment must be greater than the minimum.
+ */
 export const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_GREATER_THAN', {
     min: $num(min, { precision: getFuturesCoinPrecision(coin), rounding: 'up', of: coin }),

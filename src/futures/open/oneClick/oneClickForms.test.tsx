@@ -55,12 +55,12 @@ test('keeps exits when the default unit changes, drops exits at a price for anot
   act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
   market.rerender(false);
   expect(market.result.current.TPSL).toEqual([noExits[0], stop]);
-  // Each pair has its own form.
+  // A form for another pair mounts the hook again.
   const next = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
   expect(next.result.current.TPSL).toEqual(noExits);
 });
 
-test('reports each state of a pair’s positions once, and updates limits and details', async () => {
+test('reports each state of a pair’s positions once, updates the details, and loads the limits', async () => {
   const [listener, otherListener] = [vi.fn(), vi.fn()];
   renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, listener));
   renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, otherListener));
@@ -92,6 +92,7 @@ test('limits the stop-loss of a new position by the tiers of the pair', async ()
   const { result } = renderHook(() => useOpeningHolding(opening));
   const problemAt = (value: string) =>
     exitProblemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
+  // The liquidation price is unknown until the tiers are loaded.
   expect(problemAt('99')).toBeUndefined();
   await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
   expect(problemAt('80')).toBeUndefined();

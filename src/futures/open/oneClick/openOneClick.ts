@@ -43,6 +43,7 @@ export interface NewPosition {
   slippage?: string;
   /** Id of the user's API key. */
   key_id?: string;
+  /** Set if the position is paid with prop trading funds. */
   investment_from?: string;
   /** Bonus that pays for the investment, up to its amount. `available` includes it. */
   bonus_id?: string;

@@ -9,6 +9,7 @@ import type { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
 import { sortByProfit } from './positionOrder';
 
+/** `unknown`: in the original order. */
 const nextSorting: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
 
 /** Smaller balances are treated as zero. */
@@ -27,6 +28,7 @@ export const useFuturesAssets = () => {
   return {
     isActive,
     isLoading: asset === undefined,
+    // An unknown balance (NaN) doesn't count as empty.
     isEmpty:
       !asset?.hasPositions &&
       !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust)),

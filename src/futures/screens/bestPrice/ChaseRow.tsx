@@ -105,7 +105,7 @@ const ChaseLimits = (props: Props) => {
   const { chase, displayedPair, sides } = props;
   const limits = useChaseLimits(props);
   const openSettings = () => openChaseSheet(props);
-  // The row has no room for two prices.
+  // A single row is enough for one limit, or for orders that may follow the book to any price.
   if (limits.length < 2 || chase.distance === '')
     return (
       <ChoiceRow name={st('one_click_chase_end')} value={limits[0]?.[1] ?? '--'} onPress={openSettings} />

@@ -256,6 +256,7 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
   // 0.01 of the new order closes the short position.
   expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.04' }]);
 
+  // The same for a trigger order.
   const terms = {
     order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const,
     symbolInfo: symbol,
@@ -339,6 +340,7 @@ test.each([
     // Simulates a search that doesn't find the order in time.
     vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async (look) => {
       look();
+      // Later searches run at intervals, which the test skips.
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
       return undefined;
     });

@@ -57,6 +57,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const style = useStyle(styles);
   const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
+  // Recommendations are made for the side of the position, also for closing it.
   const recommended = useAdvisedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [isCancelling, setCancelling] = useState(false);
@@ -117,6 +118,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   return (
     <ClosePartForm
       symbol={pair}
+      // `shown` has too few decimals for the sizes of coin-margined positions.
       displayedPair={oneClickHolding(order, shown, taker).symbol}
       held={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
@@ -138,6 +140,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       tradedOf={tradedOf}
       resultOf={(closing) => oneClickCloseResult(order, closing)}
       onSend={({ quantity, share, broughtText }) => {
+        // `isAsked`: without a slippage limit, the user is warned of a high slippage.
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isWholePosition(quantity)
           ? closeOneClick(order, (outcome) => void reportClosed(order, outcome, broughtText), market)

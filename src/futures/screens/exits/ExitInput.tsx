@@ -75,6 +75,7 @@ export const ExitInput = ({
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
   const isLockAvailable = canLockProfit(holding);
+  /** A stop-loss that locks in a part of the profit, which must have reached `lockFrom`. */
   const lockOption = !takesProfit &&
     lockFrom && {
       value: 'lock' as const,

@@ -121,6 +121,7 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
 
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClickExits(order, [profit], noop);
+  // The first one belongs to the take-profit.
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
@@ -306,6 +307,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   /** The next request of this kind never arrives. */
   const lose = (action: string) =>
     sandbox.simulate('faults', { path: path + action, kind: 'drop', times: 1 });
+  // With a leverage of 10, this costs 15 % of the margin: the first fall triggers the exit at 10 %, the second the one at 20 %.
   const fall = async () => {
     await sandbox.movePrice('BTC', 0.985);
   };
@@ -409,6 +411,7 @@ test('sets exits before the position is opened', async () => {
     }),
   );
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  // The first one belongs to the take-profit.
   const [, slippage] = screen.getAllByText('Slippage limit: none');
   await userEvent.click(slippage ?? document.body);
   await userEvent.click(await screen.findByRole('switch', { name: 'Slippage limit' }));
@@ -430,6 +433,7 @@ test('sets exits before the position is opened', async () => {
       onEnter: noop,
     }),
   );
+  // The stop-loss has the recommended limit.
   expect(await screen.findByText('Slippage limit: 0.5%')).toBeTruthy();
   expect(screen.getByText('Slippage limit: none')).toBeTruthy();
 });

@@ -83,7 +83,8 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // Also as the form displayed them when it opened. Exits that were added since are the current ones.
+        // `setPartExit` compares the displayed exits with the current ones, so it gets those from when the form opened. Exits
+        // added since are passed as they are.
         const partExits = order.partExits?.map(
           (part) => exitsAtOpening.find(({ id }) => id === part.id) ?? part,
         );

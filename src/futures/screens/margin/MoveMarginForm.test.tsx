@@ -68,6 +68,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   // More than the available 50.
   await userEvent.type(field, '60');
   expect([isWrong(), button()]).toEqual([true, expect.objectContaining({ disabled: true })]);
+  // A pending transfer may already have reduced the balance.
   act(() => setBusy('position', true));
   expect(isWrong()).toBe(false);
   act(() => setBusy('position', false));

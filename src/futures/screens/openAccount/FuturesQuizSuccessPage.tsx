@@ -40,14 +40,16 @@ export const FuturesQuizSuccessPage = () => {
   const { detail } = useMainAccountDetail();
   const isEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
+  // The previous page has an order that needs the account.
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
-  // Back leads to the new account, or to the order that needs the account. Other navigation actions aren't changed.
+  // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
   usePreventRemove(!isOnTheWay, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
     else navigation.dispatch(action);
   });
 
   const addFunds = () => {
+    // `isOnTheWay`: the transfer page closes after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
     // `true`: the deposit page replaces this one.
     if (isEmpty) navigateToDeposit(true);

@@ -24,7 +24,9 @@ const isQuizFile = (file: unknown): file is QuizFile =>
 
 /** Used if the exchange's questions can't be loaded. */
 const builtInQuestions: readonly {
+  /** Texts of the question, followed by its answers. */
   ids: [PlainMessageId, ...PlainMessageId[]];
+  /** Index of the correct answer. */
   correct: number;
   explanationId: PlainMessageId;
 }[] = [

@@ -48,6 +48,7 @@ const Rows = <Row extends { symbol: string }>({
   if (!rows) return <ListPlaceholder onRetry={onRetry} />;
   const displayedRows = isPairOnly ? rows.filter((row) => row.symbol === symbol) : rows;
   const cancelActions = displayedRows.map((row) => () => cancel(row, noop));
+  // The filter stays visible while it hides orders of other pairs.
   return (
     <>
       {(rows.length > 1 || isPairOnly) && (

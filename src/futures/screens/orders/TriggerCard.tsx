@@ -39,6 +39,7 @@ const useTag = (order: FutureTriggerOrder) => {
     : { text: st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
 };
 
+/** From which side the market reaches the trigger price, or the activation price of a trailing stop. */
 const signs = {
   GREATER_EQUAL: '≥ ',
   TRAILING_UP_BACK: '≥ ',

@@ -31,6 +31,7 @@ test('an exit of unknown kind is shown neither as take-profit nor as stop-loss',
     <TriggerCard order={toTriggerOrder({ ...exit, position_side: 'LONG' })} isEnded />,
   );
   expect(screen.getByText('Stop-loss of a long')).toBeTruthy();
+  // Without a position side, a stop-loss can't be told from a take-profit.
   rerender(<TriggerCard order={toTriggerOrder({ ...exit, position_side: 'BOTH' })} isEnded />);
   expect(screen.queryByText(/Stop-loss|Take-profit/)).toBeNull();
 });
@@ -132,6 +133,7 @@ test('shows that the state of a trend line order is unknown', () => {
 
 test('always asks for confirmation before cancelling a trend line order', async () => {
   setDependenciesForTests('http://localhost');
+  // Turning off the confirmation for exits has no effect on these orders.
   SetAppPreferences('cancelTPSL', false);
   onTestFinished(() => SetAppPreferences('cancelTPSL', true));
   render(

@@ -70,6 +70,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
             onPress={() => {
               onDismiss();
               if (isDemo) demoMoney.onPress();
+              // `isOnTheWay`: the transfer page closes after the transfer.
               else navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
             }}
           />

@@ -29,6 +29,7 @@ export const PairProfit = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
+  // Manual positions are valued at the mark price, one-click positions at the latest price.
   const totalProfit = [
     ...byHand.map(
       (position) =>

@@ -196,7 +196,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exitCount = tpOrders.length + slOrders.length;
   const isStopTooLate = slOrders.some((order) => {
     const stop = toExit(order);
-    // Only shows on which side of the price the liquidation is, so the price needn't be exact.
+    // Only used to find out on which side of the price the liquidation is, so an earlier price is good enough.
     const prices = { LASTPRICE: reportedMarkPrice(position) };
     return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });

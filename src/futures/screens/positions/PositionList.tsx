@@ -40,6 +40,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
   const displayedPositions = isPairOnly
     ? positions.filter((position) => position.symbol === symbol)
     : positions;
+  // The filter stays visible while it hides positions in other pairs.
   return (
     <>
       {(positions.length > 1 || isPairOnly) && (

@@ -60,6 +60,7 @@ interface WhileOpenProps<Position> {
 export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) => {
   const { position, lockKey, gone, onDone, children } = props;
   const isChanging = useBusy(lockKey);
+  // Changes when another device has changed what the form displays, so that the form opens again.
   const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
   const [isSheetClosing, setSheetClosing] = useState(false);
@@ -74,7 +75,10 @@ export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) =>
 };
 
 interface EndedProps extends Omit<Props, 'Form'> {
-  /** Limits the search: the server may not have the record of a position that has just ended. */
+  /**
+   * A time at which the position was still open. Only later records are searched, as the server may not have the record yet, and
+   * the search would load the whole history.
+   */
   openSince: number;
 }
 

@@ -102,6 +102,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const { position_side } = data;
+  // The liquidation of a long position is a sale.
   const side = position_side === 'unknown' ? position_side : position_side === 'LONG' ? 'SELL' : 'BUY';
   const tag = useSideTag({ side, position_side }, mode);
   if (!liquidation) return null;

@@ -42,6 +42,7 @@ export const useRedeem = () => {
           okText: st('transfer_button_title'),
         }).subscribe(
           (isConfirmed) =>
+            // `isOnTheWay`: the transfer page closes after the transfer.
             isConfirmed && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
       } else reportOutcome(st('trial_redeemed'))(outcome);

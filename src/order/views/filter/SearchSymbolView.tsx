@@ -65,6 +65,7 @@ export const SearchSymbolView = (props: Props) => {
   return (
     <SheetFrame title={st('word_pair')} onClose={onClose} isFixed>
       <SearchField
+        // `isOpen={false}`: without a cancel button, and without the focus at first.
         hint={st('filter_symbol_search')}
         text={text}
         onChange={setText}

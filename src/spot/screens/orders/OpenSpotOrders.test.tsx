@@ -40,6 +40,7 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
     'Try again',
     'No open orders',
   ],
+  // The one-click order of the first test is still open in this pair.
   ['manual orders', '/velkorSpotApiHost/open_orders/', 'LTC/USDT', /best price/, "That's all"],
 ])(
   'shows the other orders and a retry button if %s fail to load',

@@ -23,6 +23,7 @@ const toFieldText = (figure?: number) => (figure ? new SafeDecimal(figure).toFix
 
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
+  // `true`: loads the balances while the sheet is open.
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
   const feeRate = useSpotFeeRate();
   const { side, price, amount } = order.exchangeCustomOrder;

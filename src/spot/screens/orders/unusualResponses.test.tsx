@@ -14,6 +14,7 @@ const lists = {
   stops: <StopLimitOrders />,
   ended: <SpotOrderHistory symbol={symbol} />,
 };
+/** Orders with which the sandbox starts. */
 const expectedTexts = {
   open: /0\.02 BTC at [5-9]\d,[\d.]+ USDT0 BTC filled/,
   stops: /10 SOL at the best price/,

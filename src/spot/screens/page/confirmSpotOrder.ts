@@ -57,7 +57,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
-    // Not for trigger orders, whose trigger price is reached first.
+    // Says at which price the order trades. Not for trigger orders, whose trigger price is reached first.
     note:
       price && trigger === undefined
         ? openOrderText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })

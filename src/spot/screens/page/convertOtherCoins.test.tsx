@@ -31,7 +31,7 @@ const mockBitcoinOnlyBalance = () => {
   );
 };
 
-test('keeps the button enabled if an unanswered purchase may have used the whole balance', async () => {
+test('offers to buy instead of converting coins if an unanswered purchase may have used the balance', async () => {
   mockBitcoinOnlyBalance();
   SetAppPreferences('spotOrderType', 'MARKET');
   const unansweredOrder = { symbol, side: 'BUY', amount: '100' } as const;
@@ -42,6 +42,7 @@ test('keeps the button enabled if an unanswered purchase may have used the whole
   const Form = () => <SpotOrderForm symbol={symbol} />;
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
+  // From now on, the form has the values of the unanswered order.
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await screen.findByRole('button', { name: 'Buy' });
   expect(screen.queryByText(/^You don't have enough/)).toBeNull();

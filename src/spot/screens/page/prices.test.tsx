@@ -57,6 +57,7 @@ tryAllPrices(
           options,
         ),
       ),
+      // For a sale, a lower price is worse.
       worse: 0.95,
     },
   },

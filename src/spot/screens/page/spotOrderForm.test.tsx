@@ -41,6 +41,7 @@ const fillForm = async (amount: string) => {
   await user.clear(price);
   await user.type(price, '40000');
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), amount);
+  // The balance has loaded.
   await screen.findByText(/^\d[\d,.]* USDT$/);
   return { user, price, button: screen.getByRole('button', { name: 'Buy' }) };
 };
@@ -184,7 +185,7 @@ test('suggests the trigger price as limit, and warns of a limit that would not b
   await waitFor(() => expect(latest).toHaveProperty('value', expect.stringMatching(/^[56]\d,?\d/)));
 });
 
-test('asks once for a limit order at the suggested price', async () => {
+test('asks for a single confirmation of a limit order slightly above the market price', async () => {
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
     'Form',

@@ -50,7 +50,7 @@ export const submitOneClickOrder = (
     kind: 'spot.createOneClick',
     choice,
     precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
-    // What is recommended may arrive between two taps.
+    // Leaves out the slippage, as the recommended one can load between two taps.
     dedupeBy: ({ symbol, side, amount }) => dedupeKeyOf({ symbol, side, amount }),
     checks: [
       (order) => checkForm({ ...order, orderType }, { available }),

@@ -222,6 +222,7 @@ export const submitStopLimit = (
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
+  // `undefined` until the check below if a confirmation follows, which then shows the direction.
   let direction = needsConfirmation || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),

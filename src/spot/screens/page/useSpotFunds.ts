@@ -32,6 +32,7 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     spotFormLockKey(symbol.symbol),
     dedupeKeyOf(orderOf(symbol, entry).order),
   );
+  // The form then offers a deposit instead of the order.
   const needsMoney = isBuy && knownAvailable === 0 && !mayBePending;
   const orderType = isMarket ? 'MARKET' : 'LIMIT';
   return {

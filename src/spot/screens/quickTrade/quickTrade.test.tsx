@@ -103,7 +103,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
     return openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
   };
   const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
-  // After the sale was cancelled, "Try again" places a new one.
+  // The second restart finds the sale of the first one. After that was cancelled, "Try again" places a new one.
   for (const count of [1, 1, 2]) {
     if (count > 1) {
       const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));

@@ -126,7 +126,7 @@ export const sellLater = async (
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
-      // The sale may have been placed before a restart.
+      // The sale may have been placed before a restart. No order has this id, so the sale is found by its values and time.
       const purchase = { id: lockKey, since: order.timestamp };
       const placed = await firstValueFrom(findSpotOrder(saleOrder, purchase));
       if (placed && !(placed instanceof CancelledSince)) return placed;

@@ -25,6 +25,7 @@ export const useTradeTerms = (
   const latest = useDisplayedTicker(symbol)?.latest;
   const feeRate = useSpotFeeRate();
   const slippage = range && slippageOf(direction, range);
+  // The visible order book is too small for the order, so its slippage is higher than that of the last level.
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;
   const { eslimateOrderAmountDisplay, eslimateOrderFeeDisplay } = SnarlowProcessor.calcEslimatepParams({
     tradeValue: amount,

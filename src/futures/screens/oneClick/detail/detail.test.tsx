@@ -79,6 +79,7 @@ test('lists trades, margin transfers and exits, latest first', async () => {
 });
 
 test('a record keeps its key when newer records or a further page load', () => {
+  // Time and type of each record, which can be equal for several.
   const recordIds = ['5/fee', '5/fee', '4/fee'];
   const keys = keysOf(recordIds);
   expect(new Set(keys).size).toBe(recordIds.length);

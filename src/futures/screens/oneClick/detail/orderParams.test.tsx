@@ -50,7 +50,7 @@ test('a cancelled trigger order shows its trigger price and its id for support',
   expect(copy).toHaveBeenCalledWith(id);
 });
 
-test('the page of a pair knows about its pending opening', async () => {
+test('the page of a pair lists a limit order that has not opened its position yet', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };

@@ -175,6 +175,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
         aside={<LiveProfit order={order} isActive={isVisible} />}
         figures={useFigures({ order, isActive: isVisible })}
         actions={[
+          // A position of unknown side can only be closed.
           ...(order.isSideUnknown
             ? []
             : [

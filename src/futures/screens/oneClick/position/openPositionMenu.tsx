@@ -42,6 +42,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
+  // Without the sheet's padding, as the items have their own.
   return (
     <SheetFrame title={st('word_more')} onClose={onDone} contentContainerStyle={{}}>
       <SettingItem

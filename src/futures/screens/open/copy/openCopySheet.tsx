@@ -51,7 +51,7 @@ export interface Leader {
   /** Id of the shared position. */
   id: string;
   share: number;
-  /** Checks whether `share` is still valid. Emits an error if it isn't. */
+  /** Emits an error if `share` is no longer valid. */
   isLeaderShareUnchanged: () => Observable<boolean>;
   name: string;
   avatar?: string;
@@ -100,6 +100,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const funding = selectedFunding ?? own;
   const maxAllowed = maxLeverageWith(funding, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
+  /** `share` is the selected share of the maximum investment; 0 if the amount was typed. */
   const [entered, setEntered] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
@@ -210,7 +211,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
           investMax={limit?.max_invest}
           onChange={(next, share) => {
             setEntered({ investInfo: next, share });
-            // Otherwise, a bonus that loads later would replace it.
+            // Keeps the displayed source of funds: otherwise, a bonus that loads later would become the default.
             setSelectedFunding(funding);
           }}
         />

@@ -40,6 +40,7 @@ test('a copy is sent with the id of the shared position after the user has seen 
   expect(screen.getByText('10%')).toBeTruthy();
   expect(screen.getByText(/Anna/)).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Copy' }));
+  // The confirmation shows the profit share again.
   await waitFor(() => expect(screen.getAllByText('10%')).toHaveLength(2));
   expect(create).not.toHaveBeenCalled();
   await userEvent.click(screen.getByRole('button', { name: 'Copy · 100 USDT' }));

@@ -130,6 +130,7 @@ const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }
           title={title}
           side={side}
           isBusy={isOrdering}
+          // While an order is being sent, the button shows a ring instead of looking disabled.
           isBlocked={isBlocked || !(isOrdering || isReady)}
           onPress={send}
         />

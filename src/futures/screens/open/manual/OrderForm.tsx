@@ -58,6 +58,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [],
   );
+  // Applied once, also if it arrives while the form is open.
   const template = useFuturesDefaultCreateOrderData();
   const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
   if (template !== appliedTemplate) {
@@ -116,6 +117,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
                 options={watchedPriceOptions}
                 onSelect={(type) => {
                   changePriceType(type);
+                  // The stored type applies from now on, instead of the template's.
                   change({ triggerPriceType: undefined });
                 }}
               />

@@ -14,6 +14,7 @@ test.each<[Partial<OrderEntry>, object]>([
     { kind: 'limit', isPostOnly: true },
     { orderType: 'POST', price: '100' },
   ],
+  // Without a limit price, a trigger order is calculated at its trigger price.
   [
     { kind: 'trigger', isPostOnly: true },
     { orderType: 'LIMIT', price: '90' },
@@ -22,6 +23,7 @@ test.each<[Partial<OrderEntry>, object]>([
     { kind: 'trigger', isThenLimit: true },
     { orderType: 'LIMIT', price: '100' },
   ],
+  // A split order is calculated at its highest price.
   [
     { kind: 'grid', isClosing: true },
     { orderType: 'LIMIT', price: '80', reduceOnly: true },

@@ -30,7 +30,7 @@ export interface EnteredFields {
   isThenLimit: boolean;
   /** The order includes a take-profit and stop-loss. Defaults to the last choice. */
   hasExits?: boolean;
-  /** Settings for prices from the order book. */
+  /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
   /** Price fields that the user has filled: the order book no longer suggests prices for them. */
   chosenPrices: readonly PriceField[];
@@ -155,6 +155,7 @@ const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: EnteredFields
 
 /** Whether the order's price is still the one suggested by the order book. */
 const isSuggested = ({ kind, isThenLimit, chosenPrices }: EnteredFields): boolean => {
+  // The last field is the price at which the order trades.
   const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
   return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
 };

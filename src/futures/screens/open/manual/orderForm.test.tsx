@@ -216,6 +216,7 @@ test.each([
   const button = await screen.findByRole('button', { name: kind === 'grid' ? 'Sell / short' : 'Buy / long' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
+  // Displayed in the form, and again in a message after the tap.
   expect((await screen.findAllByText(words)).length).toBeGreaterThan(1);
   expect(screen.queryByRole('dialog')).toBeNull();
 });

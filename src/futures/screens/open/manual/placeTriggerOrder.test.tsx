@@ -114,5 +114,6 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
   vi.useRealTimers();
   expect(await place()).toEqual({ status: 'accepted', reply });
+  // The exits belong to another trigger order this time.
   expect(setExits.mock.calls[1]).not.toEqual(setExits.mock.calls[0]);
 });

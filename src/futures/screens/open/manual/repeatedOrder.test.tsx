@@ -19,6 +19,7 @@ afterEach(() => {
 
 test.each([
   ['stay in the form', false, ['300', '20000']],
+  // Undefined: the field of the stop-loss is hidden again.
   ['leave the form', true, ['', undefined]],
 ])('after an order, amount and stop-loss both %s', async (_, isReset, expected) => {
   SetAppPreferences('createdOrderResetAmount', isReset);

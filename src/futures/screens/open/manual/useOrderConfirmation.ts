@@ -105,6 +105,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   return {
     order: () =>
       ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) =>
+        // TWAP orders have `qty` instead of `amount`.
         confirm({ amount: amount ?? qty, spending }, [
           // Market orders have none: the order type says so.
           [st('word_price'), formatNumber(price)],

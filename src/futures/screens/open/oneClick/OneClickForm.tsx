@@ -52,6 +52,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
             // All types are offered with a bonus: choosing another one asks to stop using the bonus.
             offered={funding.source === 'bonus' ? modesByFunding.own : modes}
             texts={funding.source === 'stage' ? modesInPropTrading(funding.kind) : orderModes}
+            // Limit orders are marked as new, as they can get their price from the order book.
             renewed={bboState.isOffered ? 'Limit' : undefined}
             mayChoose={(mode) => offerOwnFunds(funding, mode)}
             onSelect={form.chooseMode}
@@ -140,6 +141,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
+  // The selected funding can't pay for this pair.
   if (form.isClosed)
     return (
       <View style={style.form}>

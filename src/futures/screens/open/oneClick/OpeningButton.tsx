@@ -40,7 +40,8 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
     BuySellPrice: price ? num(price, priceFormat(displayedPair)) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[noteKind];
-  // The level's price is unknown while the order book isn't live.
+  // While a position is being sent, the button shows a ring instead of looking disabled. The price of an order book level is
+  // unknown while the book isn't live.
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
   const sharedOrder =
     isShared && quantity

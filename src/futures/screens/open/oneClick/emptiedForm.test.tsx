@@ -35,9 +35,9 @@ test.each([
   await user.click(exits());
   const sheet = await screen.findByRole('dialog');
   await user.click(await within(sheet).findByText('5%'));
-  const set = within(sheet).getByRole('button', { name: 'Set' });
-  await waitFor(() => expect(set).toHaveProperty('disabled', false));
-  await user.click(set);
+  const setButton = within(sheet).getByRole('button', { name: 'Set' });
+  await waitFor(() => expect(setButton).toHaveProperty('disabled', false));
+  await user.click(setButton);
   await waitFor(() => expect(exits().textContent).toMatch(/5%/));
 
   const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? sheet;
@@ -52,7 +52,7 @@ test.each([
 
 test('clears the form after an unknown outcome, so that a second tap opens nothing', async () => {
   const { setInterval } = globalThis;
-  // The position is searched for three times; this shortens the last interval.
+  // The last of three searches for the position starts after 8.5 seconds. This shortens the wait.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time) =>
     setInterval(run, time === 8500 ? 100 : time),
   );

@@ -18,6 +18,7 @@ test.each([
   // From 20 dollars on, the form starts with 10. Below that, it starts with twice the pair's minimum: 120 dollars ÷ 10.
   ['20', 60_000, '10'],
   ['19.99', 60_000, '12'],
+  // At low prices, the minimum value of 5 dollars applies.
   ['19.99', 100, '1'],
   ['19.99', undefined, undefined],
 ])('with %s dollars and a price of %s, the initial investment is %s', (available, latestPrice, invest) => {
@@ -129,6 +130,7 @@ test('a copied stop-loss by amount becomes a share of the margin', () => {
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
 });
 
+// Near liquidation, less than 20 % of the margin is left: 2 % of the price with a leverage of 10.
 test.each([
   ['long', '50000', '54000', false],
   ['long, close to liquidation', '50000', '50900', true],

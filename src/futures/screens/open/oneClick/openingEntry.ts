@@ -20,7 +20,7 @@ export interface OpeningEntry {
   isPriceChosen: boolean;
   /** Prices entered in other modes, as a trigger price must not become a limit. */
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
-  /** Settings for prices from the order book. */
+  /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
   /** Selected share of the maximum investment; 0 if the amount was typed. */
   share: number;

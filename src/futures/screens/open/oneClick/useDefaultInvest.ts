@@ -60,6 +60,7 @@ export const useDefaultInvest = (
 ): string | undefined => {
   const { base, quote } = symbol;
   const available = useOneClickBalance(quote);
+  // Without a price, the result is undefined only if it depends on the price.
   const needsPrice = defaultInvestOf({ symbol, available, leverage, latestPrice: 0 }) === undefined;
   const latestPrice = useTicker({ base, quote, isActive: needsPrice, onlyOnce: true })?.latest;
   return defaultInvestOf({ symbol, available, leverage, latestPrice, minInvest });

@@ -87,6 +87,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
           investMin,
           investMax,
           quote: symbol.quoteDisplay,
+          // The message names the minimum without the additional margin.
           pureInvestError: true,
         }).error?.message
       : undefined;
@@ -132,12 +133,13 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     bboState: useBBOState(symbol.symbol),
     leverageProps,
     ...investment,
+    /** Error of the investment. Hidden once the position was sent, until the user changes the form. */
     problem: entry.isSent ? undefined : problem,
     exits,
     emptySent,
     chooseSide: (side: CustomOrderSide) => {
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
-      // Exit prices of one side don't fit the other one.
+      // Clears exits with a price, as those of one side don't fit the other one.
       exits.setTPSL(
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
       );
