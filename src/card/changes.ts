@@ -252,6 +252,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: () => 'card/new',
     path: (choice) => `${issuers[issuerOf(choice)].path}/create`,
     body: ({ card_type, applicant }) => ({
+      // There is only one type of Mastercard.
       ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
       ...applicant,
     }),

@@ -30,7 +30,7 @@ const parseQRLoginError = (translate: Translate, failure: unknown): string => {
   return Number.isNaN(code) ? message : `${code}: ${message}`;
 };
 
-/** Error texts and input validation of the account area. */
+/** Error texts and input validation of the account area. `parseChanceError` adds the remaining attempts to `parseErrorTips`. */
 export const accountErrors = {
   AccountCode,
   LOCK_ACCOUNT_STR,

@@ -27,7 +27,7 @@ const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count *
  */
 export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
-  // A session may also have expired because its last answer was processed.
+  // `isTimeOutError`: the session has expired, possibly because its last answer was processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
   if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
   return defer(lookUpOutcome).pipe(

@@ -35,10 +35,11 @@ const waitForLevel = (level: number) => vi.waitFor(() => expect(kycData.read()?.
 
 test('a high-risk user must pass level 2 before trading', async () => {
   const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
+  // Before the sign-in, there is no verification data.
   expect(canTrade()).toBe(false);
   expect(await screen.findByText(/still being read/)).toBeTruthy();
 
-  // The first request fails, and the next attempt repeats it.
+  // The request after the sign-in fails, and the next attempt to trade repeats it.
   const log = vi.spyOn(Log, 'w').mockReturnValue();
   sandbox.faults.add({ path: '/accountHost/user/get_kyc_info_v3', kind: 'errorCode', times: 1 });
   dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.high });

@@ -42,7 +42,7 @@ export const refreshKycData = ({ origin, onKnown, onFailed }: RefreshOptions) =>
   });
 };
 
-/** Loads the identity verification after each sign-in. */
+/** Loads the identity verification at the start of the app and after each sign-in. */
 export const keepKycDataLoaded = () =>
   runEffect((actions) =>
     actions.pipe(

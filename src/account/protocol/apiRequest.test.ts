@@ -51,6 +51,7 @@ test('a session keeps its id and language from the first request to the result',
   ]);
 });
 
+// Both have the same code: only the message shows that the session has expired.
 const wrongCode = { code: -4209, message: 'wrong' };
 const sessionGone = { code: -4209, message: 'session not existed: a' };
 
@@ -81,6 +82,7 @@ test.each<[string, unknown[], object, string?]>([
   ['HTTP 408', [httpErrorOf(408, '')], { code: -99900 }],
   ['HTTP 500', [httpErrorOf(500, wrongCode)], { code: -99900 }],
   ['a plain text response', ['oops'], { code: -99900, message: 'unexpected response: oops' }],
+  // Errors omit objects in the response, which may contain a token.
   ['a truncated response', ['{"code":0,"data":{"access_token":"abc'], { message: 'unexpected response: …' }],
 ])('rejects after %s', async (_, responses, error, path) => {
   mockResponses(...responses);

@@ -62,6 +62,7 @@ export const apiRequest = async (
   const canRetry = retryablePaths.some((pathEnding) => path.endsWith(pathEnding));
   const sessionData: Record<string, unknown> = {};
   let sessionId: string | undefined;
+  /** The step to repeat after a wrong or lost answer. Undefined on paths that don't allow it. */
   let lastStep: SessionStep | undefined;
   /** After a lost response, the service may already have moved on to the next step. */
   let mayHaveAdvanced = false;
@@ -82,8 +83,8 @@ export const apiRequest = async (
       if (canRetry) lastStep = step;
       mayHaveAdvanced = false;
     } else if (lastStep && !response.isUnanswered && (mayHaveAdvanced || response.isUnknown)) {
-      // The rejected answer may be correct for the previous step, and each attempt counts against the user's limit. Start a new
-      // session.
+      // The service may have accepted an earlier attempt, whose response was lost or timed out (`isUnknown`). Then the rejected
+      // answer may be correct for the previous step, and each attempt counts against the user's limit. Start a new session.
       throw { ...response, message: sessionExpiredMessage };
     } else if (lastStep && (response.isUnanswered || canAnswerAgain(response))) {
       mayHaveAdvanced ||= response.isLost === true;

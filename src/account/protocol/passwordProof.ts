@@ -13,7 +13,7 @@ const loadSrp = async () => {
 /** The SRP key pair of a session. The secret half stays on the device. */
 export const generateEphemeral = async (): Promise<Ephemeral> => (await loadSrp()).generateEphemeral();
 
-/** Maximum length for a 4096-bit RSA key. */
+/** Bytes that a 4096-bit RSA key can encrypt: 512 without the padding of 11. */
 const maxChunkLength = 501;
 
 const encrypt = async (text: string, publicKey: string): Promise<string> => {
@@ -56,5 +56,6 @@ export const replacePasswordByProof = async (
     const password_secret = await encrypt(verifier, key || HMAccountConfig.RSAPublicKey);
     return { ...otherFields, password_secret, ...(key && { key_ver: sessionData.key_ver }) };
   }
+  // The service requires no password in this step.
   return otherFields;
 };

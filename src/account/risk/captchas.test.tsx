@@ -19,6 +19,7 @@ const hidden = true;
 const { locale, isAndroid } = Constants;
 afterEach(() => Object.assign(Constants, { locale, isAndroid }));
 
+/** `getResult` replaces the result of the GeeTest captcha, and the initialization of reCAPTCHA. */
 const mockCaptchaModule = (getResult?: () => Promise<never>) => {
   const module = {
     getGeeTestAuth: vi.fn(getResult ?? (async () => ({ validate: 'yes' }))),
@@ -31,6 +32,7 @@ const mockCaptchaModule = (getResult?: () => Promise<never>) => {
 };
 const failWithTypeError = () => Promise.reject(new TypeError('broken'));
 
+// A captcha by data falls back to English in languages that its service doesn't support, such as Portuguese.
 test.each([
   ['zh-CN', 'zho', 'zh_CN'],
   ['zh-TW', 'zho-tw', 'zh-TW'],

@@ -4,6 +4,7 @@ import { secureDevice } from '@/platform/proof/secureDevice';
 
 type RiskRecord = Record<string, unknown>;
 
+/** Signs of a manipulated device: see `secureDevice`. */
 const readSecurityFlags = async (): Promise<RiskRecord> => {
   const { isAndroid, isIos } = Constants;
   const synchronousFlags = {

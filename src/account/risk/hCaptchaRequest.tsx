@@ -29,6 +29,7 @@ export const hCaptchaRequest = (
   loadingColor = '#FF4F29',
 ): Observable<HCaptchaResult> =>
   new Observable((subscriber) => {
+    // Without the captcha service, the view shows the sandbox's own captcha, which releases don't allow.
     if (!CaptchaWidget) requireSandbox();
     const handleMessage = (data: string) => {
       if (!data) return;

@@ -226,13 +226,14 @@ test("a slow sign-out doesn't sign out the next user", async () => {
   logout.mockRestore();
 });
 
-test('signing in as another user removes all data of the previous one', async () => {
+test("a new sign-in removes the previous user's data before the new account is loaded", async () => {
   await signIn();
   changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
   await signInClient(AccountManager.shared.hmAccount);
   expect(accountInfo.read().userId).toBeUndefined();
+  // Restores stored permissions, if there are any.
   initPermissionInfo();
   expect(accountInfo.read().permissionInfo).toEqual(defaultPermissionInfo);
   expect(AccountManager.shared.getRefreshToken()).toEqual(expect.any(String));
@@ -242,6 +243,7 @@ test('does not return the account of an earlier sign-in after a new one', async 
   await signIn();
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   const earlierRequest = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
+  // Simulates another sign-in.
   hmAccount.signInCount += 1;
   expect(await earlierRequest).toBe('nothing');
   const outdatedRequest = requestAccountInfo(hmAccount.signInCount - 1);
@@ -417,6 +419,7 @@ test('a token of another device counts as an expired sign-in', async () => {
   const alert = vi.spyOn(asking, 'alertWithChoices');
   const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
   await signIn();
+  // Simulates tokens that were copied from another device.
   const host = `${sandbox.origin}/accountServiceHost`;
   const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await signInClient(otherDevice);
@@ -426,6 +429,7 @@ test('a token of another device counts as an expired sign-in', async () => {
   );
   // The device id in the first token has ended the sign-in.
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
+  // Another report of the expiry doesn't show a second alert.
   session.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
   expect(report).toHaveBeenCalledWith(demoUserId, 'other phone', Constants.deviceId);

@@ -51,6 +51,7 @@ const logError = (error: unknown) => {
 const create = () => {
   const hmAccount = createClient();
   const session = createUserTokens(hmAccount);
+  // Called if the tokens belong to another user than the stored account.
   const refreshers = createAccountRefreshers(hmAccount, () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();

@@ -47,7 +47,10 @@ const logError = (error: unknown) => Log.e('account', 'The account cannot be sto
 /** Id of the user whose data this browser stores. */
 const ownerKey = 'KEY_BROWSER_USER';
 
-/** Keys of user data without the user's id. They must be deleted, as the next user would otherwise see them. */
+/**
+ * Parts of storage keys that don't contain the user's id. Their data is deleted with the account, as the next user would
+ * otherwise see it.
+ */
 const sharedUserKeys = [
   ownerKey,
   'KEY_EXCHANGE_PAIR',
@@ -88,7 +91,7 @@ export const clearEndedSession = async (hasSignInEnded: () => Promise<boolean>) 
 
 /**
  * Stores each change of the account, and deletes it after a sign-out. Changes within `takeOver` come from the store and aren't
- * written again.
+ * written again. `isForSession`: the sign-in ends when the browser is closed.
  */
 export const persistAccount = (isForSession: () => boolean) => {
   let lastAccount = accountInfo.read();

@@ -69,6 +69,7 @@ export interface AccountInfo extends PreviousSignIn {
   /** Milliseconds since 1970. */
   createTime?: number;
   avatar?: string;
+  /** As sent by the server. No page uses it at present. */
   fromApp?: unknown;
   /** The account for manual futures trading is open. */
   isEnableManualAccount?: boolean;

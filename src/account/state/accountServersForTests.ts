@@ -31,6 +31,7 @@ export const accountServersForTests = (
     vi.unstubAllEnvs();
     await sandbox.close();
   });
+  // Getters, as the sandbox starts only after this function has returned.
   return {
     get origin() {
       return sandbox.origin;

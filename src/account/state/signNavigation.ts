@@ -10,7 +10,7 @@ export interface SignNavigation {
 }
 
 interface SignParams {
-  /** The page to which the user returns afterwards. */
+  /** The previous page. By default, the current one of `navigation`. */
   from?: string;
   [name: string]: unknown;
 }

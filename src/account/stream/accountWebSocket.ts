@@ -12,6 +12,7 @@ export const DataType = {
   /** Trigger orders of futures. */
   velkor_trigger: 'velkor_trigger',
   velkor_online_notify: 'velkor_online_notify',
+  /** The on-chain wallet. */
   trelm_balance: 'trelm_balance',
   trelm_transaction: 'trelm_transaction',
   ping: 'ping',

@@ -63,6 +63,7 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
     if (current === undefined) return undefined;
     const record = read(push, find(current, push));
     if (record !== undefined) return take(current, { one: record });
+    // A new record is incomplete: request all records, once this update has been applied.
     queueMicrotask(() => refreshes.next());
     return current;
   };

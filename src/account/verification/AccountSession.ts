@@ -91,6 +91,7 @@ export abstract class AccountSession<Result = unknown> {
           error: fail,
         });
     },
+    // The client rejects a result that arrives after the cancellation.
     { isSessionCancelled: () => this.isCancelled },
   );
 

@@ -88,6 +88,7 @@ test('continues with codes instead of a passkey, and ignores the first session',
     biometric_key: getKeysMd5('key'),
     device_info: expect.objectContaining({ os: 'web' }),
   };
+  // `ext: 'other'` requests a verification without a passkey.
   expect(generateMfaParams.mock.calls).toMatchObject([
     [{ ...expectedRequest, ext: '' }],
     [{ ...expectedRequest, ext: 'other' }],
@@ -150,6 +151,7 @@ test.each<[string, boolean, () => void]>([
 ])(
   'marks a lost response of %s as unknown only if the action was sent: %s',
   async (_, isUnknown, simulateError) => {
+    // Without verification steps, the action is sent immediately.
     generateMfaParams.mockReturnValue(of({ txn_id: 't' }));
     simulateError();
     const { error } = startVerification('1');
@@ -158,6 +160,7 @@ test.each<[string, boolean, () => void]>([
 );
 
 test('reports a locked account immediately, without sending codes, until the user changes', async () => {
+  // No attempts are left, and the account is locked for 1800 seconds.
   const locked = { code: -109907, message: 'account locked', data: { un_used: 0, incr_ex: 1800 } };
   generateMfaParams.mockReturnValue(throwError(() => locked));
   const first = startVerification('1');

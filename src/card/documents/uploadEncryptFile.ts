@@ -36,6 +36,7 @@ const upload = async ({ data, path, filename }: PickedPicture): Promise<Encrypte
     headers: { 'Content-Type': 'application/octet-stream' },
     timeout,
   });
+  // The picture can then be displayed without downloading it.
   cacheDecryptedFileDataUrl(file_key, `data:${type};base64,${base64}`);
   return { file_key, file_name: filename };
 };

@@ -15,6 +15,7 @@ import { cancelledDesign, CARD_SIZE, cardDesigns } from './cardDesigns';
 import { CardLight } from './CardLight';
 
 interface Props {
+  /** `share_card_tips`: the owner's note on a shared card, shown next to its name. */
   card: Pick<Card, 'card_type' | 'status' | 'card_info'> & Partial<Pick<Card, 'share_card_tips'>>;
   width: number;
   /** Full card details, shown after the user has requested them. */
@@ -76,6 +77,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 </Text>
               </View>
             ) : (
+              // Standard cards have no label.
               card_type !== 'NORMAL' &&
               card_type !== 'MASTER' && (
                 <Text allowFontScaling={false} style={[styles.kind, textColor, { fontSize: 11 * scale }]}>

@@ -31,6 +31,7 @@ const forms: Record<string, readonly AddressFormat[]> = {
 /** Id of the text that explains why coins sent to an address would be lost. */
 export type AddressFault = AddressTypo | 'onchain_address_nobody' | 'onchain_address_of_token';
 
+/** Returns the parsed address, the id of its typo, or `undefined` if it has no known format of the network. */
 const parseAddress = (text: string, network: string) => {
   for (const form of forms[network.toUpperCase()] ?? []) {
     const parsed = form(text);

@@ -48,6 +48,7 @@ export const transferIdOf = (id: string) => id.replaceAll('-', '');
 
 /** Requests of the balance service and the wallet. */
 export const AssetAPILib = {
+  /** No page uses it at present. For displayed balances, see `getBalancesFull`. */
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
     sendQuery(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
 

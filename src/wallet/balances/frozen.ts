@@ -14,6 +14,7 @@ interface StrategyBalance {
   balances: { coin: string; free: Numeric; frozen: Numeric }[];
 }
 
+/** The limit that `fetchVelkorStrategyBalance` requests. A shorter page is the last one. */
 const pageSize = 20;
 
 /** Balances of each of the user's bots. */
@@ -57,6 +58,7 @@ export const frozenEntries = (
 ): FrozenEntry[] => {
   const inBots = strategies.flatMap((strategy) => {
     const coinBalance = strategy.balances.find((balance) => balance.coin === coin);
+    // All coins in a bot count as frozen, including its free ones.
     const frozen = coinBalance && new SafeDecimal(coinBalance.free).plus(coinBalance.frozen);
     if (!frozen?.greaterThan(0)) return [];
     return {

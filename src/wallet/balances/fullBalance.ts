@@ -129,6 +129,7 @@ const watchBalances = (
     timer(0, balancePollInterval).pipe(
       filter(
         (count) =>
+          // Less often while no view shows values, as the stream updates amounts.
           count % idlePollFactor === 0 ||
           visibleBalanceViews.always > 0 ||
           stale.get() ||

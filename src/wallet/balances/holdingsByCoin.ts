@@ -16,6 +16,7 @@ export const useBalancesCoins = (app_lang: string, active = true) =>
 const sum = (amounts: (Numeric | undefined)[]) =>
   SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0)).toFixed();
 
+/** Adds up the fields of the total amount. Free and frozen amounts are left out. */
 const mergeRows = (a: CoinRow, b: CoinRow): CoinRow => ({
   coin: a.coin,
   assets: sum([a.assets, b.assets]),

@@ -191,6 +191,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     futuresAccount: trader_account,
     circuitBreakerTag: circuit_breaker_tag,
     total: {
+      // In USDT, despite its name.
       totalInUSD: snapshot.total_in_usdt,
       totalInBTC: snapshot.total_in_btc,
       trialFundInUSD: total('trialFundInUSD'),

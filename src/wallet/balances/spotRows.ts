@@ -32,6 +32,7 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
     (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,
   );
   const spotCoins = new Set(spot.map(({ coin }) => coin));
+  // A coin in both groups is listed once.
   return [...spot, ...memes.filter(({ coin }) => !spotCoins.has(coin))];
 };
 

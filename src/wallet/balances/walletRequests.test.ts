@@ -29,6 +29,7 @@ test('reads the same total value from all balance requests, also after a transfe
     const { total, list, futuresAccount } = mergeData(await get(AssetAPILib.getBalancesFull('en')));
     const groups = [...list, ...(futuresAccount ? [futuresAccount] : [])];
     const sum = groups.reduce((all, { total_in_usdt }) => all + Number(total_in_usdt), 0);
+    // Despite its name, `totalInUSD` is in USDT.
     expect(Number(total.totalInUSD)).toBeCloseTo(sum, 6);
     return sum;
   };
@@ -36,6 +37,7 @@ test('reads the same total value from all balance requests, also after a transfe
   expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
   const request = { coin: 'USDT', amount: '12.5' } as const;
   const transferRequest = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
+  // Both requests have the same id.
   await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
   await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
   expect(await totalValue()).toBeCloseTo(before, 6);
@@ -74,17 +76,17 @@ test('receives each step of a deposit from the stream, and the balance after the
   const address = `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/stream?tk=${demoAccount.awsToken}`;
   const socket = new WebSocket(address);
   const steps: string[] = [];
-  let balance = 0;
+  let balanceUpdates = 0;
   socket.on('message', (text) => {
     const { channel, data } = JSON.parse(String(text)) as { channel: string; data: Item };
     if (channel === 'velkor_wallet') steps.push(`${String(data.status)} ${String(data.confirmations)}`);
-    if (channel === 'balance') balance += 1;
+    if (channel === 'balance') balanceUpdates += 1;
   });
   await new Promise((resolve) => socket.once('message', resolve));
   await sandbox.simulate('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
   for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
     await expect.poll(() => steps.at(-1)).toBe(expected);
-    expect(balance).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);
+    expect(balanceUpdates).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);
     // The sandbox advances a deposit every 10 seconds.
     sandbox.clock.shift(10_000);
   }

@@ -29,6 +29,7 @@ export const CardBindPlatform = {
   ANDROID: 'mobile_app_android',
 } as const;
 export type CardBindPlatform = (typeof CardBindPlatform)[keyof typeof CardBindPlatform];
+/** Browsers use the value of Android. */
 export const ownPlatform: CardBindPlatform = Constants.isIos
   ? CardBindPlatform.IOS
   : CardBindPlatform.ANDROID;

@@ -44,10 +44,10 @@ test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (flagVa
   expect(coin.withdrawPrecision).toBeUndefined();
 });
 
-test('reports each 501st request for all coins by the same page', () => {
+test('reports an endless loop after more than 500 requests for all coins by the same page', () => {
   const report = vi.spyOn(collector, 'collect').mockReturnValue();
   for (let time = 1; time <= 1001; time += 1) countFetch();
-  // After the reports of the 501st and the 1001st request, the counter starts again.
+  // The 501st request is reported, and then every 500th.
   expect(report).toHaveBeenCalledTimes(2);
   expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'getCoins' }));
 });

@@ -21,6 +21,7 @@ export enum ValidationType {
   CHECK = 'check',
 }
 
+/** `value` is the displayed text. */
 interface Option {
   key: string;
   value: string;
@@ -29,6 +30,7 @@ export interface ValidationQuestion extends Option {
   type: ValidationType;
   options: Option[];
 }
+/** `value`: keys of the selected options. */
 export interface ValidationAnswer {
   key: string;
   value: string | string[];

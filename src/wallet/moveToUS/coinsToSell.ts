@@ -67,6 +67,7 @@ export const coinsToSell = (
   const coins = coinsOf(snapshot).filter(
     ({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0,
   );
+  // Coins without a price belong to the smallest group.
   const withValueBetween = (minValue: number, maxValue: number) =>
     coins.filter(({ worth = 0 }) => Number(worth) >= minValue && Number(worth) < maxValue);
   return [withValueBetween(large, Infinity), withValueBetween(medium, large), withValueBetween(0, medium)];

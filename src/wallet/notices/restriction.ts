@@ -32,6 +32,7 @@ export const parseWithdrawContent = (
   const reason = textIdEndings[restrict_reason] ?? restrict_reason;
   const body = st(`withdraw_forbidden_content_${reason}`, undefined, '');
   if (!body) return '';
+  // Without a time from the server, the text promises the next day.
   const end = restrict_expired_on || now() + day;
   return body + st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
 };

@@ -170,6 +170,7 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, onAlternative));
+      // After a rejected check, `send` only looks for an earlier request that has succeeded.
       if (declaration && !isRejected()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
@@ -211,6 +212,7 @@ const findSmallConversion = (coins: readonly string[], toCoin: string, sent: Sen
   conversionRecords().pipe(
     map((response) => {
       const records = requireList(response, 'list').map(readConversion);
+      // Each converted coin has its own record.
       const found = coins.flatMap(
         (coin) =>
           findCreatedRecord(

@@ -67,6 +67,7 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const symbol = `${base}_${quote}`;
   const pairRules = abLimits.find((rules) => rules.symbol === symbol);
   if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
+  // A pair with its own rules uses the general spreads, but not the general depth.
   return {
     ...pairRules,
     askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,

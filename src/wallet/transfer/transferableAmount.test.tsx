@@ -22,6 +22,7 @@ test('transfers the whole available balance, although positions need more margin
   const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const displayedAmount = result.current ?? '';
+  // The displayed amount is cut off after 8 decimals.
   expect(customAssets.read()?.balanceMap.USDT?.available).toContain(displayedAmount);
   await firstValueFrom(postCustomOrder(limitOrder));
   const wholeBalance = {

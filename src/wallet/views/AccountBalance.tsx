@@ -69,7 +69,8 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
     </Text>
   );
   const value = valueText(total);
-  // Long totals get a smaller font, so that they fit on the line.
+  // Long totals get a smaller font, so that they fit on the line. Digits are narrower than their font size, so 530 stands for a
+  // smaller width.
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
   return (

@@ -15,14 +15,14 @@ export const IdentityRequired = () => {
   const style = useStyle(styles);
   const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
   return (
-    <View style={style.first}>
-      <View style={style.firstDrawing}>
+    <View style={style.content}>
+      <View style={style.drawing}>
         <Drawing name="person" />
       </View>
-      <Text role="heading" style={style.firstTitle}>
+      <Text role="heading" style={style.heading}>
         {st('deposit_identity_title')}
       </Text>
-      <Text style={style.firstText}>{st('KYC_permission_failed', { level })}</Text>
+      <Text style={style.text}>{st('KYC_permission_failed', { level })}</Text>
       <PrimaryButton
         title={st('account_kyc_go_certify')}
         onPress={() => navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level })}
@@ -32,8 +32,8 @@ export const IdentityRequired = () => {
 };
 
 const styles = createStyles((t) => ({
-  first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
-  firstDrawing: { alignItems: 'center' },
-  firstTitle: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  firstText: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
+  content: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
+  drawing: { alignItems: 'center' },
+  heading: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  text: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
 }));

@@ -40,6 +40,7 @@ const bizParamsOf = (withdrawal: Withdrawal, client_order_id: string): Fields =>
     exchange: ExchangeID.VIZEDIR2,
     code: coin.currency,
     amount,
+    // Required by the service, but always empty.
     google_code: '',
     note: '',
     client_order_id,

@@ -28,6 +28,7 @@ export const rateOf = (
   rates: Readonly<Record<string, number>>,
   prices: Prices = {},
 ): Numeric | undefined => {
+  // USDT counts as one US dollar here.
   if (currency === 'USDT') return 1;
   if (currency !== 'BTC') return rates[currency];
   const bitcoin = new SafeDecimal(orNaN(prices.BTC?.price_in_usd));

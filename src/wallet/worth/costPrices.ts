@@ -96,6 +96,7 @@ export const useCoinChangedStatus = (coin: string) => {
   });
   const isFailed = data === 'failed';
   const isPending = data === 'init' || data === 'prepare';
+  // Copied to a state, as the interval of the query depends on its own response.
   if (isPending !== loading) setLoading(isPending);
   // The cleanup runs once the cost is applied, and reloads all values that depend on it.
   useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);

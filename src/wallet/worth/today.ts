@@ -41,7 +41,7 @@ const pollInterval = 15_000;
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
   const responses = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
-    // The cached total is outdated, and would show deposits since then as a loss.
+    // After a pause, the first total is the cached one, which would show deposits since then as a loss.
     skip(lastProfit ? 1 : 0),
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
@@ -53,7 +53,9 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     switchMap((total) =>
       total === 'late'
         ? EMPTY
-        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(map((day) => dailyProfitOf(total, day))),
+        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(
+            map((statistics) => dailyProfitOf(total, statistics)),
+          ),
     ),
     tap((response) => responses.next(response)),
   );

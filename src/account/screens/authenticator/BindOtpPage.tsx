@@ -74,6 +74,7 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
     keyboardDismiss();
     void setStringAsync(authenticatorKey[field]);
     setCopied((previous) => ({ ...previous, [field]: true }));
+    // Android apps take name and key from the link. On other devices, the user pastes them.
     const canImport = Constants.isAndroid && isInstalled;
     const manualText =
       field === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');

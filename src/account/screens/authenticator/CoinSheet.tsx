@@ -16,7 +16,7 @@ interface Props {
 /** Limits the list. Users find other coins by typing. */
 const maxCoins = 30;
 
-/** Selects a coin by its symbol, which the account service compares. */
+/** Selects a coin for the questions before the authenticator is reset. The account service compares its symbol. */
 export const CoinSheet = ({ coin, onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -49,6 +49,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   const [accountError, setAccountError] = useState<string>();
   const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
+  // The step with the security questions, which this page shows itself.
   const { step: questions, openStep, closeStep } = useOpenStep(failureText);
   const [isReset, setReset] = useState(false);
   /** Continues the current session with another password after a wrong one. */

@@ -41,6 +41,7 @@ const pages = {
 };
 const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 
+// Fingerprints require a brand with safe sensors. Other brands offer the passcode, from API level 30 on.
 test.each([
   ['Xiaomi', 30, ['Use Fingerprint']],
   ['Xiaomi', 29, ['Use Fingerprint']],
@@ -82,6 +83,7 @@ test('creates the device key once, and again if its public half is lost', async 
   expect(await ensureDeviceKey()).not.toBe(first);
 });
 
+// A retry closes the error page first, unless a key is being bound.
 test.each([
   ['BiometricsAuthFailPage', 'biometricsAuthFunc', { isBindBiometricsAuth: false }, 'main'],
   ['BiometricsAuthFailPage', 'biometricsAuthFunc', { isBindBiometricsAuth: true }, 'BiometricsAuthFailPage'],

@@ -37,6 +37,7 @@ const Devices = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { isRevoking, showDevice, askForAll } = useDeviceSignOut();
+  // Reloads the list after devices were signed out.
   const { loading, deviceList, error, refresh } = useSignedDevices(!isRevoking);
   const { current_device, logged_device } = deviceList;
 

@@ -12,6 +12,7 @@ interface Provider {
   request: () => Promise<ProviderCredential | undefined>;
 }
 
+/** `phoneSignIn` is missing in browsers, and in builds without the native module. */
 const nativeProvider = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
   isConfigured: () => Boolean(clientId && phoneSignIn),
   request: async () => (await phoneSignIn?.signIn(type, clientId)) ?? undefined,
@@ -24,6 +25,7 @@ const providers: Record<ThirdAccountType, Provider> = {
         Constants.googleAuthClientId &&
         process.env.EXPO_PUBLIC_GOOGLE_AUTH_URL &&
         process.env.EXPO_PUBLIC_GOOGLE_TOKEN_URL &&
+        // Google redirects to this host after the sign-in.
         process.env.EXPO_PUBLIC_SHORT_LINK_HOST,
       ),
     request: requestGoogleCredential,

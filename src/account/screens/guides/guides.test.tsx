@@ -58,12 +58,14 @@ test('shows the guide after a sign-in and then once a day, three times in total'
     vi.setSystemTime(new Date(2026, 0, day, hour));
     getKycData.mockClear();
     showKYCLevelGuide(prompt);
+    // The guide requests the identity data only if it is due.
     return getKycData.mock.calls.length === 1;
   };
   vi.useFakeTimers({ toFake: ['Date'] });
   StorageUtils.setObject(key, {});
   // No sign-in is recorded.
   expect(show(1)).toBe(false);
+  // Simulates a sign-in, which stores the time one day later.
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + 86_400_000, accCount: 0 });
   expect([show(1), show(1, 23), show(2, 0), show(2, 9), show(5), show(6)]).toEqual([
     true,

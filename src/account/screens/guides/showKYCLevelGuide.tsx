@@ -24,7 +24,7 @@ const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   accCount < maxShowCount &&
   (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
-/** Shows the guide again, from the user's next start. */
+/** Starts again after a sign-in: the guide is due immediately, and then on later days. */
 export const resetKYCLevelGuide = () =>
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + day, accCount: 0 });
 

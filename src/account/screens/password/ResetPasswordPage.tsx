@@ -15,8 +15,10 @@ export default function ResetPasswordPage() {
   const params = useParams('ResetPasswordPage') ?? {};
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
+  // Like the sign-in page, starts with the account that was last used on this device.
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
+  // An unknown account is reported in the account field, all other errors in `problem`.
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
     accountInput.current?.reject(reason),
   );

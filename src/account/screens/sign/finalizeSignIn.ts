@@ -61,7 +61,9 @@ export const finalizeSignIn = async (
   dispatch(AccountAction.signIn, accountInfo);
   AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: isSignUp });
   onSuccess?.(account);
+  // Continues the action that required a sign-in, unless the user has already left the sign-in pages.
   if (leaveSignPages()) signSuccessCallback?.();
+  // New users continue with the identity verification. For others, an alert explains it.
   if (isSignUp) {
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;

@@ -17,7 +17,8 @@ export interface TwoStepVerifyParams {
   /** Receives the signature for on-chain operations and new keys, instead of the session. */
   onResult?: (answer: StepAnswer) => void;
   /**
-   * The page stays open until the outcome is known, and shows errors itself. The caller must close it; `withCodePage` does both.
+   * The page stays open after an answer, and shows why it was rejected. Sessions must close it at the end, as those of
+   * `withCodePage` do.
    */
   isKeptOpen?: boolean;
 }

@@ -39,6 +39,7 @@ export const GradientText = ({ text, style, colors }: Props) => {
         <DrawnText
           x={isRightToLeft ? '100%' : 0}
           y="50%"
+          // Centers the text vertically.
           dy="0.35em"
           fill={`url(#${id})`}
           fontFamily={fontFamily}

@@ -25,7 +25,9 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
   const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
   const currentFees = userFeesOf(membership);
+  // Undefined while the user's own level is selected.
   const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
+  // The trading volume of 30 days that leads to this level.
   const volume = discounts?.[displayedLevel]?.volume_require;
   const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : higherLevels.map(({ level }) => level))].map(
     (key) => ({

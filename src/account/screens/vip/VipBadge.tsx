@@ -9,7 +9,7 @@ const [width, height] = [112, 123];
 const outerPath = 'M56 3 104 19v41c0 30-20 50-48 60C28 110 8 90 8 60V19Z';
 const innerPath = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
 
-/** A gold badge for members, and a grey one for others. */
+/** A gold badge for members, and a grey one for others. `level`: "none" while loading. */
 export const VipBadge = ({ level }: { level: string }) => {
   const { fill, divider, secondary } = useTheme();
   const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';

@@ -22,6 +22,7 @@ export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const percent = (rate: number) => num(rate, { style: 'percent', precision: 4, rounding: 'half_up' });
+  // In the same order as the rates in `MarketFees`.
   const sides = [
     [st('vip_maker'), st('vip_maker_text')],
     [st('vip_taker'), st('vip_taker_text')],

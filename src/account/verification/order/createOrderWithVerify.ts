@@ -7,6 +7,7 @@ import type { OrderSummary } from './OrderSummary';
 /** Error code of orders that require verification. */
 const verificationRequired = 40300993;
 
+/** Verifies an order, and emits the id of the verification. */
 export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
 
 const summaryOf = (data: unknown): OrderSummary => {

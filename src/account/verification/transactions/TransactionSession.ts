@@ -40,6 +40,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
       biz_params: bizParams,
       biometric_key: biometricKeyMd5,
       device_info: deviceInfo,
+      // "other" requests codes instead of a passkey or biometrics.
       ext: enablePasskey ? '' : 'other',
     }).pipe(map(readTransaction));
   }

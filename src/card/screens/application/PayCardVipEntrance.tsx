@@ -51,6 +51,7 @@ const Entrance = () => {
         ) : (
           <PrimaryButton
             title={st('card_vip_apply')}
+            // Stays enabled for users who aren't eligible, as `check` shows them the reason.
             isDisabled={!check || (isEligible && !canStartApplication(checklist))}
             onPress={apply}
           />

@@ -69,7 +69,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     if (status === 'accepted') recordSaved(newSetting);
   };
 
-  // Values that the user hasn't edited keep their current state.
+  // Values that the user hasn't edited keep their current state. Submitting the form always turns the transfers on.
   const applyEdits = (edited: Partial<Setting>): Setting => {
     const newSetting = { ...setting, ...edited, enabled: true };
     return {

@@ -135,6 +135,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       {periods.map((period) => {
         const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];
         const most = maxLimit ? st('card_limit_most', { most: amount(maxLimit, limitCoin) }) : undefined;
+        // "whole": missing, or not a whole number. "most": above the issuer's maximum, which is shown while typing.
         const problem = problems[period] === 'whole' ? st('card_money_whole') : undefined;
         const isSpent = !problems[period] && used >= Number(enteredLimits[period]);
         return (

@@ -51,6 +51,7 @@ export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
   );
   const sourcesWithout = (id: string) => chosen.filter(({ product_id }) => product_id !== id);
 
+  /** `priority`: index among the selected sources. Undefined for sources that can be added. */
   const rowOf = (source: Sources[number], priority?: number) => {
     const { product_id, product_name } = source;
     const name = sourceName(source, st);

@@ -76,6 +76,7 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { card_width: width, ...cardSize } = usePayCardSize();
+  // `carousel_padding_horizontal` is the sum of both sides.
   const horizontalPadding = cardSize.carousel_padding_horizontal / 2;
   // In wide windows, show more of the next card: a scroll bar covers the edge there, and the mouse needs some space.
   const gap = Math.min(horizontalPadding - NEXT_CARD_OFFSET, 30);

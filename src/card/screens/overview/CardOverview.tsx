@@ -24,7 +24,7 @@ import { QuickEntrance } from './QuickEntrance';
 import { StatusNotice } from './StatusNotice';
 
 const statusRank = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
-/** Sorts by status: active, unknown, cancelled. Otherwise keeps the service's order. */
+/** Moves cards with an unknown status behind the others, and cancelled ones to the end. Otherwise keeps the service's order. */
 const sortByStatus = (cards: readonly Card[]) => cards.toSorted((a, b) => statusRank(a) - statusRank(b));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
@@ -65,6 +65,7 @@ interface Props {
 export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // `known` contains the cards of one issuer even if those of the other haven't loaded.
   const { cards, known, error, isLoading, refetch } = useCards();
   const tabCards = useMemo(
     () => sortByStatus(known.filter((card) => kindOf(card).tab === tab)),

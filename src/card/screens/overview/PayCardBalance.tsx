@@ -48,6 +48,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   // The debt of all cards from this issuer: if there are several, this one may owe nothing.
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
   const canReceive = canManageCard(card);
+  // The remaining balance of a cancelled card can only be transferred out.
   const canMove = canMoveMoney(card) && (canReceive || !isEmpty);
   return (
     <View style={style.panel}>

@@ -32,6 +32,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const { displayCryptoAmount } = useTranslateAmount(payment, true);
   const voucher = useVoucher(payment);
   const isBusy = useBusy(`card/payment/${payment.id}`);
+  // `left`: number of photos that can still be added.
   const { images, left, isUploading, isChanged } = voucher;
   const [isSaved, setSaved] = useState(false);
   useConfirmLeave(isChanged && !isSaved, {

@@ -28,6 +28,7 @@ const payment = {
   fee_amount: '0.1',
   cross_fee_amount: '0.5',
   atm_withdraw_fee_amount: '0',
+  // Amount charged to the account, which is displayed without its sign.
   account_markup_amount: '-10',
   account_currency: 'USD',
   origin_amount: '9',

@@ -62,6 +62,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
 };
 
 interface Props {
+  /** "white": trusted addresses only. */
   type: 'all' | 'white';
   loading: boolean;
   addressBook: SavedAddress[];

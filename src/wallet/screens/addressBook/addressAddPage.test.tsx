@@ -30,6 +30,7 @@ test('fills the form from the parameters, and removes them from the navigation s
   expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(params.address);
 });
 
+/** A deposit address, whose `tag` is the memo. In the address book, `tag` is the name of the address. */
 const account = {
   address: `T${'b'.repeat(33)}`,
   tag: '8',

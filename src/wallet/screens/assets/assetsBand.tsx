@@ -59,6 +59,7 @@ export const AssetsBar = () => {
 /** Colors of profits and losses for the dark background, which is the same in both themes. */
 const useBandColors = () => {
   const { reversed, colorMode } = useTheme();
+  // `false` selects the colors for dark backgrounds.
   return createTickerColors(false, reversed, colorMode);
 };
 

@@ -8,7 +8,7 @@ import { keepKeyboardOpen } from '@/platform/page/typing';
 /** The buttons show these multiples of the smallest round amount. */
 const factors = [1, 2.5, 5, 25];
 
-/** Smallest round amount above the minimum payment. */
+/** Returns the first of 10, 20, 50, 100, 200, … that isn't below the minimum payment. */
 const smallestRoundAmount = (min: number): number => {
   const size = 10 ** Math.floor(Math.log10(Math.max(min, 10)));
   return [1, 2, 5, 10].map((factor) => factor * size).find((amount) => amount >= min) ?? size;

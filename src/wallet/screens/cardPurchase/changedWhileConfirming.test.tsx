@@ -19,7 +19,7 @@ const bindCard = async (number = '4242 4242 4242 4242') => {
   return (await queries.fetch(cards)).at(-1)?.id ?? '';
 };
 
-// Price as a factor of the displayed one, displayed fee, and whether the card is charged.
+// Price as a factor of the displayed one, displayed fee, and whether the card is charged. The price may rise by up to 0.5%.
 test.each([
   [0.95, '2', true],
   [1.003, '2.01', true],
@@ -64,6 +64,7 @@ test.each([
     signInForTests(sandbox.origin, signedIn);
     await sandbox.simulate('wallet/state', { kyc_level: 2 });
     const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
+    // The displayed fee is higher than the current one, so the payment isn't rejected.
     const displayedTerms = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
     const pay = (cardId: string, amount: string) =>
       payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, displayedTerms);

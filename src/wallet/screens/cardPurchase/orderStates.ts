@@ -2,7 +2,9 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { CardOrder } from '@/wallet/cardPurchase/cardService';
 
 interface State {
+  /** For lists. */
   name: PlainMessageId;
+  /** Title and text of the result page. */
   title: PlainMessageId;
   text: PlainMessageId;
   /** The status can still change. */

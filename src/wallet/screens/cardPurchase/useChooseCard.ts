@@ -14,7 +14,10 @@ import { useBuyPrerequisitesCheck } from './prerequisites';
 /** Errors that are explained by showing the limits. */
 const limitErrorCodes = new Set(['511002', '511005', '511006']);
 
-/** Opens the choice of a card after checking the requirements and the amount, or explains what is missing. */
+/**
+ * Opens the choice of a card after checking the requirements and the amount, or explains what is missing. `checkPhone`: a phone
+ * number is required.
+ */
 export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const st = useStr();
   const check = useBuyPrerequisitesCheck(checkPhone);
@@ -33,6 +36,7 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
+      // `false`: the first check. The sheet for missing requirements can continue with the callback.
       if (!(await check(false, () => void openCards(purchase)))) return;
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));

@@ -27,6 +27,7 @@ const maxPairs = 8;
 /** Pairs with the coin as base, or as quote if there are none. */
 const pairsOf = (coinName: string, allPairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
   const coin = leverageConvert(coinName);
+  // `getCurrencyBase` returns the traded coin: BTC for its perpetuals.
   const basePairs = allPairs.filter(
     (symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin,
   );

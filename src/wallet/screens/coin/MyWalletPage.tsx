@@ -60,6 +60,7 @@ interface ListProps {
   onRetry: () => void;
   /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
+  /** Determines the columns of the rows. */
   group: MainGroupTypeEnum;
   /** Shown below the rows. */
   children?: ReactNode;

@@ -39,6 +39,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const style = useStyle(styles);
   const isBusy = useBusy(applicationLockKey);
   const [entered, setEntered] = useState<Person>({});
+  // The country comes from the identity verification, until the user changes it.
   const person = { ...useIdentityDefaults(), ...entered };
   const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
   const { isComplete } = usePersonCheck(person, personKeys);

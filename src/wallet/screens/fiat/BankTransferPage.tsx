@@ -34,6 +34,7 @@ const Channels = () => {
   const information = useQuery({ ...bankInformation, enabled: isActive });
   const [choice, setChoice] = useState<string>();
   const selectedCompany = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
+  // Undefined for `ach`, which has no payment company.
   const channel = channels?.find(({ company }) => company === selectedCompany);
 
   const open = () => {
@@ -42,12 +43,13 @@ const Channels = () => {
       toast(st('KYC_loading_please_wait'));
       return;
     }
+    // Also opens an alert if the identity isn't verified.
     const isVerified = checkEnableFiatDepositShowNeedKYCAlert(kycData, st, locale);
     if (selectedCompany === ach) {
       if (isVerified) navigate('AchDetail');
       return;
     }
-    const wait = (text: string) => showExplanation({ title: st('title_notice'), content: text });
+    const explain = (text: string) => showExplanation({ title: st('title_notice'), content: text });
     switch (depositObstacleOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
       case 'identity':
         return;
@@ -78,10 +80,10 @@ const Channels = () => {
         }).subscribe((isConfirmed) => isConfirmed && enterAddress());
         return;
       case 'addressPending':
-        wait(st('bank_transfer_address_pending'));
+        explain(st('bank_transfer_address_pending'));
         return;
       case 'applicationPending':
-        wait(st('bank_transfer_status_tip1'));
+        explain(st('bank_transfer_status_tip1'));
         return;
       case 'open':
         navigate('BankTransferDetail', { company: selectedCompany });

@@ -8,7 +8,7 @@ import type { BankChannel } from '@/wallet/fiat/bankTransfers';
 /** Transfers from the United States use an application instead of a payment company. */
 export const ach = 'ACH';
 
-/** Explains why a payment company isn't available to the user. */
+/** Explains why a payment company isn't available to the user. `disabledToast` is a text id from the server. */
 export const closedText = (st: Translate, { disabledToast = '' }: Partial<BankChannel> = {}) =>
   st(disabledToast, undefined, st('bank_transfer_closed'));
 

@@ -34,6 +34,7 @@ export const announceTransfer = (announcement: Announcement) =>
         (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
         (sentRequest) => findBankDeposit(choice, sentRequest),
         {
+          // After a confirmation, the request is repeated with `isConfirmed`.
           answerTo: (rejection) =>
             isRecord(rejection) && rejection.code === duplicateErrorCode
               ? confirm($st('sepa_transfer_order_confirm'))

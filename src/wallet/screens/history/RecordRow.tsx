@@ -6,8 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 interface Props {
   icon?: ReactElement;
   title: string;
+  /** Below the title, usually the time. */
   note: string;
   amount: string;
+  /** Below the amount, such as a status or the previous value. */
   amountNote?: string;
 }
 

@@ -27,6 +27,7 @@ const toRecord = defineRecord({
   status: text(),
 });
 
+/** "bot" is the account for spot trading, bots and earn products, "trader" the futures account. */
 const titles = {
   'bot-trader': 'transfer_record_to_futures',
   'trader-bot': 'transfer_record_to_bot',

@@ -21,6 +21,7 @@ interface Props {
 }
 
 const destinationOf = ({ tag, address, memo }: SavedAddress): Destination => {
+  // Entries for other users of the exchange contain the UID in their name.
   const account = parseInternalAccountTag(tag);
   return account ? { address: '', memo: '', uid: account.uid } : { address, memo };
 };

@@ -250,6 +250,7 @@ const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (changeOutcome: Chan
 interface SubmitOptions {
   /** Available balance that the form shows at the tap. */
   available?: string;
+  /** The travel rule requires the recipient's name. */
   mustNameReceiver?: boolean;
 }
 
@@ -284,6 +285,7 @@ export const submitWithdrawal = (
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
+      // After a rejected check, `send` only looks for an earlier request that has succeeded.
       const needsConfirmation = !isRejected();
       const beneficiaryDetails =
         needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
@@ -300,6 +302,7 @@ export const submitWithdrawal = (
         await check(() => requireUnchanged(finalWithdrawal));
       }
       const sentWithdrawal = await send(
+        // `send` first looks for an earlier withdrawal, which may be the reason for the rejection.
         (id) => (rejection ? throwError(() => rejection) : sendWithdrawal(finalWithdrawal, id)),
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true },

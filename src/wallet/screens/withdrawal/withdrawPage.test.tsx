@@ -141,6 +141,7 @@ test("withdraws to the user's own wallet only if its address is trusted", async 
     { Home: () => 'Home', withdraw: WithdrawPage, AddressAddPage },
     'withdraw',
     {
+      // The on-chain wallet has opened the page with its own address.
       isFromTrelm: true,
       targetAddress,
     },

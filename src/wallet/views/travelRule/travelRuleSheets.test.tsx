@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('confirms a recipient only if the other exchange accepts it', async () => {
+test('confirms a recipient only if the chosen exchange can be reached', async () => {
   const onConfirm = vi.fn();
   const address = `0x${'a'.repeat(40)}`;
   const Withdrawal = () => {

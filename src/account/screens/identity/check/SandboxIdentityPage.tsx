@@ -11,6 +11,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/page/backButton';
 import { reportToSandbox } from './reportToSandbox';
 
+/** In the format of the identity service. */
 export interface IdentityResult {
   status: string;
   actionResult?: { answer: string };

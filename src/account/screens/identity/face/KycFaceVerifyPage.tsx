@@ -63,6 +63,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
   const { verify, cancel, verify_failed } = step.request;
   const { result, isBusy, start, requestResult } = useFaceCheck(
     transaction,
+    // Whether the last check was rejected.
     verify_failed !== undefined,
     () => {
       markAnswered(step);

@@ -41,6 +41,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const [failure, setFailure] = useState<string>();
   const [isBusy, setBusy] = useState(false);
 
+  // Parsing also accepts the other type, such as an email address instead of a phone number.
   const parsedEntry = readAccountEntry(text, accountCode, country);
   const entry = parsedEntry?.accountType === bindType ? parsedEntry : undefined;
   const submit = () => {

@@ -14,6 +14,7 @@ const read = (response: unknown) => findOpenBalances(readBalances(response));
 
 test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
+  // Values are rounded up, so that no balance appears as 0.
   expect(read(spot({ total_in_usdt: '0.0000001' }))).toMatchObject([{ kind: 'spot', value: '0.01' }]);
   expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
   const futures = { detail: [{ type: 'position', title: 'Futures', total_in_usdt: '-3.5', list: [] }] };

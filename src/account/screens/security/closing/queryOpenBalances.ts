@@ -12,7 +12,7 @@ import {
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
 
-/** Kinds of balances. */
+/** Kinds of balances. "fund": payment cards. "financialAccount": all other groups, such as earn products and bots. */
 export const MyWalletBalanceTypeName = stringEnum(
   'all',
   'spot',
@@ -42,6 +42,7 @@ const unknownBalanceError = () => new Error('The open balances of the account co
 /** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const totalValue = toNumberOrNaN(total_in_usdt);
+  // Investments have no `coin`.
   const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   if (!hasRows && totalValue === 0) return [];
   if (!hasRows && Number.isNaN(totalValue)) throw unknownBalanceError();

@@ -11,6 +11,7 @@ interface Props {
   /** Empty if there is no inviter, undefined while loading. */
   inviteCode?: string;
   showIcon: boolean;
+  /** Opens the sheet with the inviter. */
   setReferralsCallback: () => void;
 }
 

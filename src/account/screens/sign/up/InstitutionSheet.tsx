@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyInstitutionEmail, downloadInstitutionForms, institutionEmail } from './institution';
 
+/** Explains how companies open an account: with forms that they send by email. */
 export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,6 +18,7 @@ export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
   const paste = () =>
     getStringAsync()
       .then((text) => input.onChange(extractCode(text)))
+      // The user can deny access to the clipboard.
       .catch(() => undefined);
   return (
     <CodeInput

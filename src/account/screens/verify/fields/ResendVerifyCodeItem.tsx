@@ -72,6 +72,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     codeSendStore,
     purpose: `${action} ${owner} ${account}`,
     action,
+    // `is_resend` is also true for the first code.
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),

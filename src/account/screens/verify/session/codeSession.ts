@@ -31,7 +31,7 @@ export const codeSession = <Session extends AccountSession>(
   const dependencies = withCodePage(
     {
       ...dependenciesWithIndicator(),
-      // If the server insists on a password, treat it as an error.
+      // An empty password requests codes instead. If the server insists on a password, treat it as an error.
       requestPassword: (sendPassword, rejection) => {
         if (rejection === undefined) return sendPassword('');
         session.cancel();

@@ -62,6 +62,7 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
 
 test.each([
   [{ email_code: '1', sms_code: '2', sms_code_id: 's' }, ['email_code', 'account_resent_email_code']],
+  // Codes from a call are entered in the field for text messages.
   [{ voice_code: '1', sms_code_id: 's' }, ['sms_code', 'account_resent_sms_code']],
   [{ sms_code: '1', sms_code_id: 's', verify_otp: '2' }, undefined],
 ])('for %j, reports the missing id of a sent code: %s', (answer, expectedError) => {
