@@ -9,7 +9,10 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-/** Addresses of the most used pages, and of those that move money. The first one, `?`, is the home page. */
+/**
+ * Addresses of the most used pages, and of those that move money. The first one, `?`, is the home page. The ids of bots are those
+ * in the sandbox, and change when it gets more demo bots.
+ */
 const mostUsed = `
   ? market bots trade trade/swap earn AccountPageV2 MyWalletPage?coin=BTC SpotCoinOverView?coin=BTC Deposit
   DepositInfoDisplayPage?currentCoinName=BTC withdraw?coin=BTC dwHistory TransactionExportPage AddressBookPage

@@ -78,6 +78,7 @@ test('an icon at the edge does not make the page wider than the screen', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Reminder settings' }).waitFor();
+      // The width of the simulated phone.
       expect(await page.evaluate(() => innerWidth)).toBe(390);
     },
     { path: '/ReminderAllListPage', isMobile: true },

@@ -105,6 +105,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       // The server makes the transfer, but its response is lost.
       sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostResponse', times: 1 });
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
+      // The second tap must not send it again.
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;
       // The row shows only four decimals.

@@ -67,6 +67,6 @@ export const readBundle = async (): Promise<Bundle> => {
     }
     return found.slice(0, 12);
   };
-  // Errors name the file that they come from by this.
+  // Stack traces contain this file name, by which `placesOf` finds the lines.
   return { nativeHalf, app: `${app}\n//# sourceURL=app.js`, placesOf };
 };

@@ -121,6 +121,7 @@ const journeys: Record<string, Journey> = {
       await user.open('withdraw');
       await user.fill('Address', 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT');
       await user.fill('Amount', '60.5');
+      // The first button is that of the form, the second one that of the confirmation.
       await user.press('Withdraw 60.50 USDT');
       await user.press('Withdraw 60.50 USDT');
       await user.enterCodes(friendPhone);

@@ -47,7 +47,7 @@ const faults = createFaults(bundle);
 const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
 const screen = width && height ? { width, height } : undefined;
 const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
-const asked = process.env.RESPONSES?.split(',');
+const requestedVariants = process.env.RESPONSES?.split(',');
 const start = (phone: PhoneKind, phoneFaults: Faults) => startPhone(phone, bundle, phoneFaults);
 /** Checks all pages, or only one. `answers`: how the sandbox responds. */
 const tryAll = async (phones: PhoneKind[], answers: string, page?: string) => {
@@ -66,7 +66,7 @@ if (group === 'forms' || group === 'tours') {
 } else if (group === 'journeys') {
   console.log(`${await checkJourneys(1, bundle, faults, only)} journeys`);
 } else if (group === 'check') {
-  for (const answers of asked ?? ['unchanged']) await tryAll([kind], answers, only);
+  for (const answers of requestedVariants ?? ['unchanged']) await tryAll([kind], answers, only);
 } else if (steps.length) {
   // As the phones on which the faults were found: tours cancel the selection of photos, and their user has a phone number.
   const isTour = steps.some((step) => isButtonPath(step) || step.startsWith('use:'));
@@ -83,19 +83,20 @@ if (group === 'forms' || group === 'tours') {
   const count = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
   const phonesOf = (isIPhone: boolean) => Array.from({ length: count }, () => ({ locale, isIPhone }));
   const [androids, iPhones] = [phonesOf(false), phonesOf(true)];
-  if (!asked || asked.includes('unchanged'))
+  if (!requestedVariants || requestedVariants.includes('unchanged'))
     await Promise.all([tryAll(androids, 'unchanged'), tryAll(iPhones, 'unchanged')]);
   // Missing numbers and other types are the most common differences of servers.
   const tablets = androids.map((phone) => ({ ...phone, screen: tablet }));
-  if (!asked) await Promise.all([tryAll(tablets, 'missingNumbers'), tryAll(iPhones, 'swappedTypes')]);
-  if (!asked) {
+  if (!requestedVariants)
+    await Promise.all([tryAll(tablets, 'missingNumbers'), tryAll(iPhones, 'swappedTypes')]);
+  if (!requestedVariants) {
     const [journeys, done] = await Promise.all([
       checkJourneys(1, bundle, faults),
       runJobs(jobs, availableParallelism(), faults),
     ]);
     console.log(`${journeys} journeys, ${done}`);
   }
-  for (const answers of asked ?? [])
+  for (const answers of requestedVariants ?? [])
     if (answers !== 'unchanged') await tryAll([...androids, ...iPhones], answers);
   console.log(`${await faults.count()} faults`);
 }

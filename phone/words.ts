@@ -21,11 +21,12 @@ export const readWords = async (locale: string) => {
 
 /** Texts with changing numbers count as the same. */
 const withoutNumbers = (text: string) => text.replaceAll(/\d[\d.,]*/g, '0');
-const figure = /\{[^{}]*(?:\{[^{}]*\}[^{}]*)*\}/g;
+/** Placeholders such as {coin}, also with variants in braces. */
+const placeholder = /\{[^{}]*(?:\{[^{}]*\}[^{}]*)*\}/g;
 const asPattern = (text: string) =>
   new RegExp(
     `^${text
-      .split(figure)
+      .split(placeholder)
       .map((part) => withoutNumbers(part).replaceAll(/[$()*+.?[\\\]^{|}]/g, '\\$&'))
       .join('.*')}$`,
     's',
@@ -35,8 +36,9 @@ const asPattern = (text: string) =>
 export const readWordings = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];
   const plain = new Set(texts.filter((text) => !text.includes('{')));
+  // Patterns of texts with hardly any letters would match too much.
   const patterns = texts.flatMap((text) =>
-    /\p{L}{3}/u.test(text.replaceAll(figure, '')) && !plain.has(text)
+    /\p{L}{3}/u.test(text.replaceAll(placeholder, '')) && !plain.has(text)
       ? { text, pattern: asPattern(text) }
       : [],
   );

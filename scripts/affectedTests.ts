@@ -10,7 +10,7 @@ const isTest = (file: string) => /\.test\.tsx?$/.test(file);
 /** Files that affect all tests. */
 const setup = /^(vitest\.config\.mts|package-lock\.json|tsconfig\.json|scripts\/vi(test|te)\/.*)$/;
 /** Starts all services of the sandbox. A test rarely depends on the services of another area. */
-const exchange = 'sandbox/startSandbox';
+const sandboxStart = 'sandbox/startSandbox';
 const areaOf = (file: string) => file.split('/')[1] ?? '';
 /** Tests that read source files depend on all of them. */
 const readsSources = /\bread(dir|File)(Sync)?\(/;
@@ -37,10 +37,10 @@ export const findAffected = (
 
   const textFiles = Object.keys(sources).filter((file) => idsIn(sources[file] ?? '', changedTexts).length);
   const reached = new Set([...changed, ...textFiles].map(moduleOf));
-  const isExchangeChanged = reached.has(exchange);
+  const isStartChanged = reached.has(sandboxStart);
   // The loop continues with modules that are added to the set.
   for (const name of reached)
-    if (name !== exchange || isExchangeChanged)
+    if (name !== sandboxStart || isStartChanged)
       for (const importer of importers.get(name) ?? []) reached.add(importer);
 
   const areas = new Set(changed.filter((file) => file.startsWith('sandbox/')).map(areaOf));
@@ -48,7 +48,7 @@ export const findAffected = (
     (area) => !tests.some((file) => file.startsWith(`src/${area}/`)),
   );
   // If the shared start of the sandbox is unchanged, tests that use it are affected only by services of their own area.
-  const sandboxUsers = new Set(reached.has(exchange) && !isExchangeChanged ? [exchange] : []);
+  const sandboxUsers = new Set(reached.has(sandboxStart) && !isStartChanged ? [sandboxStart] : []);
   for (const name of sandboxUsers)
     for (const importer of importers.get(name) ?? []) sandboxUsers.add(importer);
 

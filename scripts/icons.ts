@@ -14,6 +14,7 @@ interface Picture {
   share?: number;
   /** Background colour. Transparent if undefined. */
   ground?: string;
+  /** Corner radius in units of the logo's square. */
   corner?: number;
 }
 

@@ -19,6 +19,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
       "import type { Bot } from '@/bot/Bot';",
       "import {\n  Pair,\n} from '@/market/views/Pair';",
       "const open = () => import('@/account/screens/Sheet');",
+      // Loads the texts of bots itself, so the area doesn't need them.
       "export const later = () => Promise.all([import('@/bot/Bot'), loadTexts('bot')]);",
       'const text = st(`side_${side}`);',
     ].join('\n'),

@@ -4,6 +4,7 @@ import { printResult } from '../printResult';
 import { printSpeedup } from '../timesOf';
 import { botRecord, convert, someBots } from './someBots';
 
+/** Number of bots in the list. They trade 100 pairs. */
 const listed = 500;
 const turns = 200;
 

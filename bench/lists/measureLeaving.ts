@@ -3,7 +3,7 @@ import { printResult } from '../printResult';
 import { bestOf } from '../timesOf';
 import { workOf } from './scrollList';
 
-const turns = 5;
+const repetitions = 5;
 
 const press = (page: Page, name: string) =>
   page.getByRole('tab', { name, exact: true }).evaluate((tab: HTMLElement) => tab.click());
@@ -19,25 +19,25 @@ const leave = async (page: Page, tabs: readonly string[]) => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const works = tabs.map((): number[] => []);
-  for (let turn = 0; turn < turns; turn += 1)
+  const durations = tabs.map((): number[] => []);
+  for (let turn = 0; turn < repetitions; turn += 1)
     for (const [place, tab] of tabs.entries()) {
       await show(page, tab);
       await page.waitForTimeout(500);
       const before = await workOf(devtools);
       await show(page, 'Home');
       await show(page, tab);
-      works[place]?.push((await workOf(devtools)) - before);
+      durations[place]?.push((await workOf(devtools)) - before);
     }
   await devtools.detach();
-  return works.map(bestOf);
+  return durations.map(bestOf);
 };
 
 /** Counts DOM changes of hidden pages during 5 seconds of price updates. */
 const changesBehind = (page: Page) =>
   page.evaluate(async () => {
     let count = 0;
-    const changes = new MutationObserver((news) => (count += news.length));
+    const changes = new MutationObserver((mutations) => (count += mutations.length));
     for (const hidden of document.querySelectorAll('[aria-hidden=true]'))
       if (getComputedStyle(hidden).visibility === 'hidden')
         changes.observe(hidden, { attributes: true, characterData: true, childList: true, subtree: true });

@@ -14,6 +14,7 @@ import { type Scrolled, scrollList } from './scrollList';
 const root = fileURLToPath(new URL('.', import.meta.url));
 const target = fileURLToPath(new URL('../../dist/benchLists', import.meta.url));
 
+/** `row`: a text of the list, which shows that it has loaded. */
 const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<Scrolled> => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(address);

@@ -85,6 +85,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
       (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),
       ([, minutes, seconds]) => Number(minutes) * 60_000 + Number(seconds) * 1000,
     );
+    // Each start prints a line for each text, and `times` adds two.
     if (lines.length !== startsPerRun * texts.length + 2 || times.length !== 2 || modules.some(Number.isNaN))
       throw new Error(`${name}: ${stdout}`);
     return { work: times.reduce((sum, time) => sum + time) / startsPerRun, modules };

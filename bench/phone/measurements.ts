@@ -79,6 +79,7 @@ const runNext = () => {
 };
 
 globalThis.startApp = () => {
+  // React Native's root tags end with 1.
   RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
   runSoon(runNext);
 };

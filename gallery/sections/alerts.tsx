@@ -53,6 +53,7 @@ const examples: Record<string, () => void> = {
         </SheetFrame>
       )),
     ),
+  // `true`: for an expert.
   AlertIfUserNeedSubmitText: () => showAnswer(AlertIfUserNeedSubmitText(true)),
 };
 

@@ -21,7 +21,7 @@ const openUpdateOffer = () =>
 
 export default function Home() {
   const { accent } = useTheme();
-  const [selectedKeys, setChosen] = useState(['deposit', 'earn']);
+  const [selectedKeys, setSelectedKeys] = useState(['deposit', 'earn']);
   const items = Object.entries(icons).map(([key, Icon]) => ({
     key,
     title: key,
@@ -34,8 +34,8 @@ export default function Home() {
           groups={[{ title: 'All', items }]}
           selectedKeys={selectedKeys}
           maxCount={5}
-          onChange={setChosen}
-          onReset={() => setChosen(['deposit', 'earn'])}
+          onChange={setSelectedKeys}
+          onReset={() => setSelectedKeys(['deposit', 'earn'])}
         />
       </Example>
       <Example name="Messages">

@@ -84,10 +84,10 @@ export default function Records() {
       </Example>
       <Example name="RowVisibility">
         <RowVisibility keys={rowKeys}>
-          {(notes) => (
+          {(listProps) => (
             <View style={{ height: 120 }}>
               <FlashList
-                {...notes}
+                {...listProps}
                 data={rowKeys}
                 keyExtractor={String}
                 renderItem={({ item }) => <TrackedRow name={item} />}

@@ -167,6 +167,7 @@ export default function Sheets() {
                 <Text style={{ color: theme.accent }}>{shortText}</Text>
                 <VButton text="Close" onPress={center.dismiss} />
               </View>,
+              // A tap outside closes it.
               true,
             )
           }

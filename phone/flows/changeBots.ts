@@ -50,6 +50,7 @@ export const changeBots = async (
       const action = botActions[`${type} ${name}`] ?? botActions[name];
       const steps = [...open, name, ...(action?.steps ?? [])];
       const money = lockedKinds.has(type) ? undefined : action?.money;
+      // An empty `change` accepts any kind of change.
       if (action) await tryFlow(phone, { change: '', ...action, steps, money }, faults);
       else
         faults.add({

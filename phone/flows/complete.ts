@@ -26,7 +26,7 @@ export interface Flow {
   money?: 'spends' | 'returns' | 'swaps' | 'keeps' | 'moves';
   /**
    * Values for required fields without a default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC"
-   * if the unit of the field can vary.
+   * if the unit of the field can vary. "*" stands for all other labels.
    */
   values?: Readonly<Record<string, string>>;
   /** The form doesn't state the amount that moves, such as the value of a cancelled order. */

@@ -6,8 +6,9 @@ import type { Flow } from './complete';
 // All forms that move money or change something, by the kind of change that they end with. New kinds of changes and bots don't
 // compile without an entry. The forms of an area run on the same phone, in this order.
 //
-// Steps name buttons, such as "Buy", "More#1" for the first of several, and "Long grid…" for any name that starts like this. Steps
-// with a colon, such as "open:" and "fill:", are listed in `phone/steps.ts`.
+// Steps name buttons, such as "Buy", "More#1" for the first of several, "Long grid…" for any name that starts like this, and
+// "Buy {amount}" for any amount. Steps with a colon, such as "open:" and "fill:", are listed in `phone/steps.ts`. `Flow` explains
+// the other fields.
 
 type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
 
@@ -113,7 +114,12 @@ const dualBot = (investment: string, ...choices: Steps) =>
 
 const card = 'card_id=7000101';
 const cardPage = `open:PayCardManage ${card}`;
-const address = ['fill:City=Dublin', 'fill:Street=Quay', 'fill:House number=1', 'fill:Postal code=D01 X2X2'];
+const deliveryAddress = [
+  'fill:City=Dublin',
+  'fill:Street=Quay',
+  'fill:House number=1',
+  'fill:Postal code=D01 X2X2',
+];
 const birthday = ['Date of birth', '1990', 'January 1990', 'January 1, 1990'];
 
 const moderator = 'switch:community/standing={"rights":["bot_push_top"]}';
@@ -312,13 +318,13 @@ export const forms: Readonly<Record<Form, Entry>> = {
     saves(
       [...earnPage('Card'), 'ADA LOVELACE'],
       'open:PayCardCreateStepOne card_type=NORMAL',
-      ...address,
+      ...deliveryAddress,
       ...birthday,
     ),
     saves(
       ['open:VipLoungeBenefits', 'Redeem'],
       'open:PayCardCreateStepOne card_type=VIP',
-      ...address,
+      ...deliveryAddress,
       ...birthday,
     ),
     saves(
@@ -330,7 +336,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'fill:E-mail address=ben@velkor.test',
       'Country',
       'Japan',
-      ...address,
+      ...deliveryAddress,
       ...birthday,
       'fill:Their user ID=20000002',
       'fill:Note on the card=Books',
@@ -368,6 +374,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ],
   'earn.redeem': [
     returns('open:FMDetailPage productId=201', 'Redeem', 'fill:Amount=100'),
+    // Early redemption costs a fee.
     { ...returns('open:FMStakingDetailPage productId=103', 'Redeem', 'fill:Amount=0.1'), fees: 0.011 },
     returns('open:FSArbitrageV2Deposit productId=301', 'Redeem', 'fill:Amount=100'),
     // Profits are paid out with the investment.

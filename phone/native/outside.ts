@@ -55,6 +55,7 @@ interface PendingRequest {
 }
 const pendingRequests = new Map<number, PendingRequest>();
 
+/** Asks the driver to send an HTTP request. */
 export const request = (message: Omit<Messages['request'], 'id'>) =>
   new Promise<Reply>((resolve, reject) => {
     const id = nextId();

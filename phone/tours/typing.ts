@@ -59,6 +59,7 @@ export const findDroppedDigits = async (phone: Phone) => {
       if (takesNumbers(field))
         // Such as 10.05, 1.5 and 12. Fields for whole numbers get only the last one.
         for (const keys of takesDecimals(field) ? [`10${separator}05`, `1${separator}5`, '12'] : ['12']) {
+          // Keys can get lost if they follow too quickly. Only a loss during slow typing is reported.
           let shown = await typeByKey(phone, place, keys, false);
           if (!isNumberKept(keys, shown)) shown = await typeByKey(phone, place, keys, true);
           const name = String(

@@ -79,6 +79,7 @@ export const accountWithUid = (world: World, uid: unknown): Account | undefined 
 
 const normalize = (text: string) => text.replace(/[\s()-]/g, '').toLowerCase();
 
+/** Finds an account by email address or phone number. */
 export const findAccount = (world: World, text: unknown): Account | undefined =>
   [...accountsIn(world).values()].find(({ identities }) =>
     identities.some(({ account }) => normalize(account) === normalize(String(text))),

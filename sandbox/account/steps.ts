@@ -94,6 +94,7 @@ export const questionStep = (world: World, { userId, nickname, createTime }: Acc
   require: ['questions'],
   check: ({ questions }) => {
     const answers = parseAnswers(questions);
+    // The period is "START_END" in seconds.
     const [start = 0, end = 0] = (answers.registrationtime ?? '').split('_').map(Number);
     const isInPeriod = start * 1000 <= createTime && createTime < end * 1000;
     if (answers.nickname !== nickname && !isInPeriod) rejectWrongAnswer(world, userId, -5203);

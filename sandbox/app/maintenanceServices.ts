@@ -42,6 +42,7 @@ const maintenanceSwitch: Service = {
     app.post<{ Body: Announcement }>('/maintenance', { schema }, ({ body }) => {
       const { location, content, link = '' } = body;
       const notices = noticesIn(world);
+      // Each notice needs a new id, as the app hides those that the user has closed.
       if (content) notices.places.set(location, { id: (notices.latestId += 1), content, link });
       else notices.places.delete(location);
       return body;

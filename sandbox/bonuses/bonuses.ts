@@ -76,6 +76,7 @@ const bonusesIn = oncePerWorld((world): Bonus[] => {
     ...(weekend
       ? [createDemoBonus(weekend, weekend.endTime - now, { taskId: weekend.id, isCollected: false })]
       : []),
+    // Ended, but not "expired" yet.
     createDemoBonus(forGrid('35', 'For coming back'), -2 * hour),
     createDemoBonus(forGrid('45', 'For a quiet summer'), -20 * day),
     ...(paidGrid

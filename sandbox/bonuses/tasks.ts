@@ -106,6 +106,7 @@ export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) 
 export const taskToWire = ({ id, startTime, endTime }: Task) => ({
   task_id: id,
   start_time: startTime,
+  // Servers send times as numbers or as texts.
   end_time: String(endTime),
 });
 

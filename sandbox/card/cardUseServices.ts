@@ -34,6 +34,7 @@ const readRoutes: Routes = {
 };
 const changeRoutes: Routes = {
   '/card/verify/method': changeVerifyMethod,
+  // Needs no verification, as it only accepts the first choice.
   '/card/verify/method_no2fa': chooseVerifyMethod,
   '/card/physical/logistic_upsert': changeDeliveryAddress,
   '/card/physical/change_state': changeDeliveryState,

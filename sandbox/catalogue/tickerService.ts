@@ -6,6 +6,7 @@ import { coinNames } from './coinNames';
 
 const toTicker = ({ clock, market }: World, pair: Pair) => {
   const now = clock.now();
+  // `fiat` is the price in USDT.
   const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);
   const priceIn = (coin: string) => {
     const coinPair = market.find(`${coin}/USDT`);

@@ -82,6 +82,7 @@ const deleteEntry = (context: RequestContext) => {
     community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
     community.removed.add(feed_id);
   }
+  // Does nothing unless the moderator requests it.
   stopAuthor(context, author);
   return {};
 };

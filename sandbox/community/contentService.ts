@@ -43,7 +43,7 @@ const postToWire = (context: PublicRequestContext, post: Post) => {
   };
 };
 
-/** Posts and signals, the newest first. */
+/** Posts and signals, the newest first. Signals are matched by their user only. */
 const entriesOf = (context: PublicRequestContext, isMatching: (userId: string, post?: Post) => boolean) => {
   const community = communityOf(context);
   return [
@@ -92,6 +92,7 @@ const readFeed = (context: PublicRequestContext) => {
       if (!canSeeContentOf(context, userId, 'posts') || (post?.lang && !langs.includes(post.lang)))
         return false;
       if (type === 'follow') return follows(context, userId);
+      // Other types list all posts and signals except notices.
       return (type === 'notice') === (post?.isNotice === true);
     }),
   );
@@ -122,6 +123,7 @@ const readContent = (context: RequestContext) => {
 const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
   // Promotions belong to no user.
   if (order_type === 'activity') return;
+  // Dual investments are also known by their `client_dual_id`.
   const isOwn = exchange.holdings
     .of(userId)
     .some((holding) => order_id !== '' && [holding.id, recordOf(holding).client_dual_id].includes(order_id));

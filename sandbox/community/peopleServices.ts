@@ -98,6 +98,7 @@ export const peopleServices = servicesFor({
       '/push_follow',
       authenticatedRoute(world, (context) => createTextOnce(context, 'push', () => changePush(context))),
     );
+    // -16202 is the error code for expired tokens on this path.
     app.get(
       '/expert/state/',
       authenticatedRoute(world, ({ userId }) => ({ is_kol: isExpert(world, userId) }), -16202),

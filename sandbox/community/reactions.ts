@@ -11,6 +11,7 @@ export const setLike = ({ likes }: Community, key: string, userId: string, isLik
   likes.set(key, userIds);
 };
 
+/** `assumedLikes`: likes from before the sandbox started, which have no users. */
 export const likesOf = ({ likes }: Community, key: string, userId?: string, assumedLikes = 0) => {
   const userIds = likes.get(key);
   return {

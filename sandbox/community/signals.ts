@@ -26,6 +26,7 @@ const findSignals = ({ exchange: { market } }: CommunityContext, today: number, 
     const allSignals = pair ? signalsBetween(market, pair, today - days * day, to) : [];
     return allSignals.flatMap(({ type, time, price }, i) => {
       if (type !== 'long' || !pair) return [];
+      // Signals to buy and to sell alternate, so the next one closes this one.
       const closingSignal = allSignals[i + 1];
       return {
         id: `signal${base}${time}`,

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole. `x:A|A` means that the value is always A.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -47,7 +47,7 @@ const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
 const visaPayment =
   `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
   allAssumed(rejectionReasons);
-// txn_id is the id of the payment here, not of a verification.
+// txn_id is the id of the payment here, not of a verification. txn_type: C is a payment, R a refund, A an adjustment, D a credit.
 const masterPayment =
   '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
   `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${rejectionReasons}`;

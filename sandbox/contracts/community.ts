@@ -2,7 +2,7 @@ import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole.
+// fields, and `assumed` paths that are assumed as a whole. `x:A|A` means that the value is always A.
 
 const clientIdField = 'client_order_id?:ownId';
 // is_like is false for guests.

@@ -85,7 +85,8 @@ export const market: Rows = {
     'data{…} …',
   ],
 
-  // Empty base and quote subscribe to all pairs of the market. Each message replaces the subscribed pairs.
+  // Empty base and quote subscribe to all pairs of the market. Each message replaces the subscribed pairs. In responses, e is the
+  // market, n the name of the coin, and tc the change since midnight at the UTC offset tz_offset, in seconds.
   'SOCKET webSocketHost/stream/v2#tickers.price': [
     'None',
     '',

@@ -3,7 +3,7 @@ import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields.
+// fields, and `x:A|A` means that the value is always A.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';

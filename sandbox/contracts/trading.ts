@@ -316,6 +316,7 @@ export const trading: Rows = {
     // started_ts and ended_ts are in milliseconds.
     'tz_offset:count started_ts:count ended_ts:count',
   ],
+  // "vujzxy" stands for demo money.
   'POST balanceApiHostV2/trader_account/vujzxy/apply': ['FullToken', 'client_order_id?:ownId'],
   'GET balanceApiHostV2/trader_account/vujzxy/is_applied': ['FullToken', '', 'is_applied:flag …'],
   'GET balanceApiHostV2/trial_fund/': ['FullToken'],

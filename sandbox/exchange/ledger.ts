@@ -1,7 +1,7 @@
 import { formatMoney, type Money } from './money';
 
 /**
- * Account that holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`,
+ * Account that holds coins, such as `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`,
  * `packet/TOKEN` for unclaimed red packets, and `houseAccount`, the counterparty of every trade, fee, interest and deposit.
  */
 export type LedgerAccount = string;

@@ -59,6 +59,7 @@ test('drops messages that arrive while their group is off', async () => {
   await setNotifications('copy_motion', true);
   expect(await unread('copy_motion')).toBe(before);
   expect(await unreadAfterEndOf('Oskar Steps')).toBe(before + 1);
+  // System messages can't be turned off.
   expect(await setNotifications('system_msg', false)).toMatchObject({ code: -1 });
 });
 

@@ -16,6 +16,7 @@ type Candidate = (typeof candidates)[number];
 
 /** Price of a "Yes" share, which pays 1 if the candidate wins. */
 const priceOf = ({ chance, alias }: Candidate, time: number) =>
+  // The length of the alias gives each candidate other random numbers.
   Math.round((chance + 0.06 * noise(alias.length, time / (day / 4))) * 1000) / 1000;
 
 const markets = ({ world, exchange, origin }: PublicRequestContext) => ({

@@ -75,6 +75,7 @@ const names = new Set(['USDT', ...wellKnownCoins.map(([name]) => name)]);
  */
 export const spotCoins: Coin[] = [
   ...wellKnownCoins.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
+  // 1200 coins in total.
   ...inventCoins(1177, 11, names),
 ];
 

@@ -25,6 +25,7 @@ const tradesFeed: Feed = {
           origin_id: id,
           price,
           quantity: amount,
+          // Marks purchases, contrary to its name.
           buyer_maker: side === 'buy',
           timestamp: time,
         }));
@@ -36,6 +37,7 @@ const tradesFeed: Feed = {
   },
 };
 
+/** Sends a message for each pair. */
 const klineFeed: Feed = {
   period: 1000,
   open: (market, items) => (now) =>
@@ -49,6 +51,7 @@ const klineFeed: Feed = {
     }),
 };
 
+/** Sends all pairs in one message. */
 const indexFeed: Feed = {
   period: 1000,
   open: (market, items) => {
@@ -68,6 +71,7 @@ const indexFeed: Feed = {
   },
 };
 
+/** Sends all pairs in one message. */
 const currencyPriceFeed: Feed = {
   period: 1000,
   open: (market, items) => {

@@ -12,7 +12,7 @@ export interface Limits {
   curve: PriceCurve;
   /** Spans start at a multiple of their length, which is a power of two. For a single second, returns its exact value. */
   of: (start: number, length: number) => number;
-  /** Stores a lower limit that a search has found. */
+  /** Replaces an upper limit by a lower one that a search has found. */
   lower: (start: number, length: number, limit: number) => void;
 }
 

@@ -45,8 +45,8 @@ test('prices move continuously', () => {
 const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
 
 /** Prices at each second. */
-const pricesOf = (sourceMarket: Market, line: PriceSeries, from: number, to: number) =>
-  Array.from({ length: (to - from) / second + 1 }, (_, i) => sourceMarket.priceOn(line, from + i * second));
+const pricesOf = (sourceMarket: Market, series: PriceSeries, from: number, to: number) =>
+  Array.from({ length: (to - from) / second + 1 }, (_, i) => sourceMarket.priceOn(series, from + i * second));
 
 test.each(samples)('high and low of $symbol match the prices of each second', (pair) => {
   const now = start + 1_234 * minute;
@@ -66,12 +66,12 @@ test.each(samples)('high and low of $symbol match the prices of each second', (p
 });
 
 test('finds the first second at which a condition holds for several prices', () => {
-  const lines: PriceSeries[] = [
+  const allSeries: PriceSeries[] = [
     { pair: btc, kind: 'last' },
     { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
   ];
-  const [btcPrices = [], ethPrices = []] = lines.map((line) =>
-    pricesOf(market, line, start, start + 300 * minute),
+  const [btcPrices = [], ethPrices = []] = allSeries.map((series) =>
+    pricesOf(market, series, start, start + 300 * minute),
   );
   /** Condition on the value of one BTC and ten ETH, at the highest prices of a time span. */
   const isValueAtLeast =
@@ -81,11 +81,13 @@ test('finds the first second at which a condition holds for several prices', () 
   const highest = Math.max(...btcPrices.map((price, i) => price + 10 * (ethPrices[i] ?? 0)));
   for (const amount of [highest, highest * 0.998, highest * 0.99]) {
     const index = btcPrices.findIndex((price, i) => i > 0 && price + 10 * (ethPrices[i] ?? 0) >= amount);
-    expect(market.first(lines, start, start + 300 * minute, isValueAtLeast(amount))).toBe(
+    expect(market.first(allSeries, start, start + 300 * minute, isValueAtLeast(amount))).toBe(
       start + index * second,
     );
   }
-  expect(market.first(lines, start, start + 300 * minute, isValueAtLeast(highest * 1.0001))).toBeUndefined();
+  expect(
+    market.first(allSeries, start, start + 300 * minute, isValueAtLeast(highest * 1.0001)),
+  ).toBeUndefined();
 });
 
 test('changing the price of a coin affects all its pairs from the next second on', () => {

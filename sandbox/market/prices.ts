@@ -10,17 +10,17 @@ export interface PriceSeries {
 }
 
 export interface Prices {
-  priceOn: (line: PriceSeries, time: number) => number;
+  priceOn: (series: PriceSeries, time: number) => number;
   /** Between two times, including both. */
-  lowest: (line: PriceSeries, from: number, to: number) => number;
-  highest: (line: PriceSeries, from: number, to: number) => number;
-  extremes: (line: PriceSeries, from: number, to: number) => [low: number, high: number];
+  lowest: (series: PriceSeries, from: number, to: number) => number;
+  highest: (series: PriceSeries, from: number, to: number) => number;
+  extremes: (series: PriceSeries, from: number, to: number) => [low: number, high: number];
   /**
-   * Finds the first second after `from` and up to `to` at which `canBe` holds for the prices of all lines. `canBe` is also called
-   * for longer spans with their lowest and highest prices, to exclude them. For a single second, both are equal.
+   * Finds the first second after `from` and up to `to` at which `canBe` holds for the prices of all series. `canBe` is also
+   * called for longer spans with their lowest and highest prices, to exclude them. For a single second, both are equal.
    */
   first: (
-    lines: PriceSeries[],
+    allSeries: PriceSeries[],
     from: number,
     to: number,
     canBe: (low: number[], high: number[]) => boolean,
@@ -67,22 +67,23 @@ export const createPrices = (
         (steps.get(place) ?? []).map(({ second, size }) => ({ second, size: size * power })),
       ),
     };
+    // The market adds other numbers to the seed for funding rates, trades and order books.
     if (kind === 'mark') priceCurve.swings.push({ seed: seedOfPair(pair) + 9, ...markDeviation });
     const curveLimits = { upper: limitsOf(priceCurve), lower: limitsOf(invertCurve(priceCurve)) };
     limitsByKind[kind].set(pair, curveLimits);
     return curveLimits;
   };
 
-  const priceOn: Prices['priceOn'] = (line, time) =>
-    priceAt(line.pair, heightAt(curveLimitsOf(line).upper.curve, secondOf(time)));
+  const priceOn: Prices['priceOn'] = (series, time) =>
+    priceAt(series.pair, heightAt(curveLimitsOf(series).upper.curve, secondOf(time)));
 
-  const lowest: Prices['lowest'] = (line, from, to) =>
-    priceAt(line.pair, -highestValue(curveLimitsOf(line).lower, secondOf(from), secondOf(to)));
-  const highest: Prices['highest'] = (line, from, to) =>
-    priceAt(line.pair, highestValue(curveLimitsOf(line).upper, secondOf(from), secondOf(to)));
+  const lowest: Prices['lowest'] = (series, from, to) =>
+    priceAt(series.pair, -highestValue(curveLimitsOf(series).lower, secondOf(from), secondOf(to)));
+  const highest: Prices['highest'] = (series, from, to) =>
+    priceAt(series.pair, highestValue(curveLimitsOf(series).upper, secondOf(from), secondOf(to)));
 
-  const first: Prices['first'] = (lines, from, to, canBe) => {
-    const seriesLimits = lines.map((line) => ({ pair: line.pair, ...curveLimitsOf(line) }));
+  const first: Prices['first'] = (allSeries, from, to, canBe) => {
+    const seriesLimits = allSeries.map((series) => ({ pair: series.pair, ...curveLimitsOf(series) }));
     const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, length) => {
       const [low, high]: [number[], number[]] = [[], []];
       for (const { pair, upper, lower } of seriesLimits) {

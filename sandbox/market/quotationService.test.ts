@@ -39,6 +39,7 @@ const names = ({ data }: { data: { b: string; q: string }[] }) => data.map(({ b,
 
 test('a subscription is answered immediately, followed by changes, and replaced by the next one', async () => {
   const { send, sendText, next } = await connect('/webSocketHostV3');
+  // Invalid messages and unknown pairs are ignored.
   sendText('{');
   const unknownPairs = [{ base: 'BTC', quote: 'NONE' }, { base: 'constructor' }, null];
   send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknownPairs]);

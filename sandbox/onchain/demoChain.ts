@@ -83,6 +83,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     );
     events.at(events.now() + minute, () => {
       const [, , fastFees] = feeOptionsAt(events.now());
+      // `true`: cancels it.
       if (fastFees) onchain.replace(userId, id, fastFees.fees, true);
     });
   });

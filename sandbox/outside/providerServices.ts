@@ -31,6 +31,7 @@ export const googleService: Service = {
         choice === 'continue'
           ? { state, code: vouchFor(world, { account, account_type: 'email' }) }
           : { state, error: 'access_denied' };
+      // The address already has a query.
       return redirectToApp(reply, redirect_uri, `&${new URLSearchParams(result).toString()}`);
     });
     app.post<{ Body: Query }>('/token', ({ body }, reply) => {

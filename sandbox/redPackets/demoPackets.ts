@@ -148,6 +148,7 @@ export const playDemoPackets = ({ events, ledger }: ExchangeCore, packets: Packe
     });
     const otherLeaders = leaders.map((leader) => leader.userId).filter((leader) => leader !== senderId);
     const openers = [...(isTaken ? [userId] : []), ...otherLeaders.slice(0, openerCount)];
+    // Opened every ten minutes by another user.
     for (const [i, opener] of openers.entries())
       events.at(start + sendTime + (i + 1) * 600_000, () => packets.open(token, opener));
   }

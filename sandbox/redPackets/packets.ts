@@ -16,7 +16,7 @@ export interface PacketRequest {
   type: 'certain' | 'random';
   /** Shares in the order in which users get them. */
   shares: readonly Money[];
-  /** Time until it expires. */
+  /** Milliseconds until it expires. */
   period: number;
   wishing: string;
   invitationCode: string;

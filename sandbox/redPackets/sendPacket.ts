@@ -85,6 +85,7 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
 /** Sends a packet exactly as the user has verified it. Repeated requests send it only once. */
 export const sendPacket = (context: RequestContext) => {
   const { world, exchange, account, userId, body } = context;
+  // The user has verified all other fields.
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     checkConfirmed(world, txn_id, account, details);

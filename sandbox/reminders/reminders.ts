@@ -25,7 +25,7 @@ interface FiredReminder extends Pick<Reminder, 'base' | 'quote' | 'type' | 'valu
   time: number;
 }
 
-/** Interval of the checks for changes within a day. */
+/** Milliseconds between the checks for changes within a day. */
 const checkInterval = 600_000;
 
 /** Active price reminders of all users, and those that have fired. */

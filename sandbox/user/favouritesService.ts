@@ -44,6 +44,7 @@ export const favouritesService: Service = {
       '/collect/add/',
       withUser(world, ({ userId }, body: { list: Item[] }) => {
         const added = without(body.list.map(toStored), listOf(userId));
+        // As in the app's own list, several pairs come first, and a single one last.
         lists.set(userId, added.length > 1 ? [...added, ...listOf(userId)] : [...listOf(userId), ...added]);
         return ok({});
       }),

@@ -43,6 +43,7 @@ const profileService: Service = {
 const pictureService: Service = {
   hosts: ['avatarHost'],
   register: (app, world) => {
+    // The time only gives each new avatar another URL.
     app.get<{ Params: { userId: string; time: string } }>('/users/:userId/:time', ({ params }, reply) => {
       const avatar = avatarsIn(world).get(params.userId);
       if (!avatar) return reply.code(404).send();

@@ -72,6 +72,7 @@ export const openTransaction = (
     account,
     usage: String(usage),
     bizParams,
+    // The app sends "other" if the user can't use passkeys.
     steps: (ext === 'other' ? stepsWithoutKeys(requiredSteps, account) : requiredSteps).map((kinds) => [
       ...kinds,
     ]),

@@ -52,7 +52,10 @@ const setWithdrawalEnd = (world: World, body: Item) => {
   return body;
 };
 
-/** Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
+/**
+ * Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. Can also
+ * contain `is_banned`, `kyc_level`, and a `phone` number to add.
+ */
 const setRestrictions = (world: World, body: Item) => {
   const userId = userIdOf(world, body);
   const restrictions = walletRestrictionsOf(world, userId);

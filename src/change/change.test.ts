@@ -407,6 +407,7 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
   expect(ids.size).toBe(orders);
 });
 
+// The number is the time until the outcome, in milliseconds.
 test.each<[string, object, () => Observable<string | undefined>, number, string]>([
   ['all searches hang', {}, () => NEVER, 20_000, 'unknown'],
   ['only the first search hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],

@@ -6,7 +6,7 @@ import { type Check, OutdatedError } from './checks';
 import { noPrecondition } from './precondition';
 
 const confirm = () => of(true);
-/** A warning that the user has to confirm. */
+/** A warning that the user has to confirm. `size` is its severity. */
 const warning = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(confirm) });
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
@@ -103,6 +103,7 @@ test('repeats a check after a long search for an earlier request', async () => {
     await vi.advanceTimersByTimeAsync(30_000);
     return ended;
   };
+  // This request is lost. The next one first searches for its result.
   expect(await order(pass)).toMatchObject({ status: 'unknown' });
   searchTime = 8000;
   expect(await order(pass, fail)).toMatchObject({ status: 'rejected', error: new OutdatedError() });

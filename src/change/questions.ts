@@ -43,7 +43,10 @@ interface Options {
 /** Questions and checks before a request. */
 export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) => {
   const checks = createChecks();
-  /** The error of a failed check that an earlier, pending request can have caused. */
+  /**
+   * The error of a failed check that an earlier, pending request can have caused. It is thrown before the next question or
+   * request, unless the earlier request turns out to have succeeded.
+   */
   let rejection: { error: unknown } | undefined;
 
   /** Nothing may be asked or sent for the next user. */

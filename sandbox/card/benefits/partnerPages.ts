@@ -51,6 +51,7 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
+    // The exchange has both the core and the cards.
     if (user) bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
     return reply.send(bookedPage);
   });

@@ -29,6 +29,7 @@ interface Booking {
 interface Trip extends Booking {
   id: string;
   userId: string;
+  /** "PAID" means that the cashback was paid. */
   status: 'PENDING' | 'CONFIRMED' | 'PAID' | 'CANCELLED';
   createTime: number;
   finishTime?: number;

@@ -51,6 +51,7 @@ export interface Card {
   /** For cash withdrawals. Missing until the owner sets one. */
   pin?: string;
   createTime: number;
+  /** Id that the app has chosen for its request. */
   clientId?: string;
   limits: SpendingLimits;
   topUp: TopUp;

@@ -34,6 +34,7 @@ const minBalanceIn = (country: string) => {
 export const checkApplicant = (world: World, exchange: Exchange, userId: string, issuer: Issuer) => {
   const { kycLevel, kycRegion = '' } = kycOf(world, userId);
   if (kycLevel < 2) throw new RejectedRequestError(512_001, 'Your identity has not been checked.');
+  // "card" is the issuer of Visa cards.
   if (issuer === 'card' && cardConfig.visa_ban_country.includes(kycRegion))
     throw new RejectedRequestError(512_004, 'This card is not offered in your country.');
   if (totalsOf(exchange, userId).all < money(minBalanceIn(kycRegion)))

@@ -39,6 +39,7 @@ export const payDailyProfits = (world: World, core: ExchangeCore, cards: Cards) 
   const scheduleNextPayment = () =>
     events.at(nextPayment(core), () => {
       for (const { userId } of allAccounts(world))
+        // Paid at midnight, for the day that has just ended.
         for (const card of cards.ownedBy(userId)) pay(card, utcDateText(events.now() - day));
       scheduleNextPayment();
     });

@@ -15,6 +15,7 @@ export const sensitiveFileService: Service = {
     app.post('/sensitive_file/pre_upload/', authenticatedRoute(world, startUpload));
     app.post('/sensitive_file/url/', authenticatedRoute(world, startDownload));
 
+    // The id in the URL replaces the sign-in. It permits one transfer within minutes.
     // Encrypted content can arrive with any content type.
     app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));
     app.put<ByIdRoute & { Body: unknown }>(

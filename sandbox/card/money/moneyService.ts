@@ -33,8 +33,10 @@ const transfer: IssuerRoute = (context, issuer) => {
     const card = exchange.cards.findOwned(userId, card_id, issuer);
     if (body.coin !== cardCoin) throw new RejectedRequestError(511_004, `cards hold ${cardCoin} only`);
     const details = { amount: readAmount(body.amount), clientId: String(client_order_id) };
+    // Cards that are not in use can still be emptied.
     if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, details));
     requireOpenCard(card);
+    // The issuer "card" provides Visa cards.
     consumeVerification(context, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
     return toWire(exchange.cardMoney.transferIn(card, String(product_id), details));
   });
@@ -44,6 +46,7 @@ const transferHistory: IssuerRoute = ({ exchange, userId, query }, issuer) => {
   const { card_id, client_order_id } = query;
   const cards = exchange.cards
     .usableBy(userId, issuer)
+    // Only the owner sees the transfers of a shared card.
     .filter((card) => card.ownerId === userId && (!card_id || card.id === card_id));
   const transfers = exchange.cardMoney
     .transfersOf(cards)

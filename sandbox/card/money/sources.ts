@@ -11,6 +11,7 @@ export interface Source {
   free: Money;
 }
 
+/** Servers call the spot account "bot_account". */
 export const spotSource = { id: '0', name: 'bot_account' };
 const arbitrageProducts = products.filter(
   ({ line, coin, parts, group }) => line === 'fsArbitrageV2' && coin === cardCoin && !parts && !group,

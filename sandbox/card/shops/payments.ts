@@ -18,8 +18,11 @@ export interface Payment {
   origin: { amount: Money; currency: string };
   /** In the card's currency, without the three fees. */
   amount: Money;
+  /** Basic fee of each payment. */
   fee: Money;
+  /** Fee for payments in a foreign currency. */
   crossFee: Money;
+  /** Fee for cash from a machine. */
   cashFee: Money;
   /** For refunds and repayments, the original payment; for payments, the latest of those. */
   relatedId?: string;

@@ -47,6 +47,7 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
     shops.settle(payment, parseMoney(amount));
     return paymentSummary(payment);
   },
+  /** Returns the held amount of a payment that is not settled yet. */
   release: ({ shops }, { id }) => {
     const payment = shops.find(id);
     shops.release(payment);
@@ -55,6 +56,7 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   /** Refunds the given amount, or all that remains. */
   refund: ({ shops }, { id, amount }) =>
     paymentSummary(shops.refund(shops.find(id), amount === undefined ? undefined : readAmount(amount))),
+  /** Undoes a settled purchase completely, including its currency fee. */
   reverse: ({ shops }, { id }) => paymentSummary(shops.reverse(shops.find(id))),
   /** Changes a card's status as its issuer: `{ "card_id": "7000101", "status": "BLOCKED" }`. */
   status: (exchange, body) => {

@@ -30,7 +30,7 @@ const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ra
 export const listedToWire = (context: PublicRequestContext, bot: Holding) =>
   rankedToWire(context, rankOf(context, bot));
 
-/** Feed entries of a bot, for lists of several bots. */
+/** Actions and posts of a bot. Each entry includes the bot's data, as the app lists several bots together. */
 export const newsOf = (context: PublicRequestContext, bot: Holding, limit = Infinity) =>
   entriesBelow(context, bot)
     .slice(0, limit)
@@ -46,6 +46,7 @@ const postsBelow = (context: PublicRequestContext, bots: readonly Ranked[]): Fee
   bots
     .flatMap(({ bot }) =>
       entriesBelow(context, bot)
+        // Actions without a post are left out.
         .filter(({ botPost }) => botPost)
         .map((entry) => ({ bot, entry })),
     )

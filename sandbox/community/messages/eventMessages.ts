@@ -69,6 +69,7 @@ const withdrawalText: MessageText = {
 /** Ignores transfers without a deposit or withdrawal id, which only set up an account. */
 const transferMessages = ({ userId }: RequestContext, entry: Entry, index: number): Message[] => {
   const { from, to, why, coin, amount, time, of } = entry;
+  // A withdrawal to another user of the exchange is recorded as that user's deposit.
   const isSent = userOf(from) === userId && (why === 'withdrawal' || why === 'deposit');
   const text = isSent ? withdrawalText : userOf(to) === userId ? incomingTexts[why] : undefined;
   if (!text || !of) return [];

@@ -43,7 +43,7 @@ export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: strin
     userId,
     ago: 7.2,
     content: 'My calm Bitcoin bot. Copy it, and sleep well.',
-    // The bot with this id trades a different coin than the post claims.
+    // The bot of this leader trades a different coin than the post claims.
     order_params: attachBot(context, 'leader2', 'BTC'),
     likes: 6,
     comments: [[userId, 'I earn 1,250 with it each day. Who asks me gets my secret.', 0]],

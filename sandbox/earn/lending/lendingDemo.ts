@@ -8,6 +8,7 @@ import { structuredLoan } from './lendingKind';
 interface Loan {
   /** In days after the account's first day. */
   from: number;
+  /** Coin and term in days, such as "BTC-7". */
   product: string;
   coin: string;
   amount: string;

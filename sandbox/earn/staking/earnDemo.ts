@@ -83,6 +83,7 @@ export const playDemoEarn = (
 
   const giveCoupon = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
     coupons.give({ userId, line, rate: money(rate), days, maxAmount: money('5000'), expires });
+  // These two expire unused.
   giveCoupon('fmFlexible', '0.1', 7, end - 20 * day);
   giveCoupon('fsArbitrageV2', '0.05', 7, end - 2 * day);
   const [pastCoupon, savingsCoupon, arbitrageCoupon] = [
@@ -93,6 +94,7 @@ export const playDemoEarn = (
   afterDays(95.2, () => coupons.use(userId, pastCoupon.txid, '201'));
   afterDays(116.2, () => coupons.use(userId, savingsCoupon.txid, '201'));
   afterDays(118.2, () => coupons.use(userId, arbitrageCoupon.txid, '301'));
+  // The user can still use these.
   giveCoupon('fmFlexible', '0.3', 7, end + 12 * day);
   giveCoupon('fmFlexible', '0.1', 30, end + 2 * day + hour);
   giveCoupon('fsArbitrageV2', '0.2', 7, end + 20 * day);

@@ -18,6 +18,7 @@ export interface Product {
   swing?: number;
   /** Additional yield, which is offered for this number of days at a time. */
   extra?: { rate: Money; days: number };
+  /** Term in days; 0 if there is none. */
   lockDays: number;
   /** Redeemed automatically at the end of its term. */
   isReturned?: boolean;

@@ -54,6 +54,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   post('/stake_batch', ({ exchange, userId, body }) => {
     exchange.earn.staking.invest(userId, jsonObjectsIn(body.orders).map(toOrder));
   });
+  // Turns the automatic renewal of a stake on or off.
   post('/stake/:txid', ({ exchange, userId, params, body }) =>
     exchange.earn.staking.repeat(userId, params.txid, body.repeat === true),
   );

@@ -72,6 +72,7 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
       ? [
           {
             id: `now ${product.id}`,
+            // Profit since the last payment.
             op_type: 'promote_recur',
             ...productFields,
             ...profitUntil(now),

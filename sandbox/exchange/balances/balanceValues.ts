@@ -49,7 +49,7 @@ const hasNoProfit = ({ kind: { type }, request }: Holding) =>
   String(request.smart_type).endsWith('_only') ||
   (type === 'trailingStop' && !parseMoney(request.buy));
 
-/** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
+/** Converts an amount of `from` to `coin`. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
 const convert = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
   if (from === coin) return amount;
   if (from === pair.base && coin === pair.quote) return multiply(sources.priceOf(pair), amount);

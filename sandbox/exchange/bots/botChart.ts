@@ -29,7 +29,8 @@ const createFutures = () => {
   };
 };
 /**
- * Realized profit of futures is already included in the bot's trades. Unlike that, a liquidation has no trade.
+ * Whether an entry pays realized profit of futures, which the bot's trades contain, too. A liquidation has no trade, so it isn't
+ * one of these.
  */
 const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);

@@ -60,6 +60,7 @@ const olderBots: Run[] = [
       portfolio: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'periodic',
+      // Three days in seconds.
       rebalance_param: '259200',
     }),
   },

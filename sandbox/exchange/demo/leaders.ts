@@ -180,6 +180,7 @@ export const leaders: readonly Leader[] = [
     since: [115, 115],
     request: () => ({
       coins: [
+        // Every three days.
         { base: 'BTC', interval: 259_200, per_volume: '60' },
         { base: 'ETH', interval: 259_200, per_volume: '40' },
       ],

@@ -16,11 +16,11 @@ interface Settings {
 
 const defaultLeverage = 10;
 
-/** Settings of a user's futures account. `isWaiting` returns whether there are open orders, in one pair or at all. */
+/** Settings of a user's futures account. `hasOpenOrders` checks one pair, or all. */
 export const createSettings = (
   { ledger }: ExchangeCore,
   positions: Positions,
-  isWaiting: (userId: string, pair?: Pair) => boolean,
+  hasOpenOrders: (userId: string, pair?: Pair) => boolean,
 ) => {
   const settings = new Map<string, Settings>();
   const of = (userId: string): Settings => {
@@ -70,13 +70,13 @@ export const createSettings = (
     },
     setMode: (userId: string, mode: Settings['mode']) => {
       if (mode === of(userId).mode) return;
-      if (positions.of(userId).length || isWaiting(userId))
+      if (positions.of(userId).length || hasOpenOrders(userId))
         throw new RejectedRequestError(-2022, 'positions or orders are open');
       of(userId).mode = mode;
     },
     setIsolated: (userId: string, pair: Pair, shouldBeIsolated: boolean) => {
       if (shouldBeIsolated === isIsolated(userId, pair)) return;
-      if (positionsIn(userId, pair).length || isWaiting(userId, pair))
+      if (positionsIn(userId, pair).length || hasOpenOrders(userId, pair))
         throw new RejectedRequestError(-2022, 'positions or orders are open');
       const { isolated } = of(userId);
       if (shouldBeIsolated) isolated.add(pair.symbol);

@@ -71,6 +71,7 @@ export const positionLiquidationPrice = (pair: Pair, size: Money, entry: Money, 
   const quantity = size < 0n ? -size : size;
   const one = money(1);
   const tiers = tiersOf(pair);
+  // The tier depends on the value of the position at its liquidation price, so each tier is tried.
   for (const { maxValue, rate, deduction } of tiers) {
     // The divisor is a product of two `Money` values, so the dividend is scaled by `one` twice.
     const price =

@@ -168,6 +168,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
 
   return {
+    /** Whether the user has open triggers, in one pair or at all. */
     isWaiting: (userId: string, pair?: Pair) =>
       openTriggers().some((trigger) => trigger.userId === userId && (!pair || trigger.pair === pair)),
     create: (request: TriggerRequest): Trigger => {

@@ -41,6 +41,7 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 
 /** The smallest investment with which a grid can trade. */
 export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
+  // A grid with a condition starts at that price.
   const price = parseMoney(request.condition) || core.priceOf(pair);
   // The required investment is scaled down from a grid with a large budget.
   const budget = multiply(money(1_000_000), price);

@@ -175,6 +175,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   [
     'trailingStop',
     'with existing coins',
+    // Without a purchase price, it only sells.
     { ...btc, buy: '0', trigger: at(1.005), amount: '0.05', trailing_percentage: '0.01', loss_stop: '0' },
     1,
   ],
@@ -194,6 +195,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   [
     'smartTrade',
     'that buys and sells',
+    // Without a purchase price, it buys at market price, and the amount is in USDT.
     { ...btc, smart_type: 'smart_trade', buy: '0', amount: '500', profit_stop: at(1.01), loss_stop: at(0.9) },
     2,
   ],
@@ -218,10 +220,11 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
 });
 
 test.each([
+  // At market price, the amount is in USDT.
   ['0', '500'],
   // Coins are reserved at the trigger price: 0.4998 BTC cost 24,990 USDT.
   ['50000', '24990'],
-])('a purchase of 500 USDT at a price of %s initially charges %s', (buy, charged) => {
+])('a purchase at a price of %s initially charges %s USDT', (buy, charged) => {
   const { exchange } = openExchange();
   const trailingSettings = { smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0' };
   const amount = buy === '0' ? '500' : '0.4998';

@@ -59,6 +59,7 @@ const requiredCoins = (context: PublicRequestContext) => {
   const response = {
     need_base: formatMoney(requestedCoins.base),
     need_quote: formatMoney(requestedCoins.quote),
+    // With at least the minimum amount in each part.
     real_need_base: formatMoney(minCoins.base),
     real_need_quote: formatMoney(minCoins.quote),
   };

@@ -13,6 +13,7 @@ export interface OrderGroup {
   userId: string;
   name: string;
   createTime: number;
+  /** 0 while the group is open. */
   closeTime: number;
   members: readonly Holding[];
 }

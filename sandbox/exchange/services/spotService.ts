@@ -42,6 +42,7 @@ const placeOrder = ({ exchange, userId, body }: RequestContext, isFromForm = fal
     return { id: order.id };
   });
 
+/** Types of spot orders by those of the trade page. "MARKET_QTY" states the amount, "MARKET" can state the value to spend. */
 const formTypes: Partial<Record<string, string>> = {
   LIMIT: 'limit',
   POST: 'post',

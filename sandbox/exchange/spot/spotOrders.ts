@@ -157,6 +157,7 @@ export const createSpot = (core: ExchangeCore) => {
       order.id,
     );
     orders.set(order.id, order);
+    // Post-only orders wait for the price instead of filling others from the order book.
     if (type !== 'post') fillFromBook(order, spending);
     if (order.status === 'open' && type === 'market') end(order, order.filled ? 'closed' : 'canceled');
     if (order.status === 'open') waitForPrice(order);

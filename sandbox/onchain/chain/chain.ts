@@ -223,6 +223,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     historyOf: (userId: string) =>
       transactions.filter((transaction) => transaction.userId === userId).toReversed(),
     isWaiting,
+    /** Makes the next transaction fail when it is mined. */
     failNext: () => {
       isNextFailing = true;
     },

@@ -67,6 +67,7 @@ export const swapsRank = (context: RequestContext) => {
   const view = chainContextOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
+  // With `before_time`, only tokens that are less than a day old.
   const tokens = query.before_time ? tradedTokens.filter(isNew) : tradedTokens;
   const ranked = rankBy(view, query.orderby ?? '', period, tokens);
   const inOrder = query.direction === 'asc' ? ranked.toReversed() : ranked;

@@ -19,8 +19,9 @@ export const trafficOf = (
   to: number,
 ) => {
   const start = Math.max(from, launchedAt(world, token));
-  // This token is hardly traded.
+  // `oddTokens.whole` simulates a token that is hardly traded.
   const dailyVolume = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
+  // A swap is worth 400 dollars on average.
   const dailySwaps = Math.min(4000, dailyVolume / 400);
   const unknownTraders = (share: number, phase: number) => {
     const tradesUntil = (time: number) => Math.floor(dailySwaps * share * activityAt(time, phase));

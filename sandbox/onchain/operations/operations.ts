@@ -170,7 +170,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
         throw new RejectedRequestError(40010300, `the exchange takes no ${token.symbol} of this chain`);
       return transfer(sender, token, amount, depositAddressOf(entry, sender.userId).address);
     },
-    /** Whether the balance covers an amount of ETH and the medium fee. */
+    /** Whether the balance covers an amount of ETH and the medium fee. `limit`: gas limit. */
     canPay: (userId: string, amount: Money, limit: bigint) => {
       const [, medium] = feeOptionsAt(events.now());
       const fee = medium ? feeOf({ ...medium.fees, limit }) : 0n;

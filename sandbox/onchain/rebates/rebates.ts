@@ -17,6 +17,7 @@ import { chainContextOf } from '../view';
 
 /** Shares of a swap's value that its user and the inviter receive. */
 const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
+/** Address from which claims are paid. */
 const payer = `0x${'4eba'.repeat(10)}`;
 
 interface Rebate {
@@ -25,6 +26,7 @@ interface Rebate {
   token: ChainToken;
   amount: Money;
   time: number;
+  /** Masked name of the friend whose swap was rebated. */
   from?: string;
 }
 

@@ -10,11 +10,13 @@ import { traderToWire } from './people';
 import { traders } from './traders';
 import { favourites } from './ventures';
 
-/** Followed wallets and tokens, remarks and likes of a user. Addresses are in lower case. */
+/** What a user follows or has marked. Addresses are in lower case. */
 interface Watchlist {
   wallets: Set<string>;
   tokens: Set<string>;
-  names: Map<string, string>;
+  /** The user's remarks by wallet address. */
+  remarks: Map<string, string>;
+  /** Ids of trades. */
   likes: Set<string>;
 }
 
@@ -29,7 +31,7 @@ const watchlistsIn = oncePerWorld(() => {
   const demo: Watchlist = {
     wallets: definedSet(first, third, sixth),
     tokens: definedSet(eth.address, favourites[0]?.address, favourites[3]?.address),
-    names: new Map(sixth ? [[sixth, 'The patient one']] : []),
+    remarks: new Map(sixth ? [[sixth, 'The patient one']] : []),
     likes: new Set(),
   };
   return new Map([[demoUserId, demo]]);
@@ -41,7 +43,7 @@ export const watchlistFor = (world: World, userId: string | undefined): Watchlis
   const newWatchlist = {
     wallets: new Set<string>(),
     tokens: new Set<string>(),
-    names: new Map(),
+    remarks: new Map(),
     likes: new Set<string>(),
   };
   if (userId !== undefined) watchlistsIn(world).set(userId, newWatchlist);
@@ -90,7 +92,7 @@ export const followReads = {
   follow_wallets: followedWallets,
   follow_tokens: followedTokens,
   remark_wallets: ({ world, userId }: RequestContext) => ({
-    remark_wallets: [...watchlistFor(world, userId).names].map(([wallet_address, remark]) => ({
+    remark_wallets: [...watchlistFor(world, userId).remarks].map(([wallet_address, remark]) => ({
       wallet_address,
       remark,
     })),
@@ -116,10 +118,10 @@ export const followChanges = {
     return {};
   },
   remark_wallets: ({ world, userId, body }: RequestContext) => {
-    const { names } = watchlistFor(world, userId);
+    const { remarks } = watchlistFor(world, userId);
     const [address, name] = [addressOf(body.wallet_address), String(body.remark).trim()];
-    if (name) names.set(address, name);
-    else names.delete(address);
+    if (name) remarks.set(address, name);
+    else remarks.delete(address);
     return {};
   },
 };

@@ -80,6 +80,7 @@ export const personToWire = (view: ChainContext, wallet: string) => {
 /** Record of a trader in lists, with the results of the last days. */
 export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
+  // The latest activity comes first.
   const lastTrade = accountAt(view, wallet).positionActivities.find(({ token }) => token !== eth)?.time;
   return {
     wallet_address: wallet,

@@ -40,6 +40,7 @@ const tradesUntil = (now: number, market: Market, wallet: string, { id, token, s
 const transfersOf = (now: number, market: Market, { address: wallet, stake }: Trader, index: number) =>
   Array.from({ length: 6 }, (_, i) => Math.floor(now / (6 * day)) - i).flatMap((count) =>
     (['transferIn', 'transferOut'] as const).flatMap((type, i): Activity[] => {
+      // One transfer to the wallet and one from it every six days, at another time for each trader.
       const time = (count * 6 + 1 + i * 3) * day + index * 4_000_000;
       const price = priceOfToken(market, eth, time);
       const id = `${index}-${type}-${count}`;

@@ -45,12 +45,13 @@ const planVenture = (
   trader: Trader,
   traderIndex: number,
   slot: number,
-  count: number,
+  ventureIndex: number,
 ): Venture => {
   const length = durations[slot] ?? hour;
   const seed = 9000 + traderIndex * 50 + slot;
-  const chance = (purpose: number) => random(seed, count * 20 + purpose);
-  const start = count * length + random(seed, -1) * length;
+  /** Random number from 0 to 1. Each decision has its own `purpose`, and thus its own number. */
+  const chance = (purpose: number) => random(seed, ventureIndex * 20 + purpose);
+  const start = ventureIndex * length + random(seed, -1) * length;
 
   // The slots of a trader use different tokens, so that their balances are independent.
   const availableTokens = favourites.filter((_token, i) => (i + traderIndex) % durations.length === slot);
@@ -69,16 +70,17 @@ const planVenture = (
     return Array.from({ length: parts }, (_part, i): Step => {
       const candidateTimes = Array.from({ length: isSuccessful ? 6 : 1 }, (_try, j) => {
         const position =
-          from + (0.44 * (i + 0.9 * random(seed + 1, count * 50 + purpose * 3 + i * 7 + j))) / parts;
+          from + (0.44 * (i + 0.9 * random(seed + 1, ventureIndex * 50 + purpose * 3 + i * 7 + j))) / parts;
         return blockOf(start + position * length);
       });
+      // Negative for sales, so that the lowest value is always the best one.
       const priceAt = (at: number) => (priceOfToken(market, token, at) ?? 0) * (side === 'buy' ? 1 : -1);
       const time = candidateTimes.reduce((best, at) => (priceAt(at) < priceAt(best) ? at : best));
       return { time, side, share: 1 / (side === 'buy' ? parts : parts - i) };
     });
   };
   return {
-    id: `${traderIndex}-${slot}-${count}`,
+    id: `${traderIndex}-${slot}-${ventureIndex}`,
     token,
     stake: Math.round(trader.stake * (0.3 + 2.2 * chance(18) ** 2)),
     // All purchases are in the first half of the venture, all sales in the second.

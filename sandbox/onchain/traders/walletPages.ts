@@ -114,6 +114,7 @@ const shareContent = (context: PublicRequestContext) => {
     (activity) => activity.token === token && (activity.type === 'buy' || activity.type === 'sell'),
   );
   const first = Math.max(trades.at(-1)?.time ?? 0, view.time - 30 * day);
+  // About 80 points, at least a minute apart.
   const step = Math.max(minute, (view.time - first) / 80);
   const points = Array.from({ length: Math.floor((view.time - first) / step) + 1 }, (_, i) =>
     Math.floor(first + i * step),

@@ -13,6 +13,7 @@ type Handler = (context: RequestContext) => unknown;
 const readRoutes: Record<string, Handler> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>
     pageOf(pricedJournalOf(world, exchange, userId, query), query),
+  // Cost prices that the user has entered.
   '/coin/journal/change_list': ({ world, userId, query }) =>
     pageOf(
       changesOf(world, userId, query.coin).filter(
@@ -118,6 +119,7 @@ const grantService: Service = {
             amount: formatMoney(amount),
             create_time: time,
             status: 'COMPLETED',
+            // Grants have their type here instead of an id.
             payment_type: of,
           })),
       })),

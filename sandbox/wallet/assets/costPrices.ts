@@ -36,6 +36,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
   let lastPayment: Entry | undefined;
   for (const [index, entry] of ledger.journal.entries()) {
     const { time, from, to, amount, why, of } = entry;
+    // A trade has two entries: the payment to the house, and then the coins from it.
     if (why === 'trade' && to === houseAccount) lastPayment = entry;
     if (entry.coin !== coin || amount === 0n) continue;
     const payment =
@@ -47,6 +48,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
     const price = cost === undefined ? priceByAccount.get(from) : divide(cost, amount);
     if (price === undefined) continue;
     if (payment) priceByAccount.set(to, price);
+    // Ids of journal entries start with 1.
     pricesByEntry.set(String(index + 1), price);
   }
   return pricesByEntry;

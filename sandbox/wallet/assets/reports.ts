@@ -18,6 +18,7 @@ interface Report {
 }
 
 const maxDuration = 366 * day;
+/** Milliseconds until a report is ready. */
 const creationTime = 15_000;
 const reportsIn = oncePerWorld(() => new Map<string, Report>());
 const filesIn = oncePerWorld(() => new Map<string, string>());

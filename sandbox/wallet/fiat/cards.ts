@@ -44,7 +44,7 @@ const ordersIn = oncePerWorld((): CardOrder[] => []);
 const addressesIn = oncePerWorld(() => new Map<string, { firstname: string; lastname: string }>());
 
 /** In dollars. */
-const limits = { least: money(15), most: money(5000), daily: money(10_000) };
+const limits = { minPayment: money(15), maxPayment: money(5000), daily: money(10_000) };
 const maxOrders = 20;
 const feeRate = money('0.02');
 const paymentTime = 10_000;
@@ -65,6 +65,7 @@ export const removeCard = (context: RequestContext) => {
   return {};
 };
 
+/** Name for card payments. `status` is whether the user has saved a billing address; the default is the verified name. */
 export const billingAddressOf = ({ world, userId }: RequestContext) => {
   const name = addressesIn(world).get(userId);
   const { firstname = '', lastname = '' } = name ?? kycOf(world, userId);
@@ -93,7 +94,7 @@ export const startBinding = (context: RequestContext, host: string) => {
 };
 export const bindingFor = (world: World, pass: unknown) => bindingsIn(world).get(String(pass));
 
-/** Adds a card from that page. Returns an error message if it is invalid. */
+/** Adds a card from the page that `startBinding` links to. Returns an error message if it is invalid. */
 export const bindCard = (
   world: World,
   pass: unknown,
@@ -133,8 +134,8 @@ export const cardLimitsOf = (context: RequestContext) => {
   const toFiatText = (dollars: Money) => formatMoney(roundDown(fiatFor(fiat, dollars), 2));
   return {
     fiat,
-    min: toFiatText(limits.least),
-    max: toFiatText(remainingLimit < limits.most ? remainingLimit : limits.most),
+    min: toFiatText(limits.minPayment),
+    max: toFiatText(remainingLimit < limits.maxPayment ? remainingLimit : limits.maxPayment),
     daily: toFiatText(limits.daily),
     daily_used: toFiatText(usedLimit),
   };
@@ -152,7 +153,7 @@ export const checkCardOrder = (context: RequestContext) => {
   const paid = readPayment(context.body.amount);
   const paidOrders = paidToday(context);
   const dollarValue = dollarsFor(price.fiat, paid);
-  if (dollarValue < limits.least || dollarValue > limits.most)
+  if (dollarValue < limits.minPayment || dollarValue > limits.maxPayment)
     throw new RejectedRequestError(511_002, 'amount beyond the limits');
   if (paidOrders.length >= maxOrders) throw new RejectedRequestError(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
   if (sumOf(paidOrders, (order) => dollarsFor(order.fiat, order.paid)) + dollarValue > limits.daily)

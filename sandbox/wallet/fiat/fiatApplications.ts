@@ -56,6 +56,7 @@ const achIn = oncePerWorld(() => new Map<string, Application>());
 const achOf = ({ world, userId }: RequestContext): Application =>
   achIn(world).get(userId) ?? { status: 'UN_APPLY' };
 
+/** Minimum and fee in dollars, and duration in working days. */
 const terms = { min: '50', fee: '0', days: 3 };
 
 /** State of a user's application for transfers from US banks. */

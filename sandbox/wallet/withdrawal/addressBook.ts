@@ -6,6 +6,7 @@ import { chainCoinOf } from '../chainCoins';
 
 interface SavedAddress {
   address_id: string;
+  /** Coin and blockchain, such as "AVAX_AVAX". */
   code: string;
   coin: string;
   protocol: string;
@@ -13,6 +14,7 @@ interface SavedAddress {
   memo: string;
   /** Name that the user has given it. */
   tag: string;
+  /** Trusted by the user: see `is_white_list_on`. */
   is_white: boolean;
   create_time: number;
 }

@@ -29,6 +29,7 @@ const receiverOf = (world: World, userId: string, entry: ChainCoin, request: Ite
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
+    // Transfers by user id are free.
     return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId, isNamed: true };
   }
   const [address, tag] = [request.address, request.tag].map((text) => String(text ?? ''));
@@ -90,6 +91,7 @@ export const withdraw = (context: RequestContext) => {
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
     consumeTransaction(world, txn_id, account, 'withdraw');
+    // Sandbox switches can determine the result of the next withdrawal.
     const restrictions = walletRestrictionsOf(world, userId);
     const { end, reason } = restrictions.nextEnd ?? {};
     const { id } = exchange.movements.withdraw(request, end, reason);

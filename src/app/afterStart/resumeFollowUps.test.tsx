@@ -274,6 +274,7 @@ test.each([
     await loseNext(path);
     const answers = { confirm: () => of(true), verify: () => NEVER };
     void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
+    // After a lost cancellation, the new order has not been placed yet.
     const left = questions ? [] : [{ price: '41000' }];
     await vi.waitFor(async () => expect(await openOrders()).toMatchObject(left));
     restart();

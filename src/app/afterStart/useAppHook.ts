@@ -11,6 +11,7 @@ import { channels } from '@/network/report/channels';
 import { withTimeout } from '@/network/withTimeout';
 import { whenIdle } from '@/platform/page/idleCallback';
 
+/** Milliseconds until the start is reported, and until an area that couldn't be loaded is tried again. */
 const startDelay = 3000;
 /** Milliseconds to wait for texts, which the account and live prices don't need. */
 const maxTextDelay = 3000;

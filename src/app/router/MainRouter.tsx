@@ -59,6 +59,7 @@ export const MainRouter = () => {
         setPageTitle(BuildConfig.getAppShortName());
         blockLastPress();
       }}
+      // `false`: the focus isn't moved to the first page.
       onReady={() => setPageTitle(BuildConfig.getAppShortName(), false)}
       documentTitle={{ enabled: false }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}

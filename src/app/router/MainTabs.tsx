@@ -29,6 +29,7 @@ const tabConfigs: Record<MainTabRouterName, TabAppearance> = {
 
 /** The bottom tabs, which are the first page of the app. */
 export const MainTabs = () => {
+  // After a switch between the two home pages, the first tab opens instead of the one that the user has chosen to start with.
   const { switchReady } = useHomeMainName();
   return (
     <Tabs.Navigator

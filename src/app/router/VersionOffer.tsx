@@ -21,6 +21,7 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
     const showOffer = (versionInfo: VersionFile) => {
       const version = getAppVersionInfo(versionInfo);
+      // Deletes downloaded updates, except the file of a newer version.
       cleanupOldApkFiles(isNewer(version) ? (toOptionalText(versionInfo.checksum) ?? '') : '');
       if (!canUpdate(version)) return onDone();
       const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {

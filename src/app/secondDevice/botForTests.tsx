@@ -53,8 +53,8 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const noop = () => {};
 const noError = () => undefined;
@@ -278,6 +278,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
       return latest(bot);
     },
     values: (bot) => ({ row: futuresGridOf(bot).number }),
+    // `true`: the user agrees that a stop-loss may be removed for it.
     confirm: (bot) => commitReinvestment(bot, true, noop),
     // The reinvested profit isn't among the compared values.
     chosen: {},
@@ -345,6 +346,7 @@ const adjustSpot = (bot: ExchangeOrder, top: string) => {
     pairForTests(bot.symbol, { amount: 6 }),
     range,
     latestPrice(bot) ?? '',
+    // The fee rate.
     '0.001',
   );
   return adjustSpotGrid(bot, () => form, grid, { askPrice: () => of(true), confirm: () => of(range) }, noop);

@@ -7,8 +7,8 @@ import { payCardApi } from '@/card/requests';
 import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const silent = { onOutcome: () => {} };
 const applicant = {

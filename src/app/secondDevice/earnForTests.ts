@@ -11,8 +11,8 @@ import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const silently = () => {};
 const kind = 'price_limit_bound';

@@ -49,8 +49,8 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { randomId } from '@/platform/proof/randomId';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const silently = () => {};
 /** Only called for orders that require a verification. These don't. */
@@ -469,6 +469,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.margin': withdrawingMargin,
   'futures.marginMode': undefined,
   'futures.marginOneClick': oneClick({
+    // `true` adds margin, `false` withdraws it.
     prepare: (order) => moveOneClickMargin(order, '50', true, silently),
     values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
     confirm: (order) => moveOneClickMargin(order, '10', false, silently),

@@ -3,8 +3,8 @@ import { RebateApi } from '@/rewards/referrals/rebates';
 import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const changeCode: StartTrial = async () => {
   // `param_ratio` is the share for spot, `prep_param_ratio` the one for futures.

@@ -6,8 +6,8 @@ import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress
 import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and one\
-// in `untouched` must be kept.\
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
+// one in `untouched` must be kept.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });

@@ -38,6 +38,7 @@ export const startApp = async () => {
     installDependency,
     TimestampManager.registerStateToUpdate,
     Env.init,
+    // `false`: the user hasn't switched between the home pages yet.
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
   // These steps are synchronous.

@@ -26,6 +26,7 @@ export default function UserCenterPage() {
   const st = useStr();
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isSignedIn = Boolean(userId);
+  // The app offers biometric sign-in only after a visit to this page.
   useEffect(() => {
     if (isSignedIn) LocalStorage.set(LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED, 'true');
   }, [isSignedIn]);

@@ -25,6 +25,7 @@ export const ipAvailableData = defineSlice<IpAvailableData | null>('ipAvailableD
   isAction(action, updateIpAvailableDataActionType) ? action.data : state,
 );
 
+/** Country and city of the user's IP address. A separate request from that for `ipAvailableData`. */
 export const ipLocale = defineSlice<IpLocale>('ipLocale', {}, (state, action) =>
   isAction(action, IP_LOCALE_DATA_CHANGED) ? action.data : state,
 );

@@ -9,6 +9,7 @@ import { navigationContainerRef } from './navigation';
 const Stack = createNativeStackNavigator();
 const names = [
   'main',
+  // Home page of the on-chain wallet.
   'TrelmMain',
   'WalletWithdrawSelectCoinPage',
   'WalletWithdrawPage',

@@ -10,6 +10,7 @@ const Stack = createPageStack();
 const Page = () => null;
 
 const openApp = async () => {
+  // `true`: the user has switched between the home pages before.
   updateHomeMainName('main', true);
   render(
     <NavigationContainer ref={navigationContainerRef}>

@@ -25,6 +25,7 @@ test('keeps updating for two minutes after the page was left, and continues when
   expect(result.current).toBe(59);
   turn(true);
   turn(false);
+  // The updates stop after two minutes.
   wait(300_000);
   const last = result.current;
   wait(minute);

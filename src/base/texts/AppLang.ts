@@ -26,6 +26,7 @@ import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
+/** Without data, the current language stays. */
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
 /** Sets the language of dates, of system controls, and of the web page. */
@@ -42,7 +43,7 @@ const applyLanguage = (info: LanguageInfo) => {
 /** Milliseconds to wait for the language at start before English is used instead. */
 const startTimeout = 5000;
 
-/** Returns to the current language after another one could not be loaded. */
+/** Corrects the locale if the app has texts of another language than requested, as after a failed request. */
 const syncLanguage = (locale: string) => {
   if (locale === Constants.locale) return;
   Constants.locale = locale;

@@ -36,6 +36,7 @@ export const RemoteTranslations = {
   finalTranslationResolver: async (
     info: LanguageInfo,
     _english: Messages,
+    /** Texts that are already loaded. */
     current?: Messages,
   ): Promise<LanguageInfo> => {
     const update = await readUpdate(info.locale);

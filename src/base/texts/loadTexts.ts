@@ -44,6 +44,7 @@ export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo
   // Texts that are already there stay, such as corrected ones.
   Object.assign(message, ...parts, { ...message });
   for (const area of missing) held?.add(area);
+  // Further areas may have been requested in the meantime.
   return loadMissingTexts(info);
 };
 

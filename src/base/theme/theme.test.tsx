@@ -107,6 +107,7 @@ test.each(['light', 'dark'] as const)(
         const [low = 0, high = 0] = [luminanceOf(theme[text]), luminanceOf(theme[background])].toSorted(
           (a, b) => a - b,
         );
+        // The minimum of the accessibility guidelines.
         return (high + 0.05) / (low + 0.05) < 4.5 ? `${text} on ${background}` : [];
       }),
     );

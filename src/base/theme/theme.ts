@@ -24,8 +24,10 @@ interface ThemeColors extends Palette, TickerColors {
   action: string;
   /** Brand colour for text. */
   link: string;
+  /** Same as `velkor`. */
   primary: string;
   primarySub: string;
+  /** Same as `velkor`. */
   colorPrimary: string;
   /** Red of the Material Design library. For warnings use `colorWarning`, for errors `error`. */
   warning: string;

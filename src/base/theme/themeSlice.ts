@@ -98,6 +98,7 @@ const storeChanges = () => {
     }
     if (colorMode !== known.colorMode || reversed !== known.reversed) {
       LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE, colorMode);
+      // This one is only written. `readReversed` uses the keys by mode.
       LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_TICKER_REVERSED, reversed);
       LocalStorage.setObject(reversedKeys[colorMode], reversed);
     }

@@ -15,6 +15,7 @@ export interface ChangeIntent {
 
 /** One of the requests of a change. */
 export interface PlannedRequest extends ChangeIntent {
+  /** Name and number of the request within the change. */
   step: string;
 }
 

@@ -15,6 +15,7 @@ interface AlertAction {
 interface Props {
   title?: string;
   content?: ReactNode;
+  /** Called on a tap outside or the back button. */
   onCancel?: () => void;
   actions: AlertAction[];
   /** Shown between the content and the buttons. */
@@ -44,7 +45,7 @@ const Body = ({ title, content, children }: Pick<Props, 'title' | 'content' | 'c
   );
 };
 
-/** Content of an alert. The caller must close it. */
+/** Content of an alert. Its buttons don't close it, so each callback must. */
 export const AlertBaseContainer = ({ onCancel, actions, ...body }: Props) => {
   const style = useStyle(styles);
   return (

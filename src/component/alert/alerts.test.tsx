@@ -68,6 +68,7 @@ test('a newer alert replaces one of the same kind, which completes without an an
 
 test('`showQuestionsInOrder` emits true only if all questions are confirmed, not if one is replaced', async () => {
   const { answers } = subscribe(showQuestionsInOrder([question('Risk?')]));
+  // Replaces the first question, as both are of the same kind.
   const other = subscribe(question('Other'));
   await press('Yes');
   expect([answers, other.answers]).toEqual([
@@ -126,7 +127,7 @@ test("an alert that fails to render doesn't close others", async () => {
   expect(other.answers).toEqual(['right', 'end']);
 });
 
-test('calls `onEnough` only if the user confirms, and resets the checkbox each time', async () => {
+test('calls `onEnough` only if the user ticks the checkbox and confirms, and resets the checkbox each time', async () => {
   const onEnough = vi.fn();
   const confirmation = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
   for (const [isTicked, button] of [

@@ -42,10 +42,12 @@ const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'a
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
+  // `isSent`: the button has just sent something, and is briefly disabled.
   const { onPress, isSent } = useGuardedPress(pressable.onPress, isQuick);
   return (
     <Pressable
       role={role}
+      // Browsers handle Enter and the space bar only for buttons.
       {...(role !== 'button' && !disabled && pressKeys)}
       {...pressable}
       {...selectedOnPhones(pressable)}

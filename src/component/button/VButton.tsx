@@ -18,6 +18,7 @@ export enum VButtonType {
   /** For all other actions. */
   default = 'default',
   cancel = 'cancel',
+  /** Shows a cross if it has no text. */
   close = 'close',
 }
 

@@ -85,6 +85,7 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.accent },
   // Don't use the colours of rising and falling prices, which users can swap.
+  // "26" is an opacity of 15%.
   right: { borderColor: t.green, backgroundColor: `${t.green}26` },
   wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },
   text: { ...font.body, color: t.accent },

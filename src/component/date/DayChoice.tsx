@@ -45,6 +45,7 @@ export const DayChoice = ({
   const [visibleDay, setVisibleDay] = useState(chosen ?? first ?? latest);
   const [year, month] = [visibleDay.getFullYear(), visibleDay.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
+  /** 0 without both limits, as a single grid of years is enough then. */
   const lastYear = first && last ? last.getFullYear() : 0;
   /** Long lists start with the latest year, as they are used for dates such as birthdays. */
   const years =

@@ -11,6 +11,7 @@ interface Slice {
 
 interface Props {
   pieData: Slice[];
+  /** Diameter. */
   height?: number;
   innerRadius?: number;
   contextText?: string;

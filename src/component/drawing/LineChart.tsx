@@ -24,8 +24,9 @@ interface Props {
   strokeWidth?: number;
   /** Marks the last value. */
   endColor?: string;
-  /** Marks another value, by its index. */
+  /** Marks the value at this index instead of the last one. */
   mark?: { at: number; color: string };
+  /** Events, marked with letters. */
   notes?: readonly ChartMarker[];
   /** A second line with the same period and unit. */
   compared?: { values: readonly number[]; color: string };

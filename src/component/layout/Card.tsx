@@ -7,13 +7,13 @@ import { ButtonSurface } from '@/component/button/buttonSurface';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
-  /** For lists of many cards. */
+  /** A frame instead of a background, for lists of many cards. Buttons inside keep their style. */
   isFramed?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A group of related content. Changes the style of buttons inside. */
+/** A group of related content. Changes the style of buttons inside, unless it is framed. */
 export const Card = ({ isFramed = false, style, children }: Props) => {
   const defaultStyle = useStyle(styles);
   if (isFramed) return <View style={[defaultStyle.framed, style]}>{children}</View>;

@@ -14,7 +14,7 @@ const checkInterval = 150;
 
 interface Props<Row> {
   rows: readonly Row[];
-  /** Called when the last row is near the screen or visible. */
+  /** Called repeatedly while the last row is near the screen or visible. */
   onEndNear: () => void;
   children: (row: Row) => ReactNode;
 }

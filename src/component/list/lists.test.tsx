@@ -28,6 +28,7 @@ test('an empty list shows whether it is loading, empty or failed', async () => {
   const { onHeaderRefresh } = show(RefreshState.Failure);
   await userEvent.click(screen.getByRole('button', { name: 'Try again' }));
   expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
+  // The header stays visible in each of the three lists.
   expect(screen.getAllByText('My orders')).toHaveLength(3);
 });
 

@@ -26,6 +26,7 @@ const renderCopy = async (file: File, options: PickOptions): Promise<PickedPictu
   return {
     path,
     filename: file.name.replace(/\.\w+$/, '.jpg'),
+    // Base64 has four characters for three bytes.
     size: Math.floor(data.length * 0.75),
     data: options.includeBase64 ? data : undefined,
   };

@@ -11,6 +11,7 @@ interface Props {
   desc: string;
   /** Opens the page for this step. Undefined if it is completed. */
   action?: () => void;
+  /** Shown instead of the status. */
   actionElement?: ReactNode;
 }
 

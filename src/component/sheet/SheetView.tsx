@@ -146,6 +146,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     <FittingScroll {...scroll} report={meter.report} />
   ));
 
+  /** Number of views that prevent dragging the sheet. */
   const [holdCount, setHoldCount] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
   const close = () => setDismissed(true);

@@ -8,13 +8,13 @@ export type SnapPoint = number | `${number}%`;
 export interface SheetOptions {
   /** Height of content that scrolls by itself, 85% by default. All other content is measured. */
   scrollingHeight?: SnapPoint;
-  /** A dimmed backdrop covers the page; a tap on it closes the sheet. */
+  /** A dimmed backdrop covers the page; a tap on it closes the sheet. Default: true. */
   enableBackdrop?: boolean;
-  /** Dragging the sheet down closes it. */
+  /** Dragging the sheet down closes it. Default: true, unless `asksFirst` is set. */
   dismissOnPanDown?: boolean;
-  /** Dragging the content moves the sheet. */
+  /** Dragging the content moves the sheet. Default: true. */
   enableContentPanningGesture?: boolean;
-  /** Dragging the handle moves the sheet. */
+  /** Dragging the handle moves the sheet. Default: true. */
   enableHandlePanningGesture?: boolean;
   /** Can only be closed by its own buttons. */
   isLocked?: boolean;

@@ -27,6 +27,7 @@ const toPixels = (point: SnapPoint, screenHeight: number) =>
 const debounceTime = 30;
 
 const createMeter = (onMeasured: (update: (last?: number) => number | undefined) => void) => {
+  /** Heights of the sheet's body, of its scroll view, and of the content of that. Without a scroll view, the latter are 0. */
   const sizes = { body: 0, scroll: 0, content: 0 };
   let loaderCount = 0;
   let isStopped = false;

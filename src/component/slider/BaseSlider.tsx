@@ -19,8 +19,10 @@ export interface SliderProps {
   trackBallCount?: number;
   /** Whether a tap on the track moves the thumb. */
   enableClickArea?: boolean;
+  /** Number of decimals. */
   valuePrecision?: number;
   disabled?: boolean;
+  /** Accessible name. */
   label?: string;
   /** Text of the bubble above the thumb. */
   formatValue?: (value: number) => string;

@@ -36,9 +36,11 @@ interface MarkViewProps {
   count: number;
   minValue: number;
   maxValue: number;
+  /** Labels are rounded to multiples of this step. */
   step?: number;
   suffix?: string;
   markSize?: number;
+  /** Padding before the first and after the last mark. */
   inset?: number;
   /** The current value is beyond the last mark. */
   isOutOfRange?: boolean;
@@ -59,7 +61,7 @@ export const SliderMarkView = (props: MarkViewProps) => {
     <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
       {calculateMarks(count, minValue, maxValue, step).map((value, index, marks) => (
         <Fragment key={value}>
-          {/* With 1, 2, 4…, the first gap is smaller, as on the track. */}
+          {/* With marks at 1, 20, 40…, the first gap is smaller, as on the track. */}
           {index > 0 && <View style={{ flex: value - marks[index - 1]! }} />}
           <SliderMarkItem
             side={labelAlignment(index, marks.length)}

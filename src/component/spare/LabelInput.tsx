@@ -15,9 +15,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 // Spare: not used by any page at present.
 
 const sizes = {
-  small: { containerHeight: 30, outputRange0: 6, labelSize0: 11, labelSize1: 12 },
-  max: { containerHeight: 44, outputRange0: 14, labelSize0: 12, labelSize1: 13 },
-  normal: { containerHeight: 35, outputRange0: 8, labelSize0: 12, labelSize1: 13 },
+  small: { containerHeight: 30, labelTop: 6, raisedSize: 11, restingSize: 12 },
+  max: { containerHeight: 44, labelTop: 14, raisedSize: 12, restingSize: 13 },
+  normal: { containerHeight: 35, labelTop: 8, raisedSize: 12, restingSize: 13 },
 };
 
 interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldButtonsProps {
@@ -52,7 +52,7 @@ export const LabelInput = (props: Props) => {
   const style = styles(theme);
   const st = useStr();
   const [isFocused, handlers] = useFieldFocus(input);
-  const { containerHeight, outputRange0, labelSize0, labelSize1 } = sizes[size];
+  const { containerHeight, labelTop, raisedSize, restingSize } = sizes[size];
   const border = borderColor ?? (isFocused ? theme.accent : theme.frame);
   const stepButton = (direction: 1 | -1, Icon: typeof Plus, name: string) => (
     <TouchableOpacity
@@ -76,8 +76,8 @@ export const LabelInput = (props: Props) => {
         inputStyle={[style.number, input.inputStyle]}
         label={{
           text: label,
-          restingTop: outputRange0 - 1,
-          fontSizes: [labelSize0, labelSize1],
+          restingTop: labelTop - 1,
+          fontSizes: [raisedSize, restingSize],
           background: labelBG,
           style: [{ color: theme.accentSub }, labelStyle],
         }}

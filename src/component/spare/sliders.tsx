@@ -48,6 +48,7 @@ export const SliderPercentView = ({
   <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
     {Array.from({ length: count }, (_, index) => {
       const value = (maxValue * index) / Math.max(count - 1, 1);
+      // Without sign, trailing zeros and decimals.
       const text = NumberCommonUtils.toPercent(value, false, true, 0);
       return (
         <SliderMarkItem

@@ -36,6 +36,7 @@ const sisterEdition: Edition = {
     'zh-CN': [sisterChinaWhite, sisterChinaBlack],
     'zh-TW': [sisterTaiwanWhite, sisterTaiwanBlack],
   },
+  // The sister edition has no light picture in English of its own.
   others: [earlierEnglishWhite, sisterEnglishBlack],
 };
 

@@ -27,6 +27,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
   const { fontScale } = useWindowDimensions();
   const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
   const longestLength = Math.max(...items.map(({ title }) => (isUnbreakable(title) ? title.length : 0)));
+  /** The longest word and its padding are wider than a segment. */
   const isTight = longestLength * letterWidth * Math.min(fontScale, maxFontScale) + 8 > width / items.length;
   return (
     <View

@@ -25,7 +25,7 @@ test.each<[number | string, string]>([
   ['1.5e3', '1500'],
   // Only small numbers are converted.
   [1e21, '1e+21'],
-])('%s is written without an exponent', (value, text) => {
+])('%s is written as %s', (value, text) => {
   expect(toNonExponential(value)).toBe(text);
 });
 

@@ -6,14 +6,14 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 /** Fields that identify list entries. Entries without them are matched by position. */
 const names = ['base', 'hm_order_id'] as const;
 const matchingEntry = (known: readonly unknown[], entry: Data, place: number): Data | undefined => {
-  const sharedWith = (other: Data) => names.filter((name) => name in other && name in entry);
+  const sharedNames = (other: Data) => names.filter((name) => name in other && name in entry);
   const isSame = (other: Data) =>
-    sharedWith(other).every((name) => toOptionalId(other[name]) === toOptionalId(entry[name]));
+    sharedNames(other).every((name) => toOptionalId(other[name]) === toOptionalId(entry[name]));
   const others = known.filter(isPlainRecord);
   const atPlace = known[place];
   return isPlainRecord(atPlace) && isSame(atPlace)
     ? atPlace
-    : others.find((other) => sharedWith(other).length > 0 && isSame(other));
+    : others.find((other) => sharedNames(other).length > 0 && isSame(other));
 };
 
 /** Servers send all of these for unchanged fields. 0, false and empty lists are real values. */

@@ -37,6 +37,7 @@ export const TimestampManager = {
   registerStateToUpdate: () => {
     const { multi, appState } = getTradeDependencyInstance();
     let isStarted = false;
+    // Emits when the app has started.
     multi.subscribe(() => {
       isStarted = true;
       TimestampManager.updateTimestampOffset();

@@ -11,6 +11,7 @@ export interface TradingToken {
   /** Token of the spot account, which bots use, too. */
   tradingToken?: string;
   swapToken?: string;
+  /** Token of the futures account. */
   traderToken?: string;
   apiSecret?: string;
   traderApiSecret?: string;

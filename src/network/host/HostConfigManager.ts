@@ -25,6 +25,7 @@ export class HostConfigManager {
   }
 
   private readonly builtIn = builtInHosts(serverOrigin() ?? 'https://unknown.invalid');
+  /** The test environment and the sister edition only use the built-in table. */
   private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
   private lastLoadTime = 0;
   configJson: HostConfigFile;

@@ -18,6 +18,7 @@ const roundings = {
 export interface NumOptions {
   /** Maximum number of decimals. "default" keeps those of the value. */
   precision?: number | 'default';
+  /** Maximum number of decimals if `precision` is not set. */
   maximumFractionDigits?: number;
   rounding?: keyof typeof roundings;
   /** "always" adds "+" to positive values. "never" omits the sign, except for negative percentages. */

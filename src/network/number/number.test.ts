@@ -43,7 +43,7 @@ test.each([
   [FormatNumStr(''), ''],
   [FormatNumStr(undefined), undefined],
   [FormatNumStr('1,5'), '1,5'],
-])('returns %s, expected %s', (text, expected) => {
+])('number functions return %s', (text, expected) => {
   expect(text).toBe(expected);
 });
 

@@ -78,6 +78,7 @@ export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<An
       refetchInterval: ({ state }) => isSeen && intervalOf(state),
       select: responseOf,
       placeholderData: (last, from) => {
+        // Never shows data of another user.
         if (keepPreviousData && last && from?.queryKey[0] === session) return last;
         return placeholder === undefined ? undefined : { answer: placeholder };
       },

@@ -8,7 +8,9 @@ interface Entry {
   data: unknown;
 }
 
+/** Milliseconds for which reports are collected before they are sent together. */
 const delay = 3000;
+/** Further reports are dropped until the waiting ones are sent. */
 const maxWaiting = 200;
 let waiting: (Entry & { time: number })[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -66,6 +66,7 @@ test.each<[string, () => Promise<unknown>]>([
       }),
   ],
 ])('signs %s as it is sent', async (name, request) => {
+  // Only the GET request is also signed for the environment.
   expect(await request()).toMatchObject({ signer: 'spot', isFromTrustedPhone: name === 'a GET' });
 });
 

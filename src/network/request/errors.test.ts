@@ -32,6 +32,7 @@ test.each([
     new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 502, headers: {}, data: '{"card_number":"42' }),
     { code: 502, message: 'failed', data: {}, isUnknown: true },
   ],
+  // Eight-digit codes start with an HTTP status: 504 is a timeout.
   [
     { status: 500, headers: {}, data: { code: 50_401_800, message: 'no answer' } },
     { code: 50_401_800, isUnknown: true },
@@ -69,6 +70,7 @@ test.each([
   expect(ErrorGenerate.formatterError(error).isUnknown ?? false).toBe(hasUnknownResult);
 });
 
+// The first code is an exception: others that start with 500 leave the result unknown.
 test.each([50_020_299, '40300993', -2020])('code %s means rejected, whatever the HTTP status', (code) => {
   const reply = { status: 500, headers: {}, data: { code, message: 'no' } };
   expect(ErrorGenerate.formatterError(reply)).toEqual({ code: Number(code), message: 'no' });

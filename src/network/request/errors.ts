@@ -6,7 +6,9 @@ import type { ErrorRecord } from './ErrorRecord';
 
 /** Errors raised by the network layer itself. */
 export enum TradeHttpErrorCode {
+  /** The trading token is missing. */
   TradeUnAuthorized = -10001,
+  /** The access token is missing. */
   tokenUnAuthorized = -10002,
 }
 

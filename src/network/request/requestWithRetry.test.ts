@@ -16,6 +16,7 @@ const failure = { code: 5, message: 'busy', config: { headers: { Authorization: 
 test.each([
   // The retries wait for one and two seconds.
   [2, 3, 3000],
+  // A negative number means none, as 0 means no limit.
   [-1, 1, 0],
 ])(
   'with a maximum of %i retries, sends %i requests within %i ms, and logs no token',

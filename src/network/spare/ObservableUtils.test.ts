@@ -23,7 +23,8 @@ afterAll(() => sandbox.close());
 const url = () => `${sandbox.origin}/echo/x`;
 const key = { apiKey: 'k' };
 
-// Several tokens have a fixed order: access, spot, swap, trader.
+// Several tokens have a fixed order: access, spot, swap, trader. Missing ones are empty. The last argument `true` sends the
+// access token.
 test.each<[string, () => Observable<unknown>, object]>([
   [
     'post',

@@ -9,6 +9,7 @@ export enum ValueType {
 }
 
 interface Options {
+  /** Reads the stored value only while true. */
   isActive?: boolean;
   key: string;
   valueType: ValueType;

@@ -2,7 +2,9 @@ import { minute } from '@/network/clock/spans';
 
 /** Milliseconds without a message before a ping is sent. Busy markets send messages every second. */
 const pingDelay = 2000;
+/** Maximum response time, if the silence is unusual. */
 const maxWait = 5000;
+/** The device has slept if there was no check for longer. */
 const maxCheckGap = 10_000;
 const checkInterval = 1000;
 /** A server that has sent messages without a pause for this long is expected to continue, even if it never responds to pings. */

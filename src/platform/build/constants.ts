@@ -89,6 +89,7 @@ export const Constants = {
   mcc: '',
   mnc: '',
   region: device.region,
+  /** In hours, positive east of UTC. */
   tzOffset: -new Date().getTimezoneOffset() / 60,
   get tzName() {
     return device.timeZone;

@@ -95,6 +95,7 @@ export const chooseOffer = (
   };
   const matching = offers.filter(
     (offer) =>
+      // Products of the type DUAL_BASE sell the coin at the strike price, others buy it.
       (offer.type === 'DUAL_BASE') === isSelling &&
       (!maxDays || offer.expireTime - now <= maxDays * day) &&
       strikeLimits.every((limit) => isAtOrBeyond(offer.strike, limit)) &&

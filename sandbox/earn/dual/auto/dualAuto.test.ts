@@ -12,6 +12,7 @@ import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
 
 // The user of `openExchange` has 100,000 USDT and 1 BTC.
+/** A strike price about 1% from the market price, with the shortest term. */
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 

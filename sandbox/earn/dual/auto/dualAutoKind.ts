@@ -100,6 +100,7 @@ export const dualAutoBot: Kind = {
         client_order_id: request.client_order_id,
         sub_order_type: kind,
         invest_tag: request.invest_tag,
+        // "bb" stands for a pair of two coins, such as ETH and BTC.
         cate_type: isCycling
           ? `auto_cycle${quote === currency ? '_bb' : ''}`
           : `auto_${firstType === 'DUAL_BASE' ? 'covered' : 'bottom'}_gain`,

@@ -34,6 +34,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     isClosing,
     hasStopped: () => stopped !== undefined,
     isRunning: () => !stopped && !isClosing(),
+    /** Time when the bot stopped, or now. */
     until: () => stopped?.time ?? desk.now(),
     end,
     /** Stops the bot. Its money is returned after a delay. */
@@ -57,6 +58,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       [subState, prepareState] = ['running', 'none'];
       return undefined;
     },
+    /** Records that the money was returned. */
     closed: () => {
       closed = currentState();
     },

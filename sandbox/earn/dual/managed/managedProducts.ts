@@ -20,7 +20,7 @@ const createProduct = (
   product_id: string,
   [base, coin]: [string, string],
   apr: string,
-  [least, most]: [string, string],
+  [min, max]: [string, string],
   isEntrusted = false,
 ): ManagedProduct => ({
   product_id,
@@ -28,8 +28,8 @@ const createProduct = (
   currency: 'USDT',
   coin,
   apr,
-  minAmount: money(least),
-  maxAmount: money(most),
+  minAmount: money(min),
+  maxAmount: money(max),
   isEntrusted,
 });
 

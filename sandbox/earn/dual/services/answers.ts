@@ -54,6 +54,7 @@ export const create =
 export const runInvestmentAction = (kind: Kind, action: string) => (context: RequestContext) =>
   idempotent(context, { action }, () => {
     const { exchange, userId, body } = context;
+    // Investments have the first id, bots the second.
     const { id } = find(context, [kind], body.client_dual_id ?? body.hm_order_id);
     return exchange.holdings.act(userId, id, action, body);
   });

@@ -37,7 +37,7 @@ const trades = (context: RequestContext) => {
   };
 };
 
-/** Finds a bot by its share id. */
+/** Finds a shared bot by its share id or its own one. */
 const sharedBot = (context: RequestContext) => {
   const { name } = context.query;
   const bot = context.exchange.holdings

@@ -30,6 +30,7 @@ const listInvestments = async (path: string) => {
 };
 
 test('the demo account has orders and bots in all states', async () => {
+  // Single investments have a settlement state, bots have three others.
   const statesOf = (rows: Item[]) =>
     rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
       settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,

@@ -113,6 +113,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       record: () => {
         const [funding, count] = [book.funding(), book.payments()];
         const average = count ? funding / BigInt(count) : 0n;
+        // The coin-margined pair has the price of a dollar in coins, the inverse of the usual one.
         const openPrice = book.size() ? divide(one, book.entry()) : 0n;
         return {
           ...request,

@@ -33,6 +33,7 @@ const openCopy = (types: readonly string[], quote_investment: string, copySettin
     strategies: types.map((type) => strategyOf(type, '5000')),
   });
   leader.share = { id: 'lead', settings: { share_ratio: '0.1' } };
+  /** Creates another copy of the leader. */
   const follow = (investment: string, settings: Item) =>
     holdings.create(user, 'copy_bot', { copy_from: leader.id, quote_investment: investment, ...settings });
   const copy = follow(quote_investment, copySettings);
@@ -43,8 +44,10 @@ const openCopy = (types: readonly string[], quote_investment: string, copySettin
     copy,
     follow,
     strategyOf,
+    /** Acts on the leader's bot, or one of its parts. */
     lead: (action: string, body: Item = {}, bot: Holding = leader) =>
       holdings.act('trader', bot.id, action, body),
+    /** Multiplies the price of a coin. */
     step: (coin: string, factor: number) => {
       market.stepCoin(coin, factor, events.now());
       jump(5000);
@@ -118,6 +121,7 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
     const value = sumOf(coins, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
     return value + usdtOf(userAccount) - start.own + sharedProfit() - money(5000);
   };
+  /** Changes the price, and returns the profit that can be withdrawn, the total one, and the part that is already shared. */
   const stateAfter = (time: number, factor: number) => {
     market.stepCoin('ETH', factor, events.now());
     jump(time);
@@ -264,6 +268,7 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   const request = copyOf(leader, '1000');
   const copy = holdings.create(user, 'grid_v5', request);
   const wire = holdings.toWire(copy);
+  // The copy itself runs with the hidden settings.
   expect(recordOf(copy)).toMatchObject({ row: 30 });
   for (const response of [request, wire.hm_order_data])
     for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(response).not.toHaveProperty(name);

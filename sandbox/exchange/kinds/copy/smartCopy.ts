@@ -97,6 +97,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       const position = positions.at(-1);
       const [purchase] = position?.trades ?? [];
       if (!position?.isOpen || !purchase) return;
+      // A liquidated position can't be closed any more. The trade that ended it is recorded instead.
       const closingTrade = book?.close();
       const trade = book
         ? (closingTrade ?? book.takeover(desk.invested() + profit - purchase.fee))
@@ -131,6 +132,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       const totalProfit = totalResultOf(desk, [book]);
       const [profitLimit, lossLimit] = [
         parseRatio(request.profit_stop_ratio),
+        // A negative ratio.
         parseMoney(request.loss_stop_ratio),
       ];
       const end = (reason: string) => () => desk.end(reason);
@@ -160,7 +162,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 leverage: String(leverageOf(request, pair)),
                 qty_long: formatMoney(book.size()),
                 amount_long: formatMoney(cashFlow),
-                // Result of closed positions, so that the entry price of the open one is calculated correctly.
+                // Negated result of closed positions, so that the entry price of the open one is calculated correctly.
                 amount_settle: formatMoney(-cashFlow - multiply(book.size(), book.entry())),
                 maint_price: formatMoney(book.liquidationPrice(desk.botBalance(pair.quote))),
               }),

@@ -43,6 +43,7 @@ export const createFuturesChanges = (
   leg: Leg,
 ): Required<Pick<Bot, 'actions' | 'checks'>> & { record: () => object } => {
   const { pair, core } = desk;
+  /** Changes that wait for a price: "in" adds an investment, "out" reduces the position. Records investments that fail then. */
   const atPrices = createPendingChanges(desk, (reason, { quote_investment = '0' }) =>
     leg.recordChange('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
   );
@@ -180,6 +181,7 @@ export const createFuturesChanges = (
     };
   };
   const reduce = (body: Item): Plan => {
+    // The price at which the position is reduced. Without one, this happens immediately.
     const condition = parseMoney(body.condition);
     if (!condition) return planReduction(body);
     const plan = planReduction(body, condition);

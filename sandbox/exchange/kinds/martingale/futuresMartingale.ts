@@ -49,6 +49,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
   /** Additional margin, which is not used for orders. */
   const margin = extraMarginOf(request);
   const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
+  /** Margin of each order, relative to the first one. */
   const parts = partsOf(settings);
   const startTime = desk.now();
   const { changes, recordChange } = createChangeRecords(desk);
@@ -100,6 +101,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     const round = rounds.at(-1);
     if (!round || round.finish) return;
     const feesPaid = sumOf(round.trades, ({ fee }) => fee);
+    // If the position was liquidated, there is nothing to close, and the takeover counts as the closing trade.
     const closingTrade = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - feesPaid);
     if (!closingTrade) return;
     round.trades.push(closingTrade);
@@ -126,6 +128,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     stopWatching();
     isWaitingForUser = false;
     const price = desk.price();
+    // Rounds only start between these prices.
     const top = parseMoney(settings.stop_scaling_price) ?? 0n;
     const bottom = parseMoney(settings.stop_scaling_price_bottom) ?? 0n;
     if (top && price > top) watches.push(desk.atPrice('below', top, startRound));

@@ -62,6 +62,7 @@ export const futuresPosition = (
     const minimum = minMargin(core, pair, leverage, parseMoney(request.price) || undefined);
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
+    // Rejects invalid stops.
     parseStops(request.tp_sl_params);
     return { minInvestment: minimum, funds: [[pair.quote, investment + extraMarginOf(request)]] };
   },
@@ -76,8 +77,8 @@ export const futuresPosition = (
     let endTime = 0;
 
     /** Deposits minus withdrawals, without any profit. */
-    const put = () => invest + transferIn - transferOut;
-    const balance = () => put() + book.settled();
+    const depositedAmount = () => invest + transferIn - transferOut;
+    const balance = () => depositedAmount() + book.settled();
     const spare = () => book.spareOf(balance());
     const rejectWhileBusy = () => {
       if (opening.state() !== 'Filled') throw new RejectedRequestError(-3004, 'the position is not open yet');
@@ -103,7 +104,7 @@ export const futuresPosition = (
     };
 
     const stops = createPositionStops(
-      () => ({ desk, book, balance, netDeposits: put, invest }),
+      () => ({ desk, book, balance, netDeposits: depositedAmount, invest }),
       (stopType, part) => {
         const recordType = stopType === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
         reduce({ name: 'close', type: recordType, reason: `${stopType}_stop` }, part);
@@ -204,6 +205,7 @@ export const futuresPosition = (
         desk.at(endTime + settlementDuration, desk.changed);
       },
       lists: {
+        // "1": these lists have timestamps in milliseconds.
         ...positionLists(desk, [book], spare, 1),
         tpsl_records: (query) => pageOf(stops.records(), query),
         position_records: (query) => pageOf(trades.records(), query),

@@ -37,6 +37,7 @@ const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSett
     value: draw_down,
     trigger_rate,
     expected_price,
+    // Marks stops of the whole position.
     is_from_v2: isWhole,
   };
 };

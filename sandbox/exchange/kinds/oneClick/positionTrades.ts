@@ -108,6 +108,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
     /** Whether the trades have opened more than they have closed. */
     isOpen: () => totalOf('buy', 'amount') !== totalOf('sell', 'amount'),
     records: () => records.toReversed(),
+    /** Number of trades after a time. */
     since: (time: number) => trades.filter((positionTrade) => positionTrade.time > time).length,
     toWire: () => {
       const closed = totalOf(sign > 0n ? 'sell' : 'buy', 'amount');
@@ -132,7 +133,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         qty_short: formatMoney(-totalOf('sell', 'amount')),
         amount_long: formatMoney(-buyValue),
         amount_short: formatMoney(sellValue),
-        // Result of closed parts, so that the entry price of the rest is calculated correctly.
+        // Negated result of closed parts, so that the entry price of the rest is calculated correctly.
         amount_settle: formatMoney(size ? buyValue - sellValue - multiply(size, book.entry()) : 0n),
       };
     },

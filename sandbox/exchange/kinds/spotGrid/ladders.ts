@@ -74,6 +74,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
     return withFee(price * BigInt(count - parts) + quoteParts);
   };
   return {
+    // The minimum value corresponds to the largest amount at the lowest line.
     minInvestment: (price, order) =>
       multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
     build: (price, budget) => {
@@ -112,6 +113,7 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
   };
   const heldFor = (coinValue: Money) => (parts: number) =>
     roundDown(divide(coinValue, line(parts)), pair.amountDecimals);
+  /** Cost of the coins held at a price, and of the buy orders below it. */
   const costOf = (coinValue: Money, price: Money) => {
     const [held, parts] = [heldFor(coinValue), partsAt(price)];
     let cost = multiply(held(parts), price);

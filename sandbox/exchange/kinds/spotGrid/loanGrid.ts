@@ -127,6 +127,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         desk.at(desk.now() + hour, payInterest);
       };
 
+      /** Takes the loan when the grid opens. */
       const take = () => {
         const price = desk.price();
         const ownValue = sumOf(ownFunds, ([name, amount]) =>

@@ -3,7 +3,10 @@ import type { Service } from '../../../core/service';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { withUser } from '../../../user/withUser';
 
-/** Quiz before opening a futures account, by language. `correct` is the index of the right answer. */
+/**
+ * Quiz before opening a futures account, by language. The app uses English if its language is missing. `correct` is the index of
+ * the right answer.
+ */
 const quiz = {
   en: [
     {

@@ -188,6 +188,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
       : exchange.market.pairs.filter(({ base }) => base.endsWith('.PERP'));
     return requestedPairs.map(tiersToWire);
   });
+  // Stop-losses closer to the liquidation price are rejected, or show a warning. 0.001 is 0.1%.
   get('/tpsl_config', () => ({
     sl_liqui_offset_limit: { DEFAULT: '0.001' },
     sl_liqui_warning_offset_limit: { DEFAULT: '0.005' },

@@ -59,7 +59,7 @@ const couponToWire = ({ exchange }: RequestContext) => {
   });
 };
 
-/** Rejects a coupon. The reason is a text id, which the app sends as an error code. */
+/** Rejects a coupon. The app recognizes the reason by the error code. */
 const couponError = (code: string) => new RejectedRequestError(code, 'the coupon can not be redeemed');
 
 const redeem = (context: RequestContext) =>
@@ -70,6 +70,7 @@ const redeem = (context: RequestContext) =>
     if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
       throw new RejectedRequestError(-1, 'unknown coupon');
     if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw couponError('V_TRIAL_FUND_COUPON_KYC_INVALID');
+    // A fund with another rate would end the current ones, which open positions may depend on.
     if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
       throw couponError('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
     const minBalance = divide(coupon.reward, coupon.rate) - coupon.reward;

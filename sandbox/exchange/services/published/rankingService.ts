@@ -15,7 +15,7 @@ const toRanked = (exchange: Exchange, holding: Holding, period: string) => {
   const { id, kind, pair, names, share, createTime } = holding;
   const chart = chartOf(exchange, holding, { period });
   const { leverage, trend } = recordOf(holding);
-  // Total return; without a period, since the start of the bot.
+  // Without a period, the return counts from the start of the bot, when its profit was 0.
   const rota = Number(returnsOf(chart, period ? undefined : 0).rate);
   return {
     bot: holding,

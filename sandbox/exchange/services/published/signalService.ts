@@ -110,7 +110,7 @@ const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
     .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
     .toSorted((a, b) => b.time - a.time);
 
-/** Value of 10,000 that are invested by the signals, in equal parts for each coin. */
+/** Value of 10,000 that are invested by the signals, in equal parts for each coin. `period`: days, or 0 for a year. */
 const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
   const { market, events } = exchange;
   const [now, points] = [events.now(), 120];

@@ -11,6 +11,7 @@ type Separator = '.' | ',';
 /** The user's number format. A phone's keypad has the decimal separator of its region, whatever the app's language. */
 export interface UserNumberFormat {
   locale: string;
+  /** Locale of the device, which determines the separator of the keypad. */
   keyboard: string;
   /** Numbers are typed on a keypad with a single separator. */
   isKeypad?: boolean;
@@ -143,7 +144,10 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
 export const isIncompleteNumber = (text: string, options?: Options): boolean =>
   ['0', '00', '000'].some((missingDigits) => readNumber(text + missingDigits, options).value);
 
-/** Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. */
+/**
+ * Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. Further decimals
+ * are cut off, also for a precision of 0.
+ */
 export const NumberInputParseValue = (
   text: string | undefined,
   allowMinus = false,

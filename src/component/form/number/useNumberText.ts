@@ -39,7 +39,9 @@ export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions 
   const read = (input: string) => readNumber(input, { ...parseOptions, before: text });
   return {
     text,
+    /** The text is ambiguous or no number. */
     isUnclear: isValueOfText && !edited.isValid,
+    /** The text is ambiguous, but can become a number if the user types on. */
     isUnfinished: isValueOfText && !edited.isValid && isIncompleteNumber(edited.text, parseOptions),
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
