@@ -34,7 +34,7 @@ const priceDecimalsOf = (price: SafeDecimal): number => {
   return 5;
 };
 
-/** Rounds a price to a number of digits that depends on its size. */
+/** Rounds a price to a number of digits that depends on its size. Returns `fallback` if the price is missing or the number 0. */
 export const toWalletNormalPrice = (
   value: OptionalAmount,
   fallback: Numeric = 0,

@@ -22,6 +22,7 @@ const withChanges = (currentList: TokenVisibility, changes: TokenVisibility): To
   const removableTokens = currentList.filter(
     ({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address),
   );
+  // By address, so that changes replace the current entries.
   const hidden = new Map(
     [...removableTokens, ...changes].map((token) => [token.token_address, token.hidden]),
   );
@@ -64,7 +65,7 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
     onOutcome: (outcome) => {
       if (outcome.status === 'rejected')
         toast(WalletParseErrorUtils.getErrorMessage(outcome.error, $st), 4000);
-      // Saving the same list again has no effect.
+      // After a lost response, the user can simply try again: saving the same list twice has no effect.
       if (outcome.status === 'unknown') toast($st('onchain_error'), 4000);
     },
   });

@@ -25,6 +25,7 @@ export const rangeOf = (
 ): { min: SafeDecimal; max: SafeDecimal } => {
   const availableParts = partsForInvestment(parts);
   return {
+    // The part with the highest next rate is filled first, so only its minimum applies.
     min: SafeDecimal.max(minAmountOf(compositeProduct), availableParts[0]?.min ?? 0),
     max: sumOf(availableParts.map(({ max }) => max)),
   };

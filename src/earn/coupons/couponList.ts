@@ -55,6 +55,7 @@ export const activeCoupons = (
   refetchInterval: untilNextExpiry,
   key: ['earnCoupons', 'inUse', moduleTag],
   queryFn: () =>
+    // A single page with all coupons.
     queryCouponPage(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
       map(({ records }) => {
         // Reversed, as a map keeps the last entry of each key.

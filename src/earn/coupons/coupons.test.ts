@@ -102,6 +102,7 @@ test.each<[string, EarnProduct, number | undefined]>([
   ],
   [
     'the rate is undefined if the server reports none',
+    // The server sends 0 for an unknown rate.
     { ...portfolio(part('1', '10')), twenty_four_hour_apr: '0' },
     undefined,
   ],

@@ -23,7 +23,7 @@ export const emptyListReason = (error: unknown): ListState | undefined => {
   return Object.entries(stateByErrorCode).find(([knownCode]) => knownCode === code)?.[1];
 };
 
-/** Current price of a product. Undefined if the product no longer exists. */
+/** Current price of a product, the only id in `product_ids`. Undefined if the product no longer exists. */
 export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
   requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
     name: 'queryProductPrice',

@@ -15,6 +15,7 @@ export interface Figure {
   unit: string;
 }
 export interface Ratio {
+  /** Fraction as a decimal string, or "--". */
   value: string;
   percent: string;
 }

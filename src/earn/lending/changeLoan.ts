@@ -107,6 +107,7 @@ export const changeLoan = (
     steps: async (choice, { askUser, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
       const confirmed: { order?: SLendOrder } = {};
+      // Runs again before the request, and then compares the loan with the one that the user confirmed.
       await check(async () => {
         const latest = await firstValueFrom(read());
         if (!isAsGoodAsConfirmed(confirmed.order ?? latest, latest, choice.operation)) {
@@ -115,6 +116,7 @@ export const changeLoan = (
         }
         confirmed.order ??= latest;
       });
+      // Undefined if the check has failed: `send` then searches for an earlier request.
       if (confirmed.order) await askUser(confirm(confirmed.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),

@@ -20,6 +20,7 @@ export const sendClaim = (
       otherIds.length || compositeId !== undefined
         ? batchClaimProfitAll([firstId, ...otherIds], id, tag)
         : claimProfitAll(firstId, id, tag),
+    // The record of the first product is sufficient, as all are collected by one request.
     (sentRequest) => findRecord(tag, 'claim', { product_id: firstId }, sentRequest),
     { name: 'claim' },
   );

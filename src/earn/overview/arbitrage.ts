@@ -106,9 +106,10 @@ export const arbitrageFinanceData = (
     profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
   return orders.map((info) => ({
     info,
+    // Both consist of funding only: `cur` leaves out what was withdrawn.
     curProfitTotal: toUsdt(info.cur_profit_list),
     allProfitTotal: toUsdt(info.all_profit_list),
-    /** Total profit, as on the page of the bot. */
+    /** Total profit, including price changes and fees, as on the page of the bot. */
     pureProfitTotal: toUsdt(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0

@@ -88,10 +88,10 @@ test('investments equal the sum of all running bots', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa', 'cm_fsa'] }),
   );
-  const legs = orders.map(
+  const arbitrageBots = orders.map(
     ({ exchangeFSAOrder, exchangeCMFSAOrder }) => exchangeFSAOrder ?? exchangeCMFSAOrder,
   );
-  const invested = legs.reduce((sum, bot) => sum + (bot?.investment ?? 0), 0);
+  const invested = arbitrageBots.reduce((sum, bot) => sum + (bot?.investment ?? 0), 0);
   expect(invested).toBeGreaterThan(0);
   const property = await queries.fetch(financeProperty);
   expect(Number(transformFSProperty(property).arbitrageInvest)).toBe(invested);

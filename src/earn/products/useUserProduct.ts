@@ -37,6 +37,7 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   return {
     userDataOf,
     isKnown: userQueries.every(({ data }) => data !== undefined) && available !== undefined,
+    /** Whether the unclaimed profits are loaded, even if there are none. */
     hasProfits: profits.data !== undefined,
     /** Whether something failed to load, and has no cached value. */
     isFailed: hasNoBalance || userQueries.some(({ data, error }) => data === undefined && error !== null),

@@ -14,6 +14,7 @@ const row = (op_type: StakingOpType, time: number, amount = '0.1'): EarnRecord =
   coin: 'USDT',
   product_id: '1',
 });
+/** The given minute of each hour, latest first. */
 const hoursFrom = (last: number, first: number, minute: number) =>
   Array.from({ length: last - first + 1 }, (_, i) => at(last - i, minute));
 
@@ -62,6 +63,7 @@ test('a new investment earns from the time set by its product, and is first paid
     start: Date.UTC(2026, 4, 12, 23, 15),
     firstProfit: Date.UTC(2026, 4, 13),
   });
+  // With a fixed start, the first profit follows after `profit_effect_duration`.
   const waiting = { ...profit_info, profit_effect_duration: 86_400 };
   const profit_effective_time = Date.UTC(2026, 4, 12, 23);
   expect(profitTimes({ ...product, profit_effective_time, profit_info: waiting }, now)).toEqual({

@@ -58,7 +58,7 @@ export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: 
 export const getFsaBonusCouponDetail = (txid: string, moduleTag: StakingModuleTag = fsArbitrageV2) =>
   queryStaking('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
 
-/** Returns all changed coupons. The applied one has the given `txid`. */
+/** `txid` is the id of the coupon, `uniqueId` that of the request. Returns all changed coupons, including the applied one. */
 export const applyFsaBonusCoupon = (
   txid: string,
   uniqueId: string,

@@ -20,6 +20,10 @@ export const getUserStakingProfitSum = (
     module_tag: moduleTag,
   }).pipe(map(readProfitSum));
 
+/**
+ * Loads up to `daysBack` days with profits that start before the cursor (milliseconds), latest first. Days start at midnight in
+ * `timezone`, a UTC offset such as "+05:30".
+ */
 export const getUserStakingProfitHistoryByDay = (
   productId: string,
   timestampCursor: number,

@@ -17,7 +17,7 @@ import { getFsaActivityInfo } from './requests';
 
 type Translate = (id: string, values?: Record<string, string | number>) => string;
 
-/** Time until a deadline, in days or hours. Undefined without a deadline. */
+/** Time until a deadline, in days or hours. Undefined without a deadline; after it, the text `endedKey`, or an empty one. */
 export const remainTime = (
   deadline: number | undefined,
   translate: Translate,

@@ -68,6 +68,7 @@ test('keeps the pairs when a refresh fails, and retries without parallel request
   vi.advanceTimersByTime(2 * refreshPeriod);
   expect(provider.subject.value.symbols).toHaveLength(1);
   const requestCount = get.mock.calls.length;
+  // The delay between attempts has increased to its maximum of ten seconds.
   vi.advanceTimersByTime(10_000);
   expect(get.mock.calls.length - requestCount).toBe(1);
 

@@ -36,6 +36,7 @@ test('weekly candles start on Monday at midnight', () => {
 });
 
 test('an unknown candle code counts as one hour', () => {
+  // Months aren't in the table of lengths.
   expect([getTickerTimeSpan('12h'), getTickerTimeSpan('1M')]).toEqual([43_200, 3600]);
 });
 
@@ -61,6 +62,7 @@ test('all intervals and indicators have texts', async () => {
 });
 
 test('returns a new list of sub-indicators each time, all of which can be drawn', () => {
+  // Must not change the next list.
   getSupportedSubIndicator().pop();
   const subIndicators = getVelkorSupportedSubIndicator();
   expect([subIndicators.length, subIndicators[0], subIndicators.at(-1)]).toEqual([

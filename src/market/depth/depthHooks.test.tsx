@@ -51,6 +51,7 @@ test('requests only as many levels as the grouping needs', async () => {
   expect(depth()).toBe(11);
   rerender(0.1);
   await waitFor(() => expect(result.current?.bids).toHaveLength(10));
+  // Ten groups of 0.1 span about 100 levels of 0.01.
   expect(depth()).toBeLessThan(200);
 });
 

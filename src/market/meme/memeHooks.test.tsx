@@ -8,6 +8,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
+/** Meme coins have the tag "snarlow". */
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });
 
 test('returns favourites that are still traded as meme coins, and US stocks if requested', () => {
@@ -27,9 +28,11 @@ test('returns favourites that are still traded as meme coins, and US stocks if r
       initialProps: options,
     });
   const all = basesIn({ isActive: false, containsUsStock: true });
+  // Without `initByCache`, the list stays empty until the favourites are set again.
   const withoutCache = basesIn({ isActive: false, initByCache: false });
   expect([all.result.current, withoutCache.result.current]).toEqual([['STOCK', 'MEME'], []]);
   expect(refresh).not.toHaveBeenCalled();
+  // Active lists request the favourites from the server.
   all.rerender({ isActive: true });
   expect(all.result.current).toEqual(['MEME']);
   expect(refresh).toHaveBeenCalledTimes(1);
@@ -49,6 +52,7 @@ test('updates the slippage of an order with the live order book', async () => {
   expect(result.current).toEqual({});
   rerender('0.01');
   await waitFor(() => expect(result.current.value).toBe('0'));
+  // Buys more than the whole order book.
   rerender('100000000000');
   expect(Number(result.current.value)).toBeGreaterThan(0);
   expect(Number(result.current.totalAsksVolume)).toBeGreaterThan(0);

@@ -25,7 +25,7 @@ const responseTimeout = 2000;
 /** Requests many tickers once, for callers that don't need each change. */
 export class TickerSampler {
   private readonly pushes = new Subject<number>();
-  private marketSentAt = -Infinity;
+  private marketReceivedAt = -Infinity;
 
   constructor(
     private readonly pool: SubsPairMgr<TickerItem>,
@@ -35,7 +35,10 @@ export class TickerSampler {
   /** Call it for each push with the number of its tickers. */
   onPush = (count: number) => this.pushes.next(count);
 
-  /** Emits when the server has sent the tickers. Its response is recognized by containing more tickers than are subscribed. */
+  /**
+   * Emits when the server has sent the tickers. Responses have no id: a push counts as one if it contains more tickers than were
+   * subscribed before.
+   */
   ask(items: readonly TickerItem[]): Observable<unknown> {
     return defer(() => {
       const subscribedCount = this.pool.size;
@@ -51,10 +54,10 @@ export class TickerSampler {
   /** Requests the exchange's whole market. Emits immediately if the last response is recent. */
   requestMarket(): Observable<unknown> {
     return defer(() => {
-      if (isRecent(this.marketSentAt, marketInterval)) return of(true);
+      if (isRecent(this.marketReceivedAt, marketInterval)) return of(true);
       return this.ask(this.wholeMarket()).pipe(
         tap(() => {
-          this.marketSentAt = Date.now();
+          this.marketReceivedAt = Date.now();
         }),
       );
     });

@@ -78,7 +78,7 @@ test.each([
   ['late', 3000, 90],
   ['at once', 100, 100],
 ])(
-  'if the response arrives %s, after %s ms, the price is %s, as another one was pushed meanwhile',
+  'a price of 90 is pushed meanwhile: if the response arrives %s, after %s ms, the result is %s',
   async (_, responseTime, price) => {
     vi.useFakeTimers();
     vi.spyOn(Network, 'post').mockReturnValue(timer(responseTime).pipe(map(() => [row])));

@@ -40,6 +40,8 @@ export interface GasPrice {
   eth_usd_price: string;
   options: GasOption[];
 }
+// Fields of the type `blank` are empty if the server omits them, those of the type `decimal` "NaN".
+
 const toOption = defineRecord({
   type: enumValue(GasOptionType),
   base_fee: blank,

@@ -36,6 +36,7 @@ export const approvalIn = (
       status !== 'cancelled',
   );
   if (!latestUse?.approve || isForLess(latestUse.approve, amount)) return 'unapproved';
+  // Negated, as the time is `NaN` if the server omits it.
   const isAssumedComplete =
     latestUse.status === 'unknown' && !(now() - latestUse.create_time < maxPendingTime);
   return latestUse.status === 'success' || isAssumedComplete ? 'approved' : 'pending';

@@ -77,6 +77,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
 
   const requiredQueries: RetryableQuery[] = [...otherQueries, balance, ethBalance, gasPrice, approval, gas];
   if (settings.newSlippage === undefined) requiredQueries.push(recommended);
+  // Tokens can be sold without their security checks.
   if (checkedToken === out_token?.token_address) requiredQueries.push(security);
   const facts: SwapFacts | undefined = pair && {
     ...pair,

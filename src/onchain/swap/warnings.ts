@@ -42,6 +42,7 @@ const isGreater = (value: string | undefined, limit: string | number | undefined
 
 /** Problems with the balances for amount and fee. */
 const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  // An earlier swap without a response may have used the balance. The retry searches for it first.
   if (canRetrySwap(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isBalanceTooLow = isGreater(amount, balance);
@@ -68,6 +69,7 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
+  // Otherwise, a token is sold for ETH.
   const isBought = tokenToCheck(facts) === out_token;
   const tax = taxOf(facts);
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);

@@ -17,7 +17,7 @@ const isAwaitingRelease = (order: DualAutoBotOrder) =>
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the current cycle is being placed or settled. A transfer that has been pending for a minute doesn't count. */
+/** Whether the current cycle's investment is being placed. A transfer that has been pending for a minute doesn't count. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (!order) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = order;

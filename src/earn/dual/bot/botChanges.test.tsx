@@ -191,6 +191,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
   const bot = await running();
   await transferDualBot('in', bot, '50');
   const waiting = await latest(bot);
+  /** Unlike with `loseAnswer`, the request doesn't arrive at the server. */
   const lose = (path: string) =>
     sandbox.simulate('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
   // The bot then keeps its USDT, which further money can join.

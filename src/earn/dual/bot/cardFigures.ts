@@ -46,7 +46,7 @@ export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefine
   const titleId = isCycle ? 'bot_card_total' : 'dual_bot_interest';
   const total = toProfitFigure($st(titleId), totalProfit, totalProfitRatio.value);
   if (!isProfitPending(bot)) return total;
-  // Nothing is earned yet. Both fields say so, as some views hide the title.
+  // The profit includes interest that isn't paid yet. Both `title` and `since` say so, as some views hide the title.
   const title = $st('dual_bot_expected');
   return { ...total, title, since: title, tone: 'plain' };
 };
@@ -180,6 +180,7 @@ export const unrealizedProfitOfBot = (bot: DualAutoBotOrder, price: string | und
   )
     return [];
   const { totalProfit } = summarizeCycleBot(bot, price);
+  // `income` values the held coins at the price of their purchase, so the remainder comes from price changes since then.
   const profit = toNumber(totalProfit) - Number(auto_static?.income);
   const { value, unit, tone, percent } = profitFigure(
     '',

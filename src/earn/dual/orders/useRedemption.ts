@@ -40,6 +40,7 @@ export const useRedemption = (order: DualOrderRecord) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...redemptionState } = useRedemption(order);
   const currentPayout = info?.finalSettlement;
+  // If the payout changes right before a tap, the user has confirmed the previous one.
   const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
     ...redemptionState,

@@ -57,6 +57,7 @@ const select = <Product extends Candidate>(
       .map((strike) => side.filter((product) => product.strike === strike));
   const preferred = groupByStrike(candidates.filter(reachesPrice));
   const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
+  // Leaves room for products on the other side of the price, if there are any.
   const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
   const selectedProducts: Product[] = [];
   for (const [index, group] of preferred.entries())

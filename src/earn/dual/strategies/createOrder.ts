@@ -57,7 +57,7 @@ const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: 
   };
 };
 
-/** Creates a bot that sells at a profit. */
+/** Creates a bot that sells at a profit. Sales without reinvestment are single investments: see `startDualBot`. */
 export const createOrderV2: Create = (choice, requestId, price) =>
   DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', price), requestId);
 

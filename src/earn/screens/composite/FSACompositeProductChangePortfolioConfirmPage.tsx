@@ -47,6 +47,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
     now: now(),
   });
   const send = async () => {
+    // Leaving the form also removes the page on which the parts were selected.
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,

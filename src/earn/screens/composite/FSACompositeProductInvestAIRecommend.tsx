@@ -64,6 +64,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const isProposed = amount !== undefined && (problem === undefined || exceedsOnlyBalance);
   const split = isProposed ? splitAmount(parts, amount) : [];
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
+  // The typed amount identifies a repeated request, also if the adjusted split is sent.
   const confirm = (entries: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: entries, distributedTotal: amount });
   const send = () => {

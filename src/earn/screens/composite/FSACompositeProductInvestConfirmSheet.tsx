@@ -41,6 +41,7 @@ export default function FSACompositeProductInvestConfirmSheet({
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {
+    // Read before the request, as the user may open another page meanwhile.
     const form = currentForm();
     const outcome = await invest({
       tag: StakingModuleTag.fsArbitrageV2,

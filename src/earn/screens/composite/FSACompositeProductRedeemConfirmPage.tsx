@@ -65,6 +65,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
         setChanges((previous) => ({ ...previous, [part.product.product_id]: change })),
     });
   const send = async () => {
+    // Leaving the form also removes the page on which the parts were selected.
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,

@@ -63,6 +63,7 @@ test('the expected bonus of a portfolio is that of its best part', async () => {
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
   await screen.findByRole('button', { name: 'Use the coupon here' });
   const bonuses = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
+    // A row ends with two rates in percent and the invested amount.
     const [, rate, investedAmount] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
     // 10% more for 3 days.
     return ((Number(investedAmount) * Number(rate)) / 100) * 0.1 * (3 / 365);

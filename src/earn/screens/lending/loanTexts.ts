@@ -28,7 +28,7 @@ const settlementTexts: ByState<SLendSettleStatus> = {
 /** Whether the loan has to be repaid after its end. Repaying it before that is the operation "close". */
 export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
-/** Text id of the state of a loan. Undefined if unknown. */
+/** Text id of the state: of the request until the loan is paid out to the user, then of the repayment. Undefined if unknown. */
 export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   const { investment_state, settle_state } = order;
   return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
@@ -63,8 +63,8 @@ export const useLoanTexts = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end
- * elsewhere.
+ * Main figures of a loan: its terms, or the result if the collateral was liquidated. `withEnd` is false if the caller shows the
+ * end elsewhere.
  */
 export const loanFigures = (
   order: SLendOrder,
@@ -84,7 +84,7 @@ export const loanFigures = (
       ],
       otherRows: [],
     };
-  // After collecting, the order no longer has this amount.
+  // After the user has collected the remaining collateral, only the transaction contains its amount.
   const collectedAmount = order.transactions.find(({ type }) => type === 'collect')?.amount;
   return {
     figures: [

@@ -21,6 +21,7 @@ interface Props {
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
   const { st, exactAmount, nameOf } = useLoanTexts();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
+  // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
   const coin = nameOf(order.coin);
   const returnedText = exactAmount(return_amount, return_coin);

@@ -18,6 +18,7 @@ import { queries } from '@/network/query/queries';
 
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
+// Products of the sandbox: 101 is flexible, 102 has a term, and 104 is sold out.
 const { simulate } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));

@@ -69,6 +69,7 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
   expect(getDetail({ ...query, $st })).toMatch(expected);
 });
 
+// The response, and the number of crash reports: only invalid responses are reported.
 test.each([
   ['a failed poll', throwError(() => ({ code: 500 })), 0],
   ['an invalid response', of({ list: [] }), 1],

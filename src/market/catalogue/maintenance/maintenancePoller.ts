@@ -10,7 +10,7 @@ const pollPeriod = 30_000;
 /** Value of `state` if trading is stopped, and of `stock_state` if the underlying market is closed. */
 const stopped = 2;
 
-const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
+const stoppedSymbols = (items: unknown, state: 'state' | 'stock_state'): string[] =>
   toRecordList(items).flatMap((item) =>
     toNumberOrNaN(item[state]) === stopped ? (toOptionalId(item.symbol) ?? []) : [],
   );
@@ -57,8 +57,8 @@ class MaintainWatch {
       });
       return;
     }
-    this.maintainSymbol = new Set(symbolsWith(data, 'state'));
-    this.closeMarketSymbol = new Set(symbolsWith(data, 'stock_state'));
+    this.maintainSymbol = new Set(stoppedSymbols(data, 'state'));
+    this.closeMarketSymbol = new Set(stoppedSymbols(data, 'stock_state'));
     const [maintained, closed] = [[...this.maintainSymbol], [...this.closeMarketSymbol]];
     // Keep the old object if the list is equal, so that views don't render again.
     if (!isSameList(this.cachedMaintainSymbolList, maintained)) this.cachedMaintainSymbolList = maintained;

@@ -71,6 +71,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
       .getTradesObservable({ market, base, quote }, 1)
       .pipe(
         mergeMap((trades) => trades.slice(0, 1)),
+        // Repeats the latest price, so that seconds without trades get a candle, too.
         switchMap(({ price }) => timer(0, updateInterval).pipe(map(() => candleOfSecond(now(), price)))),
         distinctUntilChanged((last, next) => last.time === next.time && last.close === next.close),
       ),

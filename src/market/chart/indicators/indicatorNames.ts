@@ -4,7 +4,7 @@ import { Indicator } from './Indicator';
 interface IndicatorNames {
   short: string;
   title?: PlainMessageId;
-  /** Name of the indicator in the chart component. */
+  /** Name of the indicator in the chart component. Undefined for those that only old settings can contain. */
   native?: string;
 }
 

@@ -216,7 +216,7 @@ test('a channel uses version 3 if its switch is on, and version 3 connects only 
   injectQuotationDependency({ enableWS3Channel: undefined, getUserAgent: undefined });
 });
 
-test('emits the last ten measurements of a channel, once per second', () => {
+test('emits the last ten measurements of a channel, at most once per second', () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   const manager = new QuotationSocketManager();
   const listener = vi.fn();

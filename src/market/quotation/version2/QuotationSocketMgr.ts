@@ -44,6 +44,7 @@ export class QuotationSocketMgr extends QuotationConnection {
   getTradesWebSocket = () => this.connectionOf(trade).tradesWebSocketV2;
   getKlineWebSocket = () => this.connectionOf(kline).klineWebSocket;
   getFIndexWebSocket = () => this.connectionOf(fIndex).fIndexWebSocket;
+  // Version 3 doesn't have this channel.
   getCurrencyPriceWebSocket = () => this.currencyPriceWebSocket;
 
   /** Selects the connection of a channel once, as existing subscriptions would not follow a later change. */
@@ -59,7 +60,7 @@ export class QuotationSocketMgr extends QuotationConnection {
 
   protected getUrl = () => `${hosts().webSocketHost}/stream/v2`;
 
-  /** This server has no ping, but responds to each subscription immediately. */
+  /** Repeats a subscription: this server has no ping, but responds to each subscription immediately. */
   protected probeConnection() {
     const text = this.findSubscription();
     if (!text) return false;

@@ -16,7 +16,7 @@ export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
 };
 
 export interface FeeRate {
-  /** Key of the perpetual. */
+  /** Key of the perpetual in the catalogue. */
   symbol: string;
   /** The spot pair that arbitrage buys. */
   spot: { base: string; quote: string };
@@ -26,7 +26,10 @@ export interface FeeRate {
   annualized?: number;
 }
 
-/** Calculates the return of arbitrage with a perpetual. The servers call coin-margined ones "BTC.CMSWAP" with the quote "USD". */
+/**
+ * Calculates the return of arbitrage with a perpetual. The servers call coin-margined ones "BTC.CMSWAP" with the quote "USD", the
+ * catalogue "USDT.PERP/BTC".
+ */
 export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
   const { base, quote, funding_rate } = rate;
   const average = rate[`average_${daysOf[period]}days`];

@@ -41,6 +41,7 @@ const page = { changeSymbolInfo: openPair };
 export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Props) => {
   useInteractionReady();
   const style = useStyle(styles);
+  // `headerHeight` is the space between the bars at the top and the bottom.
   const { headerHeight = 0, tradinBottomOffset } = useMainContainerUI(ngvBarHeight, tradeBarHeight);
   const chartHeight = Math.max(
     minChartHeight,

@@ -52,6 +52,7 @@ export const FavMenuPopover = ({ menus, symbol, place, onClose, sorting }: Props
   const style = useStyle(styles);
   const { isDark, accent, bg } = useTheme();
   const isFavourite = useIsFavourite(symbol);
+  // Dark in both modes, as the popover is always light.
   const color = isDark ? bg : accent;
   const [left, top, width, height] = place;
   const name = `${symbol.baseDisplay}/${symbol.quoteDisplay}`;

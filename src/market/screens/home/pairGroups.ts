@@ -65,6 +65,7 @@ export const usePairGroups = () => {
   const symbolsOf = ({ key, tags }: PairGroup): readonly ExchangeSymbol[] => {
     if (key === favourites.key)
       return picks.flatMap(({ base, quote }) => catalogue.symbolMap.get(`${base}/${quote}`) ?? []);
+    // Gainers and losers are selected from the same pairs as the popular ones.
     return tags ? pairsOfTags(catalogue.spotSymbolData.symbols, tags) : hotCandidates(catalogue).spot_list;
   };
   return pairGroups
@@ -72,7 +73,7 @@ export const usePairGroups = () => {
     .filter(({ key, symbols }) => (isLoaded ? symbols.length : key !== favourites.key || picks.length));
 };
 
-/** The first pairs of a group, sorted every minute. Empty until the prices for sorting are loaded. */
+/** The first pairs of a group, sorted every minute. Empty until the prices for sorting are loaded, or take too long. */
 export const useFirstPairs = (
   symbols: readonly ExchangeSymbol[],
   sorting: ListSorting,

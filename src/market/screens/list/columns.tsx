@@ -81,6 +81,7 @@ const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   const ticker = tickerMap?.get(pair.symbol);
   // The tickers are those displayed: for coin-margined pairs, their volume is already in dollars.
   if (!ticker || SymbolUtils.isFuturesCMSymbol(pair)) return ticker?.quoteVol;
+  // `fiat` is the price in dollars, so `fiat / latest` is the dollar value of the quote coin.
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
 };
 

@@ -58,6 +58,7 @@ export default function SnarlowMainPage() {
 
   // New route parameters select a tab, also if the page is already open.
   const [lastParams, setLastParams] = useState<typeof params>();
+  /** Changes with new route parameters, which resets the form for trades. */
   const [opening, setOpening] = useState(0);
   const [index, setIndex] = useState(0);
   if (lastParams !== params) {

@@ -46,6 +46,7 @@ export default function HomeSearchPage() {
   const {
     coinOnly = false,
     hiddenHotList = false,
+    // "Snarlow" stands for meme coins.
     isSnarlowSearch = false,
     hideKol = false,
     onSelect,

@@ -22,6 +22,7 @@ import { useKlineSetup } from './useKlineSetup';
 export interface PriceMarks {
   placedOrders?: PlacedOrder[];
   positionLimitLines?: ChartPriceLine[];
+  /** Other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
   averagePrice?: number | string;
   trades?: TradeMark[];

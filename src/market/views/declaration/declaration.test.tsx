@@ -22,6 +22,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** Forms with the same `key` share the confirmation on this device. */
 const openTrade = (key: string) => {
   const Trade = () => {
     const confirmDeclaration = useInnovativeSymbolDeclarationConfirm(key);

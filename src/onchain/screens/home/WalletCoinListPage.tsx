@@ -50,6 +50,7 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
   );
   const { listData } = list;
   return (
+    // The rows display the value by which the list is sorted.
     <CoinListContext value={sorting}>
       <WalletList
         kind={coins}

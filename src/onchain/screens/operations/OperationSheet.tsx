@@ -39,7 +39,7 @@ interface Props<Kind extends OperationKind> {
   onAdjust?: () => void;
 }
 
-/** Remaining seconds since the sheet was opened; infinite without a limit. */
+/** Countdown in seconds that starts when the sheet is opened; infinite without a limit. */
 const useSecondsLeft = (seconds = Infinity): number => {
   const [startTime] = useState(now);
   const [time, setTime] = useState(startTime);

@@ -160,6 +160,7 @@ test.each<[string, unknown, boolean, string, number]>([
 });
 
 test('sends nothing more after the server has reported a known id, until the history contains the operation', async () => {
+  // 40010500: the server already knows the id.
   post.mockReturnValue(throwError(() => ({ code: 40010500 })));
   const tap = async () => {
     const ended = vi.fn();

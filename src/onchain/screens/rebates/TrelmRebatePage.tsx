@@ -77,6 +77,7 @@ const Content = () => {
   const style = useStyle(styles);
   const { money } = useWalletFormatters();
   const { referralCode } = useAccountInfo();
+  // All pages are loaded, as the total is calculated from them.
   const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
   const { data: rankedUsers, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
   const total = tokens.hasMore

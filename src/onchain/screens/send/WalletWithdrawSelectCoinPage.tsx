@@ -16,7 +16,7 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  // Transfers to the exchange need no verification.
+  // Transfers to the exchange need no biometric confirmation.
   useInterceptWalletBiometricAuth(
     isFocused,
     isIdentityRequired,

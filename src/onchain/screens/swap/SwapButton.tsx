@@ -32,6 +32,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
 
   const send = async () => {
+    // Without a new limit, the slippage is the recommended one.
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
     const session = getSessionNumber();

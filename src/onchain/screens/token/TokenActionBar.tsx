@@ -35,7 +35,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
     ...WalletAccountService.getTokenBalanceInfo(token_address),
     enabled: isSignedIn,
   });
-  // Without decimals, amounts can't be converted.
+  // Guests can press the button, and are then asked to sign in. Without decimals, amounts can't be converted.
   const canSend = !isSignedIn || (Number(balance) > 0 && decimals !== undefined);
   return (
     <PageFooter>

@@ -13,6 +13,7 @@ import { WalletAccountService } from '@/onchain/requests';
 const height = 46;
 
 interface Point {
+  /** Milliseconds. */
   time: number;
   price: number;
 }

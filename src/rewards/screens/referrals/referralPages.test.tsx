@@ -10,6 +10,7 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import InvitationLinkListPage from './links/InvitationLinkListPage';
 import { useDisplayRate, useInvitationData } from './overview/figures';
 
+// In the server's fields, `prep` stands for perpetual futures, and `trelm` for the on-chain wallet.
 const level = (level_ration: string) => ({ current_level_data: { level_ration, trade_total: '1000' } });
 const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('0.125'), trelm: level('0') };
 const sums = {

@@ -47,6 +47,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  // Updates the running time.
   useMinuteTick();
   const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;

@@ -13,7 +13,7 @@ import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The yield of the whole term is below the yearly rate, as in each row. */
+/** The last column has two titles, one under the other, like the two rates in each row. */
 const columns = [
   [{ key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' }],
   [{ key: COLUMNTITLE.periodTime, title: 'dual_column_days' }],
@@ -37,6 +37,7 @@ const nextSorting = (key: Column, previous: Sorting<Column>): Sorting<Column> =>
 });
 
 interface Props {
+  /** Products that are shown at first. */
   displayedProducts: readonly DualProduct[];
   /** Further products, shown after a tap. */
   otherProducts: readonly DualProduct[];
@@ -46,6 +47,7 @@ interface Props {
   price?: string;
   chosenId?: string;
   onChoose: (id: string) => void;
+  /** Reports the column for analytics. The component sorts the products itself. */
   onSort: (column: Column) => void;
 }
 

@@ -5,6 +5,8 @@ import { DualCoinType } from '@/earn/dual/terms';
 
 // Analytics of the steps of creating a bot, for the kinds that have such events.
 
+// The values are passed in the order of the fields in `dualInvestmentEvents`.
+
 const dipEvents = {
   btc: {
     productsBack: events.reportBTCDipProductsBackBtnClick,
@@ -54,6 +56,7 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
     return;
   }
   const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
+  // The lowest rate is reported twice: the events have a field for the wanted rate, and one for the minimum.
   const allValues = [
     ...values,
     floor,

@@ -74,6 +74,7 @@ const isRunning = (entry: DualEntry): boolean => {
 export const ChooseDual = ({ onChoose }: Props) => {
   const st = useStr();
   const list = useQuery(runningEntries);
+  // Removes investments that end while the list is open.
   useMinuteTick();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>

@@ -50,7 +50,7 @@ test('the payout equals the one shown before investing, on either side of the st
   );
 });
 
-test('filters apply after they are confirmed, and can’t be confirmed without results', async () => {
+test('filters apply after they are confirmed, can’t be confirmed without results, and keep at least one term', async () => {
   const user = await openList({ base: 'ETH' });
   // The price loads after the products. The distances in the names show that it has arrived.
   await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });

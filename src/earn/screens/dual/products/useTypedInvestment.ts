@@ -16,6 +16,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   const st = useStr();
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(product, product.dual_type);
+  // The spot account, despite the name.
   const transferable = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = transferable === undefined ? undefined : new SafeDecimal(transferable);
   const amount = parseTypedAmount(text);

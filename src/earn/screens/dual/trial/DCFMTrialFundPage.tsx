@@ -102,6 +102,7 @@ const Content = () => {
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && hasTrialMoney(entry.extra),
   );
   const requiredQueries = [offer, running, access];
+  // Running trials are shown immediately. Everything else depends on all three queries.
   if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {
     const retry = () => requiredQueries.forEach((query) => query.error && void query.refetch());
     const failedQuery = requiredQueries.find(({ error }) => error);

@@ -79,6 +79,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
+  // `sub1` is always offered first.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();

@@ -40,6 +40,7 @@ export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) =>
   const activity = readActivityContent(data);
   const { title, content, url } = activity ?? {};
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
+  // `true`: visible at first.
   const { visible, setVisible } = useOnceVisible(key, true);
   useEffect(() => {
     if (!visible || !title) return;

@@ -36,7 +36,7 @@ interface Props {
   onCreate: () => void;
 }
 
-/** Sheet with the user's own charts. */
+/** Sheet with the saved charts of pairs that aren't traded: their prices are calculated from other pairs. */
 export default function MyCharts({ onDone, onCreate }: Props) {
   const st = useStr();
   const charts = useSavedCharts();

@@ -24,6 +24,7 @@ const chart: DrawnChart = {
   updateHandleLine: () => {},
   updateTrades: () => {},
 };
+/** Simulates that the chart was created again, without its candles. */
 let reloadChart: () => void;
 vi.mock('@/market/views/chart/KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: DrawnChart) => void }) => {
@@ -58,6 +59,7 @@ test('loads the candles missed in the background, with a single request per coin
     />
   );
   const { rerender } = render(page(1));
+  /** Sets the clock forward, passes a new price, and returns the minutes of the displayed candles. */
   const advance = (time: number, latest: number) => {
     vi.setSystemTime(Date.now() + time);
     act(() => rerender(page(latest)));

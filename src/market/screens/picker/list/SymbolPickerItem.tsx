@@ -45,7 +45,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
     ...options
   } = props;
   const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...rightColumn } = options;
-  const figures = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
+  const defaultColumn = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const valueText = useValueText();
@@ -90,7 +90,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
         {...rightColumn}
         item={item}
         change={ticker?.changePercent}
-        column={showOnlineAt ? 'onlineAt' : figures}
+        column={showOnlineAt ? 'onlineAt' : defaultColumn}
       />
     </TouchableOpacity>
   );

@@ -80,6 +80,7 @@ test('loads suggested bots for pairs, and returns none if the request fails', as
   ]);
   sandbox.faults.add({ path: '/tradingBotApiHost', kind: 'errorCode', times: 1 });
   expect(await fetchStrategies()).toEqual([]);
+  // Without pairs, no request is sent.
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => new Error('asked')));
   expect(await fetchStrategies([])).toEqual([]);
 });

@@ -40,6 +40,7 @@ interface PageProps {
   maker: string;
   /** Address of the token. */
   t: string;
+  /** Trade from which the page was opened, if any. */
   trade_id?: string;
 }
 

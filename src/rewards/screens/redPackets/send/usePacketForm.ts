@@ -65,6 +65,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     return {
       type,
       coin,
+      // The field for the number of shares has this name.
       amount: parseTypedAmount(count) ?? '',
       basePerAmount: type === RedPacketType.Certain ? enteredAmount : '',
       baseTotalAmount: type === RedPacketType.Certain ? '' : enteredAmount,

@@ -46,6 +46,7 @@ const RemarkForm = ({ code, onDone }: Props) => {
 
 /** Edits the name of a link, which only its owner sees. */
 export default function InvitationLinkRemarkSheet({ code, onDone }: Props) {
+  // The form opens again if another device has changed the code.
   const { formKey, code: displayedCode = code } = useEditedCode(code);
   return <RemarkForm key={formKey} code={displayedCode} onDone={onDone} />;
 }

@@ -21,7 +21,7 @@ import { Section } from './Section';
 const height = 140;
 const [horizontalPadding, verticalPadding] = [16, 20];
 
-/** The total, followed by the kinds of rebates. */
+/** The total, followed by the kinds of rebates. Drawn in reverse order, so that the total is on top. */
 const series = [
   {
     title: 'rebate_lineChart_desc_total',
@@ -77,6 +77,7 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
   const lines = series.filter(({ valueOf }) => lastDay && valueOf(lastDay) > 0);
   const step = (width - 2 * horizontalPadding) / (days.length - 1);
   const xOf = (index: number) => horizontalPadding + index * step;
+  // The totals only grow, so the last one is the highest.
   const yOf = (value: number) =>
     height - verticalPadding - (value / (lastDay?.total || 1)) * (height - 2 * verticalPadding);
   const selectDayAt = (x: number) => {

@@ -43,6 +43,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const isTrial = hasTrialMoney(order.extra);
   const isCancelled = phase === 'cancelled';
   const { base_settle_ratio, currency_settle_ratio } = order;
+  // Yield of the whole term if the money isn't converted.
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
   const yearlyRate = yearlyOf(ratio, create_time, expire_time);
   const payouts = calculateDCFMReturnForOrder(order);

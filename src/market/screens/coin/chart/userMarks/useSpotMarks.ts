@@ -59,7 +59,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
     refetchInterval: 5000,
   });
 
-  // The average price is stored in dollars.
+  // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin.
   const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
   const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
 
