@@ -5,8 +5,8 @@ import {
   approvalDetailOf,
   approvalListOf,
   decideApproval,
-  pendingOf,
-  pendingOfAll,
+  readPendingCount,
+  listPendingCounts,
 } from './approvals/approvalRequests';
 import { approvalSwitch } from './approvals/approvalSwitch';
 import { changeVerifyMethod, chooseVerifyMethod, verifyMethodOf } from './approvals/verifyMethods';
@@ -52,8 +52,8 @@ const cardUseService: Service = {
     registerForBothIssuers(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,
-      'verify/pending_count': pendingOf,
-      'verify/batch_pending_count': pendingOfAll,
+      'verify/pending_count': readPendingCount,
+      'verify/batch_pending_count': listPendingCounts,
       profit: answerProfit,
       profit_history: readProfitHistory,
     });

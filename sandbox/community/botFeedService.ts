@@ -14,7 +14,7 @@ import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
 import { setLike } from './reactions';
 import { keyOf } from './records';
-import { restrictionsOf } from './rights';
+import { userRoleOf } from './rights';
 import { findTarget } from './targets';
 import { checkPictures, createText, createTextOnce } from './writing';
 
@@ -120,7 +120,7 @@ export const botFeedServices = servicesFor({
     app.get(
       '/permission_list',
       authenticatedRoute(world, ({ userId }) =>
-        Object.fromEntries((restrictionsOf(world, userId).rights ?? []).map((right) => [right, true])),
+        Object.fromEntries((userRoleOf(world, userId).rights ?? []).map((right) => [right, true])),
       ),
     );
   },

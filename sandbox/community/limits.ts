@@ -3,7 +3,7 @@ import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/balanceValues';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
-import { restrictionsOf } from './rights';
+import { userRoleOf } from './rights';
 
 const maxTexts = { perMinute: 5, perDay: 50 };
 
@@ -13,7 +13,7 @@ const contactLinks = /\b(t\.me|wa\.me)\/|telegram:/i;
 /** Rejects restricted authors, forbidden texts, and too many texts in a short time. */
 export const checkWriting = (context: RequestContext, text: string, length = 500) => {
   const { world, exchange, userId } = context;
-  const { isBanned, isFrozen } = restrictionsOf(world, userId);
+  const { isBanned, isFrozen } = userRoleOf(world, userId);
   if (isBanned) throw new RejectedRequestError(40300922, 'banned');
   if (isFrozen) throw new RejectedRequestError(40300923, 'frozen');
   if (totalsOf(exchange, userId).all <= 0n)

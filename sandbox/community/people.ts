@@ -3,7 +3,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { headPathOf } from '../user/securityService';
 import { type Expert, experts } from './experts';
-import { restrictionsOf } from './rights';
+import { userRoleOf } from './rights';
 
 /** Finds a user or expert by id. */
 export const personOf = (world: World, userId: unknown): Expert => {
@@ -13,7 +13,7 @@ export const personOf = (world: World, userId: unknown): Expert => {
 };
 
 export const isExpert = (world: World, userId: string) =>
-  experts.some((expert) => expert.userId === userId) || restrictionsOf(world, userId).isExpert === true;
+  experts.some((expert) => expert.userId === userId) || userRoleOf(world, userId).isExpert === true;
 
 /** Author fields in responses. */
 export const personToWire = (world: World, userId: string) => {

@@ -33,13 +33,13 @@ const userRoles = oncePerWorld(
 );
 
 /** Role, moderation rights and restrictions of a user. */
-export const restrictionsOf = (world: World, userId: string): UserRole => userRoles(world).get(userId) ?? {};
+export const userRoleOf = (world: World, userId: string): UserRole => userRoles(world).get(userId) ?? {};
 
 export const changeUserRole = (world: World, userId: string, change: UserRole) =>
-  userRoles(world).set(userId, { ...restrictionsOf(world, userId), ...change });
+  userRoles(world).set(userId, { ...userRoleOf(world, userId), ...change });
 
 export const hasRight = (world: World, userId: string, right: Right) =>
-  restrictionsOf(world, userId).rights?.includes(right) === true;
+  userRoleOf(world, userId).rights?.includes(right) === true;
 
 /** Sandbox switch: changes the demo user's role, such as `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
 export const roleSwitch: Service = {
@@ -53,7 +53,7 @@ export const roleSwitch: Service = {
       { schema: { body: { type: 'object', additionalProperties: false, properties } } },
       ({ body }) => {
         changeUserRole(world, demoUserId, body);
-        return restrictionsOf(world, demoUserId);
+        return userRoleOf(world, demoUserId);
       },
     );
   },

@@ -12,8 +12,8 @@ export interface ChainCoin {
   chain: Chain;
   /** Amounts in the coin, as texts. */
   fee: string;
-  leastDeposit: string;
-  leastWithdrawal: string;
+  minDeposit: string;
+  minWithdrawal: string;
   decimals: number;
   canDeposit: boolean;
   canWithdraw: boolean;
@@ -59,8 +59,8 @@ const onChain = (coin: string, chain: ChainName, fee: string, decimals = 8): Cha
     coin,
     chain: chains[chain],
     fee,
-    leastDeposit: fee,
-    leastWithdrawal: formatMoney(money(fee) * 10n),
+    minDeposit: fee,
+    minWithdrawal: formatMoney(money(fee) * 10n),
     decimals,
     canDeposit: !disabledCodes.canDeposit.has(code),
     canWithdraw: !disabledCodes.canWithdraw.has(code),
@@ -118,8 +118,8 @@ export const chainCoinToWire = (entry: ChainCoin) => ({
   protocol: entry.chain.name,
   fee: entry.fee,
   limits: {
-    deposit: { min: entry.leastDeposit },
-    withdraw: { min: entry.leastWithdrawal },
+    deposit: { min: entry.minDeposit },
+    withdraw: { min: entry.minWithdrawal },
   },
   precision: entry.decimals,
   tx_type: 'DEPOSIT,WITHDRAW',

@@ -11,7 +11,7 @@ export const depositOutcomeOf = (
   core: Pick<ExchangeCore, 'market' | 'priceOf'>,
   { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
 ): DepositOutcome => {
-  if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
+  if (amount < money(entry.minDeposit)) return 'ABNORMAL';
   const isLarge = multiply(usdPriceOf(core, entry.coin), amount) >= travelRuleThreshold;
   const needsName = walletRestrictionsOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
   return isLarge && needsName ? 'TR_IRREGULAR' : 'CONFIRMED';

@@ -18,11 +18,11 @@ export const decideApproval = (context: RequestContext, issuer: Issuer) => {
   return approvalToWire(decide(find(context, issuer, id), status === 'PASS' ? 'PASS' : 'REJECT'));
 };
 
-export const pendingOf = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) => ({
+export const readPendingCount = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) => ({
   count: pendingCountOf(world, exchange.cards.find(userId, query.card_id, issuer)),
 });
 
-export const pendingOfAll = ({ world, exchange, userId }: RequestContext, issuer: Issuer) => ({
+export const listPendingCounts = ({ world, exchange, userId }: RequestContext, issuer: Issuer) => ({
   list: exchange.cards
     .usableBy(userId, issuer)
     .map((card) => ({ card_id: card.id, count: pendingCountOf(world, card) })),

@@ -50,7 +50,7 @@ const validateAmount = (
   const amount = typeof value === 'string' ? parseMoney(value) : undefined;
   if (amount === undefined || amount <= 0n || amount !== roundDown(amount, entry.decimals))
     throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
-  if (amount < money(entry.leastWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
+  if (amount < money(entry.minWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
   const worth = multiply(usdPriceOf(exchange, entry.coin), amount);
   const { once, remain } = quotaOf(world, exchange, userId);
   if (worth > once || worth > remain) throw walletError('TAPI_WALLET_QUOTA_EXCEEDED', -3006);

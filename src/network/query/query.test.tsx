@@ -1,5 +1,16 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
-import { concat, lastValueFrom, NEVER, Observable, of, Subject, switchMap, throwError, timer } from 'rxjs';
+import {
+  concat,
+  lastValueFrom,
+  map,
+  NEVER,
+  Observable,
+  of,
+  Subject,
+  switchMap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -12,7 +23,7 @@ import { waitForQueries } from './waitForQueries';
 beforeEach(notifyUserChange);
 
 test('views and data layers with the same query share one request', async () => {
-  const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
+  const ask = vi.fn(() => timer(5).pipe(map(() => ({ fee: 1 }))));
   const fee: ServerQuery<{ fee: number }> = { key: ['fee', 'BTC'], queryFn: ask };
   const views = [0, 1].map(() => renderHook(() => useQuery(fee)));
   expect(await queries.fetch(fee)).toEqual({ fee: 1 });

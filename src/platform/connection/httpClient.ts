@@ -85,6 +85,8 @@ const request = async ({ method = 'GET', data, headers, signal, onProgress, ...r
   const { givesBytes = false, timeout = httpClient.timeout, ...target } = rest;
   const abort = new AbortController();
   const abortRequest = () => abort.abort();
+  // An aborted signal emits no further event.
+  if (signal?.aborted) abortRequest();
   signal?.addEventListener('abort', abortRequest);
   let hasTimedOut = false;
   const timer = setTimeout(() => {

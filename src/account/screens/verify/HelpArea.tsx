@@ -51,19 +51,19 @@ export const CodeUnSendHelpSheet = () => {
 
 interface Props {
   /** The step sends verification codes. */
-  hasSentCodes: boolean;
+  sendsCodes: boolean;
   /** A new user's phone number, shown to check for typos. */
   newPhone?: string;
 }
 
 /** Help for users who receive no code, and a link to support. */
-export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
+export const HelpArea = ({ sendsCodes, newPhone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   return (
     <View style={style.area}>
-      {hasSentCodes && (
+      {sendsCodes && (
         <LinkButton
           isSubtle
           text={st('signUp_verify_not_get_code')}

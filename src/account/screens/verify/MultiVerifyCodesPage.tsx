@@ -18,7 +18,7 @@ export default function MultiVerifyCodesPage() {
       cancel={requestParams.cancel}
       verifyAnotherWay={verifyAnotherWay}
     >
-      <HelpArea hasSentCodes />
+      <HelpArea sendsCodes />
     </CodesForm>
   );
 }

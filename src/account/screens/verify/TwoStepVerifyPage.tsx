@@ -159,7 +159,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
         />
       )}
       <HelpArea
-        hasSentCodes={fields.some((field) => field !== 'verify_otp')}
+        sendsCodes={fields.some((field) => field !== 'verify_otp')}
         newPhone={isSignUp && required.sms_code ? phone : undefined}
       />
       {biometrics.isBusy && (

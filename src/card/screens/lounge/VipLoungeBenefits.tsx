@@ -39,7 +39,7 @@ export default function VipLoungeBenefits() {
     <BenefitPage
       title={st('card_lounge_title')}
       picture={<LoungeIllustration />}
-      free={0.48}
+      uncoveredHeight={0.48}
       footer={isGuest ? <SignInForPass /> : undefined}
     >
       <View style={styles.slogan}>

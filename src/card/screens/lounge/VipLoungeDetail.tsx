@@ -50,7 +50,7 @@ export default function VipLoungeDetail() {
     <BenefitPage
       scroll={scroll}
       picture={<LoungeIllustration />}
-      free={0.5}
+      uncoveredHeight={0.5}
       footer={renderFooter()}
       end={
         <TouchableOpacity

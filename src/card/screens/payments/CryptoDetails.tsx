@@ -21,11 +21,11 @@ interface RowProps {
   help?: string;
   value: string;
   /** Crosses out the value, as nothing was charged. */
-  isVoid?: boolean;
+  isCrossedOut?: boolean;
   isTotal?: boolean;
 }
 
-const Row = ({ title, help, value, isVoid: isCrossedOut = false, isTotal = false }: RowProps) => {
+const Row = ({ title, help, value, isCrossedOut = false, isTotal = false }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -59,7 +59,7 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
         isTotal
         title={st('card_total')}
         value={amount(total.amount, total.coin)}
-        isVoid={isNotCharged(payment)}
+        isCrossedOut={isNotCharged(payment)}
       />
     </View>
   );

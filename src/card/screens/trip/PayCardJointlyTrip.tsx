@@ -30,7 +30,7 @@ export default function PayCardJointlyTrip() {
   return (
     <BenefitPage
       picture={<TripIllustration />}
-      free={0.575}
+      uncoveredHeight={0.575}
       footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
     >
       <View style={styles.hero}>

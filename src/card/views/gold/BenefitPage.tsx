@@ -16,7 +16,7 @@ interface Props {
   /** Picture behind the header and the start of the content. */
   picture?: ReactNode;
   /** Height of the picture that isn't covered by content, as a fraction of the page's width. */
-  free?: number;
+  uncoveredHeight?: number;
   /** Content that stays at the bottom of the screen. */
   footer?: ReactNode;
   scroll?: Ref<ScrollView>;
@@ -24,12 +24,20 @@ interface Props {
 }
 
 /** Page in dark and gold, the same in light and dark mode. */
-export const BenefitPage = ({ title, end, picture, free = 0.5, footer, scroll, children }: Props) => {
+export const BenefitPage = ({
+  title,
+  end,
+  picture,
+  uncoveredHeight = 0.5,
+  footer,
+  scroll,
+  children,
+}: Props) => {
   const st = useStr();
   const { top, bottom } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const [isOverText, setIsOverText] = useState(false);
-  const contentTop = picture ? width * free : top + 48;
+  const contentTop = picture ? width * uncoveredHeight : top + 48;
   return (
     <View style={styles.page}>
       {usePageFocused() && <StatusBar barStyle="light-content" />}

@@ -12,13 +12,13 @@ import { RenameSheet } from './RenameSheet';
 
 interface Props {
   entry: PasskeyCredential;
-  onConfirm: () => void;
+  onClose: () => void;
   onDelete: () => void;
   onRefresh: () => void;
 }
 
 /** Details of a passkey or device key. */
-export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Props) => {
+export const PasskeyInfoSheet = ({ entry, onClose, onDelete, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -56,7 +56,7 @@ export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Prop
         [st('passkey_info_used'), timeOf(entry.last_used_time) ?? st('passkey_info_never')],
       ]}
       other={{ text: st('word_delete'), onPress: onDelete }}
-      main={{ text: st('common_close'), onPress: onConfirm }}
+      main={{ text: st('common_close'), onPress: onClose }}
     />
   );
 };
@@ -71,7 +71,7 @@ export const openPasskeyInfo = (entry: PasskeyCredential, onRefresh: () => void,
   openSheet(
     <PasskeyInfoSheet
       entry={entry}
-      onConfirm={appSheet.dismissAll}
+      onClose={appSheet.dismissAll}
       onDelete={() => {
         appSheet.dismissAll();
         onDelete();
