@@ -39,13 +39,13 @@ test('sends a red packet once after a lost response, and a guest signs up from i
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
       await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();
       await page.getByRole('button', { name: 'Send it' }).click();
-      // The e-mail code is sent automatically, a moment later.
+      // The first of two such buttons sends the SMS code. The e-mail code is sent automatically, a moment later.
       await page.getByRole('button', { name: 'Send code' }).first().click();
       await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
       await page
         .getByRole('textbox', { name: 'E-mail code' })
         .fill(await codeFor(page, friendSignIn.account));
-      // The server sends the packet, but its response is lost.
+      // The server sends the packet, but its response is lost. The app can't check the list of packets either.
       sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostResponse', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/red_packet/records', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
@@ -60,6 +60,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
 
   await openApp(
     async ({ page }) => {
+      // Names are followed by an invisible character that ends their writing direction.
       await page.getByText(/Friend.? sent you a red packet/).waitFor();
       expect(page.url()).not.toContain(code);
       await openPacket(page);

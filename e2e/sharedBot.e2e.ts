@@ -26,6 +26,7 @@ const shareGrid = async ({ request }: Page, isHidden: boolean): Promise<string> 
     data: {
       hm_order_id,
       hm_order_type,
+      // The response spells it "shared_ration".
       share_ratio: shared_ration,
       parameter_hidden: isHidden,
       client_order_id: `share, hidden: ${isHidden}`,
@@ -84,6 +85,7 @@ test('the link of a bot with hidden settings shows none of them, and leads to th
     for (const name of ['Where it trades', 'Settings'])
       expect(await page.getByRole('heading', { name }).count()).toBe(0);
     await start.click();
+    // Guests are asked to sign in first. Back leads to the form.
     await page.getByRole('button', { name: 'Back' }).click();
     await page.waitForURL('**/CopyBotPage?**');
   }));

@@ -98,7 +98,7 @@ export const checkApp = async (
         const requestsBefore = phone.requestedEndpoints().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
-          // The layout depends on the screen, hardly on the responses.
+          // The layout hardly depends on the responses, so changed ones are only checked on phones with an unusual screen.
           if (answers === 'unchanged' || kind.screen) await inspectPlaces(phone, faults);
           if (answers !== 'unchanged') return;
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });

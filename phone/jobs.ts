@@ -54,6 +54,7 @@ export const startJob = () => {
   return {
     part: process.argv[2] ?? '',
     faults,
+    /** Sends the numbers, and ends the process. */
     end: (done: Readonly<Record<string, number>>) => {
       send({ done });
       process.disconnect();

@@ -14,7 +14,7 @@ import { readWords } from './words';
 
 /** Start time of all phones. A fixed date keeps the results reproducible. */
 const startTime = Date.UTC(2026, 5, 1, 9, 30);
-/** Milliseconds between two updates of live prices, about the interval of the sandbox. */
+/** Longest jump of the clock in milliseconds, about the interval at which the sandbox updates live prices. */
 const maxStep = 250;
 
 /** State that a restarted app continues with. */
@@ -100,6 +100,7 @@ export const startPhone = async (
     words,
     sandbox,
     requestedEndpoints: network.requestedEndpoints,
+    /** Makes requests to one endpoint fail, or to all. Without a parameter, requests succeed again. */
     setOutage: network.setOutage,
     /** Returns all views on the screen with their frames. */
     readScreen: arranger.arrange,

@@ -11,6 +11,7 @@ const sources = {
   'src/a/Page.web.tsx': "import { Row } from './Later'; st(`row_${kind}`);",
   'src/a/row.test.tsx': "import { Row } from './Row';",
   'src/b/colour.test.ts': "import colours from '@/b/colours.json';",
+  // Reads source files, so every change affects it.
   'src/b/all.test.ts': "const names = readdirSync('src');",
   'lint/rule.test.ts': "import { reportedLines } from './reportedLines';",
 };
@@ -20,6 +21,7 @@ test.each<[changed: string, tests: string[]]>([
     'src/a/price.ts',
     ['src/a/price.test.ts', 'src/a/page.test.tsx', 'src/a/row.test.tsx', 'src/b/all.test.ts'],
   ],
+  // `Row` only imports a type of this file, so its test isn't affected.
   ['src/a/Later.tsx', ['src/a/page.test.tsx', 'src/b/all.test.ts']],
   ['src/a/Page.web.tsx', ['src/a/page.test.tsx', 'src/b/all.test.ts']],
   ['src/a/row.test.tsx', ['src/a/row.test.tsx', 'src/b/all.test.ts']],

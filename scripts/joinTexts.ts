@@ -114,6 +114,7 @@ export function joinTexts(files: Record<string, Texts>) {
   // Without the variants of the sister edition.
   const spoken = languages.filter((language) => !language.includes('.'));
   const isTranslated = (id: string) => spoken.every((language) => id in (own[language] ?? {}));
+  // Variants of the sister edition only get packs if they have texts of their own.
   const isSpoken = (language: string) =>
     !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {

@@ -6,10 +6,10 @@ import { printSpeedup } from '../timesOf';
 
 const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
 const borrowed = '3000';
-const priceAt = (turn: number) => (150 + (turn % 40)).toFixed();
+const priceAt = (keystroke: number) => (150 + (keystroke % 40)).toFixed();
 
-const optimized = (turn: number) => {
-  const price = priceAt(turn);
+const optimized = (keystroke: number) => {
+  const price = priceAt(keystroke);
   const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
   const liquidation = calculateLiquidationPrice(range, { price, perVolume, borrowed, trend: 'long' });
   return typeof liquidation === 'object' ? liquidation.at : undefined;
@@ -18,8 +18,8 @@ const optimized = (turn: number) => {
 const sum = (lines: SafeDecimal[]) => lines.reduce((all, line) => all.plus(line), new SafeDecimal(0));
 
 /** Naive implementation: calculates each grid line as a power, and adds up the balance again for each line. */
-const naive = (turn: number) => {
-  const price = new SafeDecimal(priceAt(turn));
+const naive = (keystroke: number) => {
+  const price = new SafeDecimal(priceAt(keystroke));
   const steps = Number(range.count) - 1;
   const ratio = new SafeDecimal(range.top).div(range.bottom).pow(new SafeDecimal(1).div(steps));
   const levels = Array.from({ length: steps + 1 }, (_, i) => ratio.pow(i).times(range.bottom));

@@ -1,11 +1,11 @@
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 
 /** A running grid as sent by the servers. */
-export const botRecord = (index: number, pairs: number, profit = 1) => ({
+export const botRecord = (index: number, pairCount: number, profit = 1) => ({
   hm_order_id: String(index),
   hm_order_type: 'grid_v5',
   user_id: '10000001',
-  base: `COIN${index % pairs}`,
+  base: `COIN${index % pairCount}`,
   quote: 'USDT',
   exchange: 'velkor.v2',
   status: 'open',
@@ -37,5 +37,5 @@ export const convert = (record: unknown) => {
   return order;
 };
 
-export const someBots = (count: number, pairs: number) =>
-  Array.from({ length: count }, (_, index) => convert(botRecord(index, pairs)));
+export const someBots = (count: number, pairCount: number) =>
+  Array.from({ length: count }, (_, index) => convert(botRecord(index, pairCount)));

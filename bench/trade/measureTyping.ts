@@ -43,6 +43,7 @@ const type = async (page: Page): Promise<Typed> => {
   await page.bringToFront();
   await page.getByRole('textbox', { name: 'Amount' }).click();
   await page.evaluate(recordDelays);
+  // Measures a turn with typing, or without it if there is no `press`.
   const workOfTurn = async (press?: (key: string) => Promise<void>) => {
     const before = await workOf(devtools);
     for (const key of keys) {

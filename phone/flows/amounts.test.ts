@@ -3,6 +3,7 @@ import { findUnconfirmed } from './amounts';
 
 const form = ['Redeem', 'Amount', 'You have invested 1,300 USDT', 'Stays invested', '1,200 USDT'];
 
+// Positive amounts were spent, negative ones received.
 it.each([
   ['the typed amount', [['USDT', -100]], ['fill:Amount=100'], form, []],
   [

@@ -42,6 +42,7 @@ interface Confirmation {
   fees?: number;
 }
 
+/** Positive amounts were spent, negative ones received. */
 type Moved = readonly [coin: string, amount: number];
 
 const describeChange = ([coin, amount]: Moved) => `${-amount} ${coin}`;

@@ -39,6 +39,7 @@ export const changeBots = async (
     const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
     // Opens the menu again for each action, until none is left or the bot has ended.
     for (;;) {
+      // Any start other than the home page.
       await goToStart(phone, [type]);
       if (!isRunning(bot)) break;
       phone.page = open[0] ?? '';
@@ -49,6 +50,7 @@ export const changeBots = async (
       done.add(`${type} ${name}`);
       const action = botActions[`${type} ${name}`] ?? botActions[name];
       const steps = [...open, name, ...(action?.steps ?? [])];
+      // These bots only return money at the end of their term, so the balance isn't checked.
       const money = lockedKinds.has(type) ? undefined : action?.money;
       // An empty `change` accepts any kind of change.
       if (action) await tryFlow(phone, { change: '', ...action, steps, money }, faults);

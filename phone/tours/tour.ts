@@ -16,6 +16,7 @@ const { part, faults: allFaults, end } = startJob();
 const tour = Number(part);
 // Half of the tours use iPhones.
 const kind = { locale: 'en-US', isIPhone: tour % 2 === 1 };
+// Adds the command that repeats the fault: it presses the same buttons, or checks the same page.
 const faults = {
   add: (fault: Fault) => {
     const step = isButtonPath(fault.page) ? fault.page : `use:^${fault.page}$`;

@@ -6,7 +6,7 @@ import { RejectedRequestError } from './RejectedRequestError';
 import { accountOf } from './signIns';
 import { findTradingToken, validTradingTokens } from './tradingTokens';
 
-/** Tokens of a request by position. Unused positions are empty. */
+/** Tokens of a request by position: access, spot, swap and trader. Unused positions are empty. */
 export const tokensOf = ({ headers }: FastifyRequest): string[] =>
   (headers.authorization ?? '').replace(/^Bearer /, '').split('|');
 

@@ -186,6 +186,7 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
   const card = addCard('VIP');
   const { ledger } = exchange;
   ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('3650'), 'deposit');
+  // The sandbox starts at noon on 1 June, and pays profit at the end of each day (UTC).
   passHours(day);
   // 3,650 at 6% a year, for one day.
   expect(await ask(`card/profit?card_id=${card.id}`)).toMatchObject({
@@ -241,6 +242,7 @@ test('redeems a lounge pass once and shows its code only after a recent verifica
 
   expect(await redeem('a')).toMatchObject({ cur_exchange_times: 1 });
   await redeem('a');
+  // The pass costs 100 points. The repeated request isn't charged.
   expect(card.points).toBe(50);
   await expect(redeem('b')).rejects.toThrow('not enough points');
 

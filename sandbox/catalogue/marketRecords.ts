@@ -22,6 +22,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
       const { symbol, base, quote, kind, tags, middle, decimals, amountDecimals, listedAt } = pair;
       const quotePriceInUsdt = market.find(`${quote}/USDT`)?.middle ?? 1;
       const costDecimals = quotePriceInUsdt === 1 ? 4 : 8;
+      // Orders must be worth between 5 and 2 million USDT.
       const minCost = Number((5 / quotePriceInUsdt).toFixed(costDecimals));
       const cost = { min: toDecimalText(minCost), max: toDecimalText(Math.round(2e6 / quotePriceInUsdt)) };
       const amount = {

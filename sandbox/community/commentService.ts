@@ -53,6 +53,7 @@ const deleteComment = (context: RequestContext) => {
 };
 
 const changeLike = (isLiked: boolean) => (context: RequestContext) => {
+  // DELETE requests have no body.
   const { comment_id } = isLiked ? context.body : context.query;
   const community = communityOf(context);
   setLike(community, keyOf('COMMENT', findComment(community, comment_id).id), context.userId, isLiked);

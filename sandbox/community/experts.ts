@@ -37,7 +37,7 @@ const profiles: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
   },
 };
 
-/** Leaders of copied bots, authors of signals, and a hostile author. */
+/** Leaders of copied bots, authors of signals, and an author whose profile tests how the app handles hostile content. */
 export const experts: readonly Expert[] = [
   ...leaders,
   dualLeader,

@@ -121,6 +121,7 @@ export const community: Rows = {
     feedQuery,
     `list?[${feedItem}] total:count next_page_token?:cursor …`,
   ),
+  // The user's own actions in a bot that have no comment yet.
   'GET kolFApi/order_feed_wait_list': assumedRow(
     'Access',
     'hm_order_id hm_order_type',

@@ -24,6 +24,7 @@ export const signals: Rows = {
   ],
   // `x:1|1` means that the value is always 1.
   'GET signalHost/signal/kol_signal/': [
+    // "bare" tokens are sent without "Bearer".
     ['bare Access', 'None'],
     'lang? page_token? condition? category? enable_all_period?:1|1',
     `signals?[kol_signal_id:id properties{…} ${listedStrategy} …] page_token?:cursor …`,

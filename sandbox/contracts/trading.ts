@@ -2,8 +2,8 @@ import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole. Sockets have the query, messages of the app, and messages of the
-// server. An empty list of tokens accepts any token, or none.
+// fields, and `assumed` paths that are assumed as a whole. "a|a" is always "a". Sockets have the query, messages of the app, and
+// messages of the server. An empty list of tokens accepts any token, or none.
 
 /** Limit price that follows a level of the order book. */
 const orderBookPrice =

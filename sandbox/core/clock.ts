@@ -40,6 +40,7 @@ export const createClock = (startTime = Date.now(), isManual = false): Clock => 
     set,
     shift: (by) => {
       set(now() + by);
+      // Each interval that is due runs once, even if the time moves by several periods.
       for (const interval of intervals) {
         if (interval.due > now()) continue;
         interval.due = now() + interval.period;

@@ -21,8 +21,8 @@ const compileLazily = (route: RouteOptions) => {
       ['querystring', querystring, request.query],
     ] as const) {
       if (!schema) continue;
-      const isValid = request.compileValidationSchema(schema, location);
-      if (!isValid(value ?? null)) return next(createValidationError(isValid.errors ?? [], location));
+      const validate = request.compileValidationSchema(schema, location);
+      if (!validate(value ?? null)) return next(createValidationError(validate.errors ?? [], location));
     }
     next();
   };
@@ -44,6 +44,7 @@ export const readRequests = (app: FastifyInstance) => {
   const readJson = app.getDefaultJsonParser('error', 'error');
   app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
     request.sentText = text;
+    // The app sends the JSON content type even without a body.
     if (text) void readJson(request, text, done);
     else done(null);
   });

@@ -19,7 +19,7 @@ const ask = async (query: Record<string, string>) => {
   }>;
 };
 
-// The number of candles that start between 20 October and 22 December. Weeks start on Monday.
+// The number of candles that start between 20 October and 22 December. Weeks start on Monday, and "30d" means calendar months.
 test.each([
   ['7d', '2026-12-21', 9],
   ['30d', '2026-12-01', 2],

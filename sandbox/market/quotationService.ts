@@ -36,6 +36,7 @@ const handleClient = (
     const name = String(channel);
     stops.get(name)?.();
     const items = data.filter(isJsonObject);
+    // An empty list ends the subscription.
     if (!items.length) return;
     const read = feed.open(market, items);
     const push = () => {

@@ -17,6 +17,7 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
 
   const search = (start: number, length: number, limit: number) => {
     if (limit <= highest) return;
+    // The limit of a single second is its exact value.
     if (length === 1) {
       highest = limit;
       return;
@@ -29,6 +30,7 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
     if (firstHalfLimit > secondHalfLimit) search(start, half, firstHalfLimit);
     search(middle, half, secondHalfLimit);
     if (firstHalfLimit <= secondHalfLimit) search(start, half, firstHalfLimit);
+    // Speeds up later searches of this span.
     limits.lower(start, length, highest);
   };
 

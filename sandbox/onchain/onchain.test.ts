@@ -101,6 +101,7 @@ const feesFor = async (tx_id: string) => {
 test('pending transactions can be accelerated or canceled with higher fees, and failed ones cost their fee', async () => {
   const transfer = { token_address: eth, to_address: stranger, amount: '50000000000000000' };
   const balanceBefore = chain.balance('ETH');
+  // With slow fees (0), both stay pending for about two minutes.
   const [accelerated, cancelled] = [
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),

@@ -9,7 +9,7 @@ import { equalShares, randomShares } from './shares';
 
 interface DemoPacket {
   token: string;
-  /** Days until it was sent, and days until it expired after that. */
+  /** Days from the start of the demo account's history to sending, and from sending to expiry. */
   days: [sendTime: number, period: number];
   /** Nickname of a leader. Without it, the demo account is the sender. */
   senderName?: string;

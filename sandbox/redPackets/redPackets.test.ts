@@ -189,6 +189,7 @@ describe('over HTTP, checked against the contracts', () => {
     ]);
     const { list: receivers } = await read(`${path}/receivers?gift_box_token=WELLPLAYED22`);
     expect(receivers.filter((packet: { is_best: boolean }) => packet.is_best)).toHaveLength(1);
+    // Without headers, as a guest.
     expect(await read(`${path}/detail?gift_box_token=MERRYXMASALL`, {})).toMatchObject({
       sender_name: 'Juno Rise',
       settle_state: 'received',

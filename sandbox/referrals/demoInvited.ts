@@ -63,11 +63,13 @@ export const playDemoInvited = (
       invite(world, code === 'V' ? `V${userId}` : code, invitedUser);
       if (deposit) ledger.move(houseAccount, `${invitedUser.userId}/spot`, 'USDT', money(deposit), 'deposit');
     });
+  // Invited by the first of these users, not by the demo user.
   afterDays(20, () => {
     const indirectUser = { userId: idOf(invitedUsers.length), nickname: 'Noor', time: events.now() };
     invite(world, `V${idOf(0)}`, indirectUser);
   });
 
+  /** `index` is the user's position in `invitedUsers`. Both times are in days. */
   const buyAndSell = (index: number, symbol: string, spending: string, [from, to]: [number, number]) => {
     const [base = '', quote = ''] = symbol.split('/');
     const pair = requirePair(core, base, quote);

@@ -38,6 +38,7 @@ export const totalRebateOf = (rebates: readonly Rebate[], period = always): stri
 interface Trade {
   product: Product;
   time: number;
+  /** Value in dollars at the time of the trade. */
   worth: Money;
 }
 /** Trades of an invited user since the invitation. */

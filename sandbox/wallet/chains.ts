@@ -43,6 +43,7 @@ const tonAddress: EncodeAddress = (key) => {
     checksum ^= byte << 8;
     for (let bit = 0; bit < 8; bit++)
       checksum = ((checksum << 1) ^ (checksum & 0x8000 ? 0x1021 : 0)) & 0xffff;
+    // The last two bytes are a CRC-16 of the others.
   }
   return Buffer.from([...payload, checksum >> 8, checksum & 255]).toString('base64url');
 };

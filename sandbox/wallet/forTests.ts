@@ -63,6 +63,7 @@ export const openWallet = async () => {
     },
     /** Returns the id of a completed verification. */
     confirm: async (biz_params: object, usage = 'withdraw') => {
+      // Without steps, a verification is complete immediately.
       await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
       const { txn_id } = await ask('walletApiHost/generate_mfa_params/', { usage, biz_params });
       return txn_id;

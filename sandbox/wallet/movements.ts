@@ -49,6 +49,7 @@ export interface Movement {
   id: string;
   userId: string;
   type: 'deposit' | 'withdraw';
+  /** The coin and its chain. */
   entry: ChainCoin;
   /** Total amount. For withdrawals, it includes the fee. */
   amount: Money;

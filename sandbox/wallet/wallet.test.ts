@@ -324,7 +324,7 @@ test.each([
 test.each([
   ['pay', 'success'],
   ['cancel', 'failed'],
-])('a bank transfer ends accordingly if the user chooses to %s: %s', async (choice, status) => {
+])('if the user chooses to %s, a bank transfer ends as %s', async (choice, status) => {
   const balanceBefore = free('USDT');
   const path = 'walletApiHost/fbo/alchemypay/deposits/';
   const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };

@@ -238,7 +238,7 @@ test('a futures account without sufficient balance suggests a transfer instead o
   alert.mockRestore();
 });
 
-test('each error has its own text, and the form keeps its input', async () => {
+test('a transfer shows a text of its own for each error, and its form keeps the input', async () => {
   render(<TransferForm coin="USDT" />);
   const field = await screen.findByRole<HTMLInputElement>('textbox');
   fireEvent.change(field, { target: { value: '12.5' } });

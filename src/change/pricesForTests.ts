@@ -26,21 +26,21 @@ const failure = { code: -1, message: 'No price' };
 /** Ends all price requests with `end`. Returns a function that restores them. */
 const interceptPrices = (end: () => Observable<never>) => {
   const { get, post } = Network;
-  const unless =
+  const interceptQueries =
     (ask: typeof get): typeof get =>
     (options: RequestOptions) =>
       // Requests with `once` change something: only queries for prices end early.
       !options.once && priceServices.test(options.url) ? end() : ask(options);
-  Network.get = unless(get);
-  Network.post = unless(post);
+  Network.get = interceptQueries(get);
+  Network.post = interceptQueries(post);
   return () => Object.assign(Network, { get, post });
 };
 
 /** Speeds up the timeouts of RxJS, which run on `setInterval`. Returns a function that restores them. */
 const shortenTimeouts = () => {
   const { setInterval: begin } = globalThis;
-  const hurried = (act: () => void, time = 0) => begin(act, time > 1000 ? time / 50 : time);
-  globalThis.setInterval = hurried as typeof begin;
+  const shortened = (act: () => void, time = 0) => begin(act, time > 1000 ? time / 50 : time);
+  globalThis.setInterval = shortened as typeof begin;
   return () => {
     globalThis.setInterval = begin;
   };

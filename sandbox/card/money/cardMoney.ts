@@ -47,6 +47,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
   ) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
     if (!source || source.free < amount) throw new InsufficientFundsError(`${card.ownerId}/spot`, cardCoin);
+    // Moves the money to the spot account first. An early redemption can cost a fee.
     const received = roundDown(sources.draw(card.ownerId, sourceId, amount), decimals);
     const transfer = addTransfer({
       card,

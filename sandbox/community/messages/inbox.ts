@@ -13,6 +13,7 @@ const readStateOf = oncePerWorld(({ clock }) => ({
   times: new Map<string, Map<string, number>>(),
 }));
 
+/** Time at which a user has read a message; 0 if unread. */
 export const readTimeOf = ({ world, userId }: RequestContext, { id, time }: Message): number => {
   const { since, times } = readStateOf(world);
   return times.get(userId)?.get(id) ?? (time < since ? time : 0);

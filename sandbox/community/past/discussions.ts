@@ -1,5 +1,6 @@
 /** Demo posts below the bots of experts. `ago` is in days. */
 export const discussions: {
+  /** User id of the expert. */
   below: string;
   userId: string;
   ago: number;

@@ -6,7 +6,7 @@ import type { DualBotKind } from './auto/chooseOffer';
 import { dualMarkets } from './dualMarkets';
 import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
 
-/** Criteria for choosing a product. */
+/** Criteria for choosing a product in demo data and tests. */
 export interface DualChoice {
   base: string;
   currency?: string;

@@ -65,6 +65,7 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     };
     events.at(events.now() + minute, compensate);
     if (closed) events.at(start + closed * day, act('close'));
+    // Product ids end with the term in days.
     else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, compensate);
     if (collected) events.at(start + collected * day, act('collect'));
   };

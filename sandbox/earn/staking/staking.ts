@@ -92,7 +92,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
 
   /**
    * Profit up to a time that has not been paid yet, rounded down. `bonus` is the part of a coupon, which `apr` includes and
-   * `rate` doesn't.
+   * `rate` doesn't. `rate` is that of the latest stake.
    */
   const earnedBy = (userId: string, product: Product, time: number) => {
     const { profit, bonus, rate } = exactProfitOf(userId, product, time);
@@ -120,7 +120,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     const bonus = ledger.balance(bonusAccountOf(userId, product), product.coin);
     return { profit, bonus, all: profit + bonus };
   };
-  /** Claims an amount of the profit, or all of it. */
+  /** Claims an amount, first from the profit and then from the bonus. By default, claims all. */
   const claim = (userId: string, product: Product, uniqueId?: string, requestedAmount?: Money) => {
     const { profit, all } = unclaimedOf(userId, product);
     const amount = requestedAmount ?? all;
@@ -158,6 +158,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     const { coin, id, payoutDelay } = product;
     const [investedAccount, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
     ledger.move(investedAccount, houseAccount, coin, fee, 'earn_fee', id);
+    // Only money that is redeemed before the end of its term is paid out later.
     const isOver = pool.every(({ end = 0 }) => end <= now);
     const stake = pool.find((candidate) => candidate.txid === txid);
     const eventDetails = { product, amount, uniqueId, stake, fee };

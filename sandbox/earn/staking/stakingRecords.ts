@@ -43,7 +43,7 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
   };
 };
 
-/** Expected profit: the part since the last payment, and the next payment. */
+/** Expected profit: "promote_recur" is the part since the last payment, "next_profit" the whole next payment. */
 const pendingOf = (staking: Staking, userId: string, product: Product, now: number) => {
   const stakes = staking.stakesOf(userId, product);
   const [firstStake] = stakes;

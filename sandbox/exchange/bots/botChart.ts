@@ -50,7 +50,10 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): TimedAmount
       ]
     : [];
 
-/** Chart of a bot: its value at regular times, calculated from ledger entries and the prices of those times. */
+/**
+ * Chart of a bot: its value at regular times, calculated from ledger entries and the prices of those times. `period` is in days;
+ * without it, the chart covers the whole life of the bot.
+ */
 export const chartOf = (
   { ledger, market, events, priceOf }: ExchangeCore,
   holding: Holding,
@@ -63,7 +66,7 @@ export const chartOf = (
     if (base === quote) return money(1);
     const [direct, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
     if (direct) return priceOf(direct, time);
-    // After the end, coins sold for dollars are still counted in the bot's own coin.
+    // For example USDT in a bot with the quote coin BTC: closing a bot can sell its coins for USDT.
     return reverse ? divide(money(1), priceOf(reverse, time)) : money(1);
   };
 
@@ -71,6 +74,7 @@ export const chartOf = (
   const accounts = new Set(ledgerAccountsOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
+  /** Converts an amount of the quote coin at the price of its time. */
   const inInvestedCoin = ({ time, amount }: TimedAmount): Money =>
     isInBase ? divide(amount, priceAt(pair.base, pair.quote, time)) : amount;
   const sumUntil = (entries: TimedAmount[], time: number) =>
@@ -94,6 +98,7 @@ export const chartOf = (
       const amount = accounts.has(to) ? move.amount : -move.amount;
       coins.set(coin, (coins.get(coin) ?? 0n) + amount);
       if (isRealizedProfit(move)) realizedProfits.set(coin, (realizedProfits.get(coin) ?? 0n) + amount);
+      // A liquidation closes positions without a trade, so the replay would still contain them.
       isLiquidated ||= move.why === 'liquidation';
     }
     let transaction = 0;
@@ -113,7 +118,7 @@ export const chartOf = (
     const totalValue = unrealizedProfit + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
     const balance = inInvestedCoin({ time: timestamp, amount: totalValue });
     const [invested, margin] = [sumUntil(history.invested, timestamp), sumUntil(margins, timestamp)];
-    const quotePriceInUsdt = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
+    const investedCoinPrice = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const totalProfit = balance + sumUntil(history.paidOut, timestamp) - invested;
     const [balanceText, profit] = [formatMoney(balance), formatMoney(totalProfit)];
     return {
@@ -121,6 +126,7 @@ export const chartOf = (
       balance: balanceText,
       investment: formatMoney(invested - margin),
       extra_margin: formatMoney(margin),
+      // `profit` is realized, `total_profit` also contains the unrealized profit.
       profit: formatMoney(sumUntil(history.earned, timestamp)),
       total_profit: profit,
       // Field names that the charts of arbitrage bots use.
@@ -129,8 +135,8 @@ export const chartOf = (
       transaction,
       price: formatMoney(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: formatMoney(priceAt(pair.quote, 'USDT', timestamp)),
-      balance_in_usdt: formatMoney(multiply(balance, quotePriceInUsdt)),
-      total_profit_in_usdt: formatMoney(multiply(totalProfit, quotePriceInUsdt)),
+      balance_in_usdt: formatMoney(multiply(balance, investedCoinPrice)),
+      total_profit_in_usdt: formatMoney(multiply(totalProfit, investedCoinPrice)),
       base_amount: formatMoney(coins.get(pair.base) ?? 0n),
       quote_amount: formatMoney(coins.get(pair.quote) ?? 0n),
     };

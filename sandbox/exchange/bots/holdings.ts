@@ -65,7 +65,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** All copies of a bot, including ended ones. */
   const followersOf = (id: string) =>
     [...holdings.values()].filter(({ following }) => following?.leader.id === id);
-  /** The running copies that repeat the bot's actions. */
+  /** The running copies that repeat the actions on the bot's parts. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /** Fills in the settings that a leader hides, which the app can't send. */
@@ -172,7 +172,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     if (holding?.userId !== userId) throw new RejectedRequestError(-1, 'unknown order');
     return holding;
   };
-  /** Actions for all bot types, also after the bot has ended. */
+  /** Actions for all bot types. Ended bots can still be renamed. */
   const commonActions: Record<string, (holding: Holding, body: Item) => unknown> = {
     cancel: ({ id, names }, body) => {
       const end = endFunctions.get(id);
@@ -213,6 +213,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       const request = complete(kind, sentRequest);
       return kind.terms(request, pairOf(core, request), core);
     },
+    /** Calculates expected values before the bot is created, even if the user has too little money for it. */
     estimate: (type: unknown, request: Item) => {
       const { estimate } = kindOf(type);
       if (!estimate) throw new RejectedRequestError(-1, `nothing is known of a ${String(type)} beforehand`);
@@ -226,11 +227,13 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       if (status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
       return preview(body);
     },
+    /** Maximum that each part of the bot can hold for a given investment. */
     maxPerPart: (type: unknown, request: Item) =>
       kindOf(type).maxPerPart?.(request, pairOf(core, request), core) ?? 0n,
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
       const { bot, kind, status, whole } = holding;
+      // Parts of a copied portfolio only change with those of its leader.
       if (whole?.following) throw new RejectedRequestError(-1, 'this bot does what its leader does');
       const botAction = bot.actions?.[action];
       const commonAction = commonActions[action];

@@ -20,6 +20,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
   const toProfitCoin = (copy: ParentHolding, coin: string, amount: Money): Money =>
     convertValue(core, profitCoinOf(copy), coin, amount);
 
+  /** Pays the leader. Returns the value in the coin in which the copy's profit is calculated. */
   const pay = (copy: ParentHolding, coin: string, amount: Money): Money => {
     const { following, ledgerAccount } = copy;
     if (!following || amount <= 0n) return 0n;

@@ -357,7 +357,7 @@ test('a stop waits for its order, triggers at its price and is canceled with its
     quantity: money('0.05'),
     type: 'MARKET_QTY',
   });
-  // The stop price is reached, but the order has not been filled yet.
+  // The price is already above that of `profit`, but its order has not been filled yet.
   expect([stop.state, profit.state, attached.state]).toEqual(['SUBMITTED', 'SUBMITTED', 'SUBMITTED']);
   step('BTC', 0.96);
   expect(openingOrder.status).toBe('closed');

@@ -12,6 +12,7 @@ const lifetime = 30 * day;
 const eventTypes: Partial<Record<string, string>> = {
   fee: 'trial_tradefee_discount',
   funding: 'trial_settlefee_discount',
+  // Only losses are costs.
   profit: 'trial_settlefeement_discount',
 };
 

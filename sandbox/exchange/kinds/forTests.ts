@@ -15,6 +15,7 @@ export const user = '1';
 /** Creates an exchange with one user who has some USDT and BTC. */
 export const openExchange = () => {
   const world: World = { clock: createClock(start), market: createMarket(1) };
+  // The time only changes in `jump`.
   world.clock.set(start, true);
   // Without the demo account's history.
   const exchange = createExchange(world, false);

@@ -82,7 +82,8 @@ export const createFuturesGrid = (
     money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
   );
   const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
-  // A fully hedged grid is short for all of its coins at any price, and never trades again.
+  // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
+  // "USDT.PERP/BTC", this is a long position.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   const totalParts = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);

@@ -182,6 +182,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
   when: (side: 'below' | 'above', level: Money, act: () => void) =>
     desk.watchHoldings((leave) => {
       if (!books.some((book) => book.size())) return undefined;
+      // Receives the lowest and highest prices of a time span, and returns whether the level can be reached within it.
       const canBe = (lows: number[], highs: number[]) => {
         const totalProfit = books.reduce((sum, book, i) => {
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;

@@ -53,7 +53,11 @@ export const authenticatedRoute =
       }
     });
 
-/** Executes a change once for its id, however often the request arrives. The id is in the query if the body is a list. */
+/**
+ * Executes a change once for its id, however often the request arrives. The id is in the query if the body is a list. `details`
+ * describe the change where the body doesn't, for example by its path. The same id with other details or another body is
+ * rejected.
+ */
 export const idempotent = (
   { exchange, userId, query, body }: RequestContext,
   details: object,
@@ -64,7 +68,7 @@ export const idempotent = (
   return exchange.once(userId, id, { ...details, ...body }, act);
 };
 
-/** Request to a public route. `userId` is only set for routes that use it. */
+/** Request to a public route. `userId` is only set by `optionalAuthRoute`, for signed-in users. */
 export type PublicRequestContext = Pick<
   RequestContext,
   'world' | 'exchange' | 'origin' | 'params' | 'query' | 'body'

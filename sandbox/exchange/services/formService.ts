@@ -50,6 +50,7 @@ const requiredCoins = (context: PublicRequestContext) => {
       quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
+  // The amount of each order: the coins that are held when one part has been bought.
   const minAmount = ladder.held(ladder.count - 1);
   const amountPerGrid = parseMoney(context.body.per_volume) || minAmount;
   const [requestedCoins, minCoins] = [

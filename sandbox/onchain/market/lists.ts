@@ -66,6 +66,7 @@ export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
   const view = chainContextOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
+  // The app sends `before_time` to see new tokens only.
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
   // With `before_time`, only tokens that are less than a day old.
   const tokens = query.before_time ? tradedTokens.filter(isNew) : tradedTokens;
@@ -91,6 +92,7 @@ export const mostTradedTokens = (view: ChainContext, count: number) =>
     .slice(0, count)
     .map(({ token }) => token);
 
+/** Traders with a tag are those known for their success. */
 const bestTraders = (view: ChainContext, days: number, candidates = traders.filter(({ tag }) => tag)) =>
   candidates
     .map(({ address }) => ({ address, profit: resultOf(view, address, days).profit }))

@@ -22,6 +22,7 @@ import { trafficOf } from './traffic';
 
 const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
 
+// Tokens for special cases, such as one without a price.
 const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = oddTokens;
 
 interface Holder {

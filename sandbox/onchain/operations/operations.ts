@@ -86,6 +86,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     const { userId } = sender;
     checkAmount(amount);
     checkGas(gas, gasFor.swap(token, bought));
+    // Without the taxes of the tokens' contracts, which reduce `result`.
     const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
     if (promised < minAmount) throw new RejectedRequestError(40010900, 'this price has run out');
     // In the token's smallest unit. Amounts in the ledger have 18 decimals.
@@ -97,6 +98,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction,
+      // Called when a block includes the transaction. It fails if this returns false.
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const remainingAllowance = allowanceOf(userId, token) - units;
@@ -125,6 +127,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     chain.deliver({ ...delivery, why: 'transfer' });
     const owner = entry?.canDeposit ? ownerOf(world, entry, to, '') : undefined;
     if (!entry || !owner) return;
+    // The exchange stores hashes without "0x".
     const deposit = { userId: owner.userId, entry, amount, address: to, tag: '' };
     movements.deposit(deposit, depositOutcomeOf(world, core, deposit)).txid = hash.slice(2);
   };

@@ -21,6 +21,7 @@ const valueOf = ({ market, time }: ChainContext, { token, held }: Position) => {
 
 /** Profits of a position. Unknown if tokens were received without a price. */
 const profitsOf = (view: ChainContext, position: Position) => {
+  // `cost` is what the current balance has cost, `paid` the cost of all purchases.
   const { cost, paid, realized } = position;
   const value = valueOf(view, position);
   return {
@@ -113,6 +114,7 @@ const shareContent = (context: PublicRequestContext) => {
   const trades = accountAt(view, wallet).positionActivities.filter(
     (activity) => activity.token === token && (activity.type === 'buy' || activity.type === 'sell'),
   );
+  // The list starts with the latest trade.
   const first = Math.max(trades.at(-1)?.time ?? 0, view.time - 30 * day);
   // About 80 points, at least a minute apart.
   const step = Math.max(minute, (view.time - first) / 80);

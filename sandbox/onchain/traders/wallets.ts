@@ -60,6 +60,6 @@ export const ethOf = (view: ChainContext, address: string): number => {
   const owner = ownerOf(view, wallet);
   if (owner) return moneyToNumber(view.exchange.onchain.balanceOf(owner.userId, eth));
   const stake = traderAt(wallet)?.stake ?? 0;
-  // All wallets have some ETH for fees.
+  // Traders have some ETH for fees.
   return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);
 };

@@ -50,6 +50,7 @@ interface Filter {
 const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; holder?: Kind }) => {
   // Transfers to other users are deposits in the ledger.
   if (why === 'deposit' && isOut) return 'withdrawal';
+  // Into a bot or an earn product.
   const isIn = to.includes('/holding/');
   // Profit shares come from bots of other users, so they don't count as transfers from a bot.
   if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';

@@ -16,6 +16,7 @@ interface BankOrder {
   /** Payment provider. */
   company: string;
   fiat: string;
+  /** Amount in `fiat`. `received` is in USDT. */
   paid: Money;
   received: Money;
   rate: Money;
@@ -25,6 +26,7 @@ interface BankOrder {
   pass: string;
 }
 
+// In dollars.
 const limits = { min: money(10), max: money(50_000) };
 /** Milliseconds until the money arrives. */
 const transferTime = 20_000;

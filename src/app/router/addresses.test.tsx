@@ -87,7 +87,11 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     { origin, url, page: 'CoinMarket', params: { pair: 'BTC/USDT' } },
     ['CoinMarket', { pair: 'BTC/USDT' }],
   ],
-  ['further fields', { origin, url, page: 'CoinMarket', pair: 'A/B' }, ['CoinMarket', { pair: 'A/B' }]],
+  [
+    'parameters beside the page',
+    { origin, url, page: 'CoinMarket', pair: 'A/B' },
+    ['CoinMarket', { pair: 'A/B' }],
+  ],
   [
     'a tab',
     { origin, url, page: 'ARBITRAGE', params: { screen: 'staking' } },
@@ -99,7 +103,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     ['withdraw', { coin: 'BTC' }],
   ],
   [
-    'a single object',
+    'parameters within another object',
     { origin, url, page: 'CoinMarket', params: { mode: 'full', item: { pair: 'BTC/USDT' } } },
     ['CoinMarket', { pair: 'BTC/USDT' }],
   ],
@@ -115,9 +119,12 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     'an external link',
     { origin, url: 'https://evil.test', page: 'link', params: { url: 'https://evil.test' } },
   ],
-  ['a name of Object.prototype', { origin, url, page: 'constructor', params: { screen: 'x' } }],
   [
-    'the same name as a section of a page',
+    'a page named like a property of all objects',
+    { origin, url, page: 'constructor', params: { screen: 'x' } },
+  ],
+  [
+    'a section named like a property of all objects',
     { origin, url, page: 'ARBITRAGE', params: { screen: 'constructor' } },
     ['ARBITRAGE', undefined],
   ],

@@ -160,6 +160,7 @@ const existing = (type: string) => async () => {
 };
 
 type Act = (bot: ExchangeOrder) => Promise<unknown>;
+/** Like `Trial`, but its functions receive the latest record of the bot. `chosen`: the values that `confirm` changes. */
 interface BotTrial<Values extends object> {
   bot: (sandbox: Sandbox) => Promise<ExchangeOrder>;
   values: (bot: ExchangeOrder) => Values;

@@ -21,6 +21,7 @@ interface BotTrial<Values extends object> {
   prepare?: (bot: DualAutoBotOrder) => Promise<unknown>;
   values: (bot: DualAutoBotOrder) => Values;
   confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
+  /** The values that `confirm` changes, as stored afterwards. */
   chosen: Partial<Values>;
   reliedOn: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
   untouched?: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;

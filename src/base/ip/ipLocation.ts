@@ -35,16 +35,16 @@ export const dispatchIPLocaleData = (value: IpLocale) => dispatch(IP_LOCALE_DATA
 const withoutTime = (data: IpAvailableData | null) =>
   JSON.stringify({ ...data, location: { ...data?.location, time: undefined } });
 
-let known: IpAvailableData | null = null;
-let seen: IpAvailableData | null = null;
+let stableValue: IpAvailableData | null = null;
+let lastRead: IpAvailableData | null = null;
 
 /** Returns the same object while only its time changes, so that views don't render again. */
 const stableData = {
   read: () => {
     const latest = ipAvailableData.read();
-    if (latest !== seen && withoutTime(latest) !== withoutTime(known)) known = latest;
-    seen = latest;
-    return known;
+    if (latest !== lastRead && withoutTime(latest) !== withoutTime(stableValue)) stableValue = latest;
+    lastRead = latest;
+    return stableValue;
   },
 };
 

@@ -96,13 +96,14 @@ test('reports a slow database as an error if it has responded before', async () 
 test('stores texts in memory if the database never responds', async () => {
   openBrowser();
   vi.stubGlobal('indexedDB', { open: () => new EventTarget() });
+  // A store that has not received a response yet.
   vi.resetModules();
   const { secureStore: store } = await import('./secureStore.web');
   vi.useFakeTimers();
-  const signedIn = store.set('tokens', 'mine');
+  const pendingSave = store.set('tokens', 'mine');
   // The store's time limit for the database.
   await vi.advanceTimersByTimeAsync(15_000);
   vi.useRealTimers();
-  await signedIn;
+  await pendingSave;
   expect(await store.get('tokens')).toBe('mine');
 });

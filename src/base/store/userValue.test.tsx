@@ -14,12 +14,12 @@ test('keeps updating for two minutes after the page was left, and continues when
   setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, usePageActive: () => isSeen });
   const money = createUserValue(() => interval(1000));
   const { result, rerender } = renderHook(() => useUserValue(money));
-  const turn = (to: boolean) => {
+  const setSeen = (to: boolean) => {
     isSeen = to;
     rerender();
   };
   const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
-  turn(false);
+  setSeen(false);
   wait(minute);
   // One value per second, starting with 0.
   expect(result.current).toBe(59);
@@ -30,7 +30,7 @@ test('keeps updating for two minutes after the page was left, and continues when
   const last = result.current;
   wait(minute);
   expect(money.read()).toBe(last);
-  turn(true);
+  setSeen(true);
   wait(1000);
   // The source has started again.
   expect(result.current).toBe(0);

@@ -97,6 +97,7 @@ export const changeNewLang = (locale: string) => {
   HomePageEvent.instance.sendCommand({ type: EventType.setLang, value: locale });
 };
 
+/** Loads texts that were corrected on the server since the app's release. */
 const refreshTexts = async () => {
   const { locale, message } = localeData.read();
   const isNewer = await RemoteTranslations.debouncedCheckRemoteTransUpdates(locale);

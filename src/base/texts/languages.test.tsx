@@ -49,6 +49,7 @@ test('falls back to English for unknown languages, until the user adds them', as
 test('the sister edition has three languages and its own name', async () => {
   Constants.isDunra = true;
   expect([await appliedLocale('zh-TW'), await appliedLocale('ja')]).toEqual(['zh-TW', 'en']);
+  // There is no text with this id, so the default text is used.
   expect($st('a text of the servers', undefined, 'A Velkor user')).toBe('A Dunra user');
 });
 

@@ -34,7 +34,9 @@ export const daysOrHours = (time: number): string => {
 /** Time since `startTime` in days or hours. */
 export const ageText = (startTime: number): string => (startTime ? daysOrHours(now() - startTime) : '--');
 
-/** Units of a countdown with two digits each, so that their width stays constant: "03 h", "05 min". */
+/**
+ * Units of a countdown with two digits each, so that their width stays constant: "03 h", "05 min". `allHours` includes the days.
+ */
 export const countdownUnits = (left: number) => {
   const { day, hour, minute, second } = DateUtils.getFormatTimeLasting(left);
   const allHours = day === '00' ? hour : String(Number(day) * 24 + Number(hour));

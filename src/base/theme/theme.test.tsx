@@ -24,7 +24,7 @@ beforeEach(() => {
 test.each([
   ['no settings', {}, ['dark', 'classic', true]],
   ['light', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'false' }, ['light', 'classic', true]],
-  ['the system theme', { KEY_SETTING_THEME_NAME: 'light' }, ['dark', 'classic', true]],
+  ['a light theme but the system followed', { KEY_SETTING_THEME_NAME: 'light' }, ['dark', 'classic', true]],
   [
     'the modern colours, swapped',
     { KEY_SETTING_THEME_COLOR_MODE: 'modern', KEY_SETTING_THEME_MODERN_REVERSED: 'true' },

@@ -4,6 +4,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const ColorMode = stringEnum('classic', 'modern');
 export type ColorMode = keyof typeof ColorMode;
 
+// Each for the light theme first, then for the dark one.
 const greens = ['#0A7853', '#2DBE8B'];
 const reds = ['#C42A34', '#F0616B'];
 const teals = ['#09737D', '#2BC0CC'];

@@ -53,7 +53,8 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
 
 /**
  * Warns the user if a setting was accepted while an older request of the same kind is pending. If the leverage is now 10, a lost
- * request for 20 can still arrive and replace it. If it does, a second notice follows.
+ * request for 20 can still arrive and replace it. If it does, a second notice follows. `key` is the storage key of pending
+ * requests.
  */
 export const warnOfConflicts = async (lockKey: string, key: string, intent: ChangeIntent): Promise<void> => {
   const conflicts = await findConflictingRequests(key, intent);

@@ -14,6 +14,7 @@ vi.mock('@/component/alert/AlertOb', () => ({
   AlertOb: ({ title }: { title: string }) =>
     defer(() => {
       asked.push(title);
+      // The user declines each question.
       return of(false);
     }),
 }));

@@ -35,7 +35,7 @@ interface Props {
   keyStr?: string;
   /** Accessible name of the choice and its menu. */
   label: string;
-  /** The items are radio buttons. */
+  /** The items are radio buttons, passed as their `children`. */
   isChoice?: boolean;
 }
 

@@ -52,6 +52,7 @@ export const RadioButton = memo((props: RadioButtonProps) => {
 });
 
 interface GroupProps extends OptionStyles {
+  /** Alternatively, pass `RadioButton` elements as children. */
   options?: RadioButtonProps[];
   children?: ReactNode;
   selected?: Value;

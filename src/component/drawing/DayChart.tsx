@@ -23,6 +23,7 @@ interface Props {
   levels?: readonly number[];
   /** Colours of both lines, for charts with a legend. */
   colors?: readonly [string, string];
+  /** Index of the selected day. */
   chosen: number;
   onSelectIndex: (index: number) => void;
 }

@@ -65,6 +65,7 @@ test("accepts numbers in the user's format, and shows an error for ambiguous one
 });
 
 test('the buttons change the last decimal, down to 0', async () => {
+  // Shows the buttons.
   render(<Margin precision={1} hideFixBar={false} />);
   await userEvent.type(field(), '0.1');
   await userEvent.click(screen.getByRole('button', { name: 'More' }));

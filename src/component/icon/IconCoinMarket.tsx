@@ -9,6 +9,7 @@ const sizes = { big: 40, middle: 30, small: 20 };
 
 interface Props {
   type?: 'coin' | 'market';
+  /** Code of the coin, or name of the market. */
   target?: string;
   size?: keyof typeof sizes | number;
   style?: StyleProp<ViewStyle>;

@@ -86,6 +86,7 @@ export const findInventedFigures = async (
     const isSelected = from.test(queries.url);
     const pendingReply =
       responses.get(key) ??
+      // Sent without the signal of the first view, as later ones need the response too.
       request({ ...queries, signal: undefined }).then((response) =>
         isSelected ? { ...response, data: limitLists(response.data, maxEntries) } : response,
       );

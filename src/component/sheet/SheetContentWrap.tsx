@@ -11,6 +11,7 @@ export interface SheetContentWrapProps {
   onConfirm?: () => void;
   cancelButton?: string;
   onCancel?: () => void;
+  /** Called by the close button. Default: `onCancel`. */
   onClose?: () => void;
   /** Use "handled" to let buttons react while the keyboard is open. */
   keyboardShouldPersistTaps?: 'always' | 'never' | 'handled';
@@ -21,12 +22,13 @@ export interface SheetContentWrapProps {
   confirmButtonStyle?: StyleProp<ViewStyle>;
   confirmButtonTextStyle?: StyleProp<TextStyle>;
   confirmDisabled?: boolean;
+  /** Shows the confirm button as loading. */
   onConfirmLoading?: boolean;
   hideActionView?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A sheet with a title, content and up to two buttons. The caller must close it. */
+/** A sheet with a title, content and up to two buttons. The buttons don't close it: `onConfirm` and `onCancel` must do that. */
 export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
   const { content, confirmButton, cancelButton, hideActionView = false, ...frame } = props;
   const cancel = cancelButton && {

@@ -166,7 +166,9 @@ export const editTriggerOrder = async (
     lockKey: triggerLockKey(order.trigger_id),
     kind: 'futures.editTrigger',
     choice: triggerRequestOf(form, terms),
-    precondition: noPrecondition('trigger orders never change, and `requirePendingTriggers` throws if they end'),
+    precondition: noPrecondition(
+      'trigger orders never change, and `requirePendingTriggers` throws if they end',
+    ),
     steps: async (request, tools) => {
       const checkForm = (guards: TriggerTerms['guards']) => {
         const error = checkTriggerForm(form, { ...terms, guards });

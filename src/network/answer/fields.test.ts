@@ -56,6 +56,7 @@ test('distinguishes empty lists from missing ones', () => {
   expect(requireList([])).toEqual([]);
   // Some servers send null for an empty list.
   expect(requireList({ bots: null }, 'bots')).toEqual([]);
+  // 3841 is the code of malformed responses.
   expect(() => requireList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
   expect(() => requireList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
 });

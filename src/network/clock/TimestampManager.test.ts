@@ -31,6 +31,7 @@ test('synchronizes the clock after start-up, and whenever the app returns to the
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(lag()).toBe(6));
 
+  // An empty response doesn't change the clock.
   sandbox.faults.add({ path: '/publicApiHost', kind: 'emptyBody', times: 1 });
   appState.next(AppState.enterToForeground);
   await new Promise((resolve) => setTimeout(resolve, 50));

@@ -28,6 +28,7 @@ const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
     const next = { ...defaultFormat(), ...setting, ...choice };
     setSetting(next);
     setConfig(next);
+    // Applies the format to all dates in the app.
     void initTimeFormat({ getConfig: () => next });
   };
   return {

@@ -19,7 +19,7 @@ test('works without dependencies: errors are unchanged, and nothing is logged', 
   expect(log).toHaveBeenCalledWith(LogLevel.LEVEL_WARNING, 'tag', 'text');
 });
 
-test('removed texts read as empty ones', async () => {
+test('removed texts read as empty ones, and texts that were never stored as undefined', async () => {
   const store = getTradeDependencyInstance().getLocalStorage();
   await store.setItem('x', '1');
   await store.removeItem('x');
@@ -27,7 +27,7 @@ test('removed texts read as empty ones', async () => {
   expect(getTradeDependencyInstance().getLocalStorageV2().getItem('never')).toBeUndefined();
 });
 
-test('sends measurements to analytics, or as spans if they have data', () => {
+test('sends events to analytics, and measurements for error monitoring as spans if they have data', () => {
   const event = vi.spyOn(channels, 'report').mockReturnValue();
   const span = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { report } = getTradeDependencyInstance();

@@ -97,6 +97,7 @@ test('after an update, the hosts of the build replace stored ones, except for ba
   await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
 });
 
+// The current file has version 4. Older ones are accepted from backup hosts, as the current hosts may be blocked.
 test.each([
   ['older than the current one', 3, 'https://wallet.backup'],
   ['older than the build', 0, 'https://wallet.new'],
@@ -111,6 +112,7 @@ test.each([
   expect(walletHost(manager)).toBe(found);
 });
 
+// The web site has no Korean pages.
 test('uses the host of the app’s language, if there is one', () => {
   const languages = { en: 'https://www.test', fr: 'https://www.test/fr', ko: 'https://www.test/ko' };
   const table = { ...builtInHosts(origin), webHost: languages };

@@ -148,14 +148,14 @@ test('pauses polling while the page is hidden, and requests immediately when it 
     await act(() => vi.advanceTimersByTimeAsync(time));
     return ask.mock.calls.length;
   };
-  const turn = (to: boolean) => {
+  const setSeen = (to: boolean) => {
     isSeen = to;
     rerender();
   };
   expect(await askedAfter(5500)).toBe(1);
-  turn(false);
+  setSeen(false);
   expect(await askedAfter(minute)).toBe(0);
-  turn(true);
+  setSeen(true);
   expect(ask).toHaveBeenCalledOnce();
   expect(await askedAfter(5500)).toBe(1);
   vi.useRealTimers();

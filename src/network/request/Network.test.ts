@@ -181,6 +181,7 @@ test.each<[string, Partial<RequestOptions>, object]>([
   ['beside a text', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
   ['beside a list', { data: [{ a: 1 }] }, { body: [{ a: 1 }], query: { client_order_id: 'id-1' } }],
 ])('sends the id of a change %s', async (_, options, told) => {
+  // `true` is for endpoints without ids.
   expect(await post({ once: 'id-1', ...options })).toMatchObject(told);
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
 });

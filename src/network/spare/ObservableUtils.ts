@@ -50,6 +50,7 @@ const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): O
   );
 };
 
+/** `prefix` precedes the access token in its header, as servers expect different formats. */
 const sender =
   (method: Method, prefix: '' | 'Bearer ') =>
   (url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<unknown> =>
@@ -57,6 +58,7 @@ const sender =
       switchMap((authorized) => request(method, { url, headers: authorized, ...readBody(data), once: true })),
     );
 
+/** Returns a function that sends a request with the trading token. */
 const trader =
   (method: Method, authType: AuthType) =>
   (url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<unknown> =>

@@ -19,6 +19,7 @@ export const useConfig = <T>(key: string, options: ConfigOptions<T> = {}) => {
   const writes = useRef(0);
 
   useEffect(() => {
+    // `refreshCount` is never negative. It is only read here so that `refresh` runs this effect again.
     if (!isFocused || refreshCount < 0) return undefined;
     const writesBefore = writes.current;
     const reading = observableStore.getObject<{ value?: T }>(key).subscribe((stored) => {

@@ -13,7 +13,7 @@ beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1');
 });
 
-test('returns the default until a setting is stored, and after it was removed', () => {
+test('returns the default until a setting is stored, and again when refreshed after its removal', () => {
   const { result } = renderHook(() => useConfig('leverage', { defaultValue: 5 }));
   expect(result.current.value).toBe(5);
   act(() => result.current.setValue(10));
@@ -37,10 +37,10 @@ test('shares the value between hooks with the same key, and ignores values of th
 });
 
 test.each([
-  ['while the request is pending', NEVER, { v: 1 }],
-  ['if the request fails', throwError(() => 'offline'), { v: 1 }],
-  ['until the response arrives', of({ v: 2 }), { v: 2 }],
-])('shows the stored copy of a configuration file %s', async (_, reply, expected) => {
+  ['the stored copy while the request is pending', NEVER, { v: 1 }],
+  ['the stored copy if the request fails', throwError(() => 'offline'), { v: 1 }],
+  ['the response instead of the stored copy', of({ v: 2 }), { v: 2 }],
+])('returns %s for a configuration file', async (_, reply, expected) => {
   observableStore.setObject('cdn_config_coins.json', { v: 1 });
   vi.spyOn(Network, 'getCDN').mockReturnValue(reply);
   const { result } = renderHook(() => useConfigData('coins.json', (file) => file));

@@ -1,3 +1,4 @@
+// These modules only need to be loaded, as they add listeners of their own.
 import './dragSideways.web';
 import './groupKeys.web';
 import './scrollStops.web';

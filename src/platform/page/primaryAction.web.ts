@@ -1,4 +1,4 @@
-/** Props that mark the primary button of a page or sheet. */
+/** Props that mark the primary button of a page or sheet, with the attribute `data-way-on`. */
 export const primaryAction = { dataSet: { wayOn: 'next' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');

@@ -5,12 +5,12 @@ const hideDelay = 1000;
 const minLength = 32;
 const gap = 2;
 
-const isScrolled = (view: Element) =>
+const isScrollable = (view: Element) =>
   view.clientHeight > 0 && canScroll(view, 'down') && getComputedStyle(view).scrollbarWidth !== 'none';
 
-const scrolledAround = (target: EventTarget | null) => {
+const findScrollable = (target: EventTarget | null) => {
   let view = target instanceof Element ? target : null;
-  while (view && !isScrolled(view)) view = view.parentElement;
+  while (view && !isScrollable(view)) view = view.parentElement;
   return view;
 };
 
@@ -42,17 +42,17 @@ const createScrollBar = () => {
     const { length, barRange, scrollRange } = measure(next);
     const { top, left, right } = next.getBoundingClientRect();
     const width = bar.offsetWidth;
-    const isTurned = getComputedStyle(next).direction === 'rtl';
+    const isRightToLeft = getComputedStyle(next).direction === 'rtl';
     bar.style.height = `${length}px`;
     bar.style.top = `${top + gap + (barRange * next.scrollTop) / scrollRange}px`;
-    bar.style.left = `${isTurned ? left : right - width}px`;
+    bar.style.left = `${isRightToLeft ? left : right - width}px`;
     bar.classList.add('shown');
     if (!drag) hideSoon();
   };
 
   const updateView = ({ target }: Event) => {
     if (drag || target === bar) return;
-    const next = scrolledAround(target);
+    const next = findScrollable(target);
     if (next) show(next);
     // A sheet may have opened above the view.
     else bar.classList.remove('shown');
@@ -61,7 +61,7 @@ const createScrollBar = () => {
   document.addEventListener(
     'scroll',
     ({ target }) => {
-      if (!(target instanceof Element) || !(drag ? target === view : isScrolled(target))) return;
+      if (!(target instanceof Element) || !(drag ? target === view : isScrollable(target))) return;
       // Wait until the list has read its layout, which would otherwise be calculated twice.
       requestAnimationFrame(() => show(target));
     },

@@ -22,6 +22,7 @@ export const useCameraAccess = (): [isAllowed: boolean | undefined, requestAcces
     if (isNew) askFirst();
   }, [isNew]);
   useEffect(() => {
+    // The user may have changed the permission in the settings.
     const subscription = AppState.addEventListener('change', (state) => {
       if (state === 'active') void read();
     });

@@ -22,6 +22,7 @@ interface SignatureRequest {
   promptMessage: string;
   payload: string;
   cancelButtonText: string;
+  /** Accepts the device's passcode or biometrics. Otherwise, only biometrics are accepted. */
   useDeviceCredentialsOnly: boolean;
 }
 
@@ -54,8 +55,9 @@ const kindOf = (types: Sensor.AuthenticationType[]) => {
 };
 
 /** Android 9 and 10 can't combine strong biometrics with a passcode, so weak biometrics are accepted there. */
-const knowsStrongOrPasscode = Platform.OS !== 'android' || Number(Platform.Version) > 29;
+const canRequireStrongOrPasscode = Platform.OS !== 'android' || Number(Platform.Version) > 29;
 
+/** The key store itself only accepts biometrics. For the passcode, `unlockSecret` asks the user. */
 const protectionFor = (isForPasscode: boolean, authenticationPrompt?: string) => ({
   requireAuthentication: !isForPasscode,
   authenticationPrompt,
@@ -72,7 +74,7 @@ const unlockSecret = async ({
     const answer = await Sensor.authenticateAsync({
       promptMessage,
       cancelLabel: cancelButtonText,
-      biometricsSecurityLevel: knowsStrongOrPasscode ? 'strong' : 'weak',
+      biometricsSecurityLevel: canRequireStrongOrPasscode ? 'strong' : 'weak',
     });
     if (!answer.success && /cancel/.test(answer.error)) return undefined;
     if (!answer.success) throw new Error(answer.error);

@@ -6,6 +6,7 @@ import type { DualCycle } from '../dualCycle';
 import type { TransferType } from './transfer';
 
 interface Entry {
+  /** "redeem" is an early end by the user. */
   type: 'open' | 'close' | 'redeem' | TransferType;
   round: number;
   coin: string;

@@ -29,6 +29,7 @@ const botRecords = (context: RequestContext) => {
 const trades = (context: RequestContext) => {
   const bot = botOf(context);
   const { list }: { list?: unknown } = bot.bot.lists?.trades?.({}) ?? {};
+  // Other users don't receive the owner's client ids.
   const isOwn = bot.userId === context.userId;
   return {
     list: jsonObjectsIn(list).map(({ client_order_id, ...trade }) =>

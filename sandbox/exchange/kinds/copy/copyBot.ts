@@ -139,6 +139,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         if (!Array.isArray(selectedIds) || selectedIds.includes(strategy.id)) copyStrategy(strategy);
       for (const strategy of jsonObjectsIn(botRequest.strategies)) openStrategy(strategy);
 
+      /** Changes of the leader that this copy has repeated or failed to repeat. */
       const operations: object[] = [];
       /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = botRequest;

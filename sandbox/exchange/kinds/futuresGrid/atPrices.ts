@@ -4,6 +4,7 @@ import type { TradingDesk } from '../../bots/bot';
 import { InsufficientFundsError } from '../../ledger';
 import { parseMoney } from '../../money';
 
+/** Whether a change adds to the investment or reduces it. */
 type Direction = 'in' | 'out';
 
 /** Delays additions and reductions until the price reaches a condition: at most one of each. */

@@ -151,7 +151,9 @@ export const openLeg = (
   return {
     book,
     balance: legMoney.balance,
+    /** The part of the balance that the position doesn't need as margin. */
     spare: legMoney.spare,
+    /** Total profit including unrealized profit, without what was withdrawn or reinvested. */
     gained: legMoney.gained,
     extractable: legMoney.extractable,
     investment: legMoney.investment,

@@ -26,6 +26,7 @@ export const martingale: Kind = {
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
         throw new RejectedRequestError(-3001, 'invalid steps');
       const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
+      // The first order of each coin must be worth at least twice the smallest possible one.
       return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);

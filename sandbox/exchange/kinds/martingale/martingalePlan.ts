@@ -22,6 +22,7 @@ export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
 /** Price of the next order that adds to the position. */
 export const nextPrice = (rules: Item, { decimals }: Pair, lastPrice: Money): Money => {
+  // An amount for "fixed" types, otherwise a ratio.
   const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
   return roundDown(isFixed ? lastPrice - step : multiply(lastPrice, one - step), decimals);
@@ -45,6 +46,7 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
   const orders = parts.flatMap((part, i) => {
     if (i) orderPrice = nextPrice(rules, pair, orderPrice);
     if (orderPrice <= 0n) return [];
+    // The position would be liquidated before this order is filled, which therefore doesn't change the liquidation price.
     const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - orderPrice) * signOf(rules) >= 0n;
     const size = roundDown(divide(multiply(firstOrderValue, part), orderPrice), pair.amountDecimals);
     const cost = multiply(size, orderPrice);

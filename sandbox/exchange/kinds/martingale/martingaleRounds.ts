@@ -87,7 +87,10 @@ export const resultOf = (trades: readonly BotTrade[]) =>
 const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
-/** Trades one coin: buys more after each price drop, and sells everything with a profit. */
+/**
+ * Trades one coin: buys more after each price drop, and sells everything with a profit. `begin` records a new round, `finish`
+ * receives the profit when it has ended, and `budget` is the amount that a new round can spend.
+ */
 export const runCoin = (
   desk: TradingDesk,
   coin: Item,
@@ -204,6 +207,7 @@ export const runCoin = (
   return {
     base: pair.base,
     start: () => {
+      // Only the first round waits for this price.
       const condition = parseMoney(coin.condition);
       if (!condition || round) return awaitSignal();
       const side = condition > desk.price(pair) ? 'above' : 'below';

@@ -24,7 +24,7 @@ export interface WatchedPosition {
   balance: () => Money;
   /** Investment and margin, minus withdrawals. */
   netDeposits: () => Money;
-  /** Without additional margin. */
+  /** The investment without additional margin. */
   invest: Money;
   /** `part` is the quantity to close, by default the whole position. */
   close: (stopType: 'profit' | 'loss', part?: Money) => void;
@@ -45,7 +45,7 @@ export const watchPositionStops = (
     return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
   };
   const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
-    // The value is a price, an amount of profit, or a profit relative to the investment.
+    // `value` is a price, an amount of profit, or a profit relative to the investment, depending on `mode`.
     const { mode, details, trailing, amount } = stop;
     const [detail] = jsonObjectsIn(details);
     const value = parseMoney(detail?.value);

@@ -35,7 +35,9 @@ const openPositions = () => {
     jump,
     open,
     free: () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT'))),
+    /** Price relative to the current one. */
     at: (factor: number) => (market.price(pair, events.now()) * factor).toFixed(pair.decimals),
+    /** Multiplies the price by a factor, and lets two seconds pass. */
     step: (factor: number) => {
       market.stepCoin('BTC', factor, events.now());
       jump(2 * second);

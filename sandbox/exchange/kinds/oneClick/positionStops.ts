@@ -50,11 +50,11 @@ const parsePartialStop = (body: Item) => {
 
 /** Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. */
 export const createPositionStops = (
-  fields: () => Omit<WatchedPosition, 'close'>,
+  readPosition: () => Omit<WatchedPosition, 'close'>,
   close: WatchedPosition['close'],
   settings: unknown,
 ) => {
-  const { desk } = fields();
+  const { desk } = readPosition();
   const stops: Stop[] = [];
   const pending = () => stops.filter(({ status }) => status === 'pending');
   let cancelWatches: (() => void)[] = [];
@@ -84,13 +84,16 @@ export const createPositionStops = (
   };
   const watch = () => {
     stopWatching();
-    if (!fields().book.size()) return;
+    if (!readPosition().book.size()) return;
     cancelWatches = pending().map((stop) => {
       const triggerStop: WatchedPosition['close'] = (stopType, part) => {
         stop.status = 'triggered';
         close(stopType, part);
       };
-      return watchPositionStops({ ...fields(), close: triggerStop }, { [stop.stopType]: stop.stopSettings });
+      return watchPositionStops(
+        { ...readPosition(), close: triggerStop },
+        { [stop.stopType]: stop.stopSettings },
+      );
     });
   };
   const find = (id: unknown): Stop => {

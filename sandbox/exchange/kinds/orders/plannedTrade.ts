@@ -65,6 +65,7 @@ export const plannedTrade = (type: string): Kind => ({
     const { amount, spending, entry, exit } = planOf(type, request, pair);
     const price = entry?.price || exit?.price || core.priceOf(pair);
     if (!entry && !exit?.trailing) throw new RejectedRequestError(-3001, 'invalid trailing percentage');
+    // A purchase that trails the price can cost up to its ratio more.
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {

@@ -65,6 +65,7 @@ export const rebalance: Kind = {
     const minima = coins.map(({ base }, i) => {
       if (base === pair.quote) return minOrder;
       const coinPair = requirePair(core, base, pair.quote);
+      // Each coin needs at least two units of its smallest amount.
       const steps = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals)) * 2n;
       return divide(multiply(steps > minOrder ? steps : minOrder, weightTotal), coinWeights[i] ?? one);
     });
@@ -195,6 +196,7 @@ export const rebalance: Kind = {
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
+        // With `isForProfit`, only rebalances once the total value has increased by the limit.
         const isDue =
           !rule.isForProfit || desk.totalValue() >= multiply(lastTotalValue, one + money(rule.limit));
         if (isDue && rule.percents) updateWeightsByGain(rule.percents);

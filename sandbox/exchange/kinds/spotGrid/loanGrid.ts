@@ -143,6 +143,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         request,
         {
           take,
+          // Repays the loan when the grid ends.
           repay: (trade) => {
             collateral.clear();
             const [price, missingAmount] = [desk.price(), debt() - desk.botBalance(coin)];
@@ -194,6 +195,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         },
         // Profit is collateral and can't be withdrawn.
         extractable: undefined,
+        // Of the actions of spot grids, only these two are supported.
         actions: trigger_price && modify_slippage && { trigger_price, modify_slippage },
         lists: {
           incomes: (query) => {

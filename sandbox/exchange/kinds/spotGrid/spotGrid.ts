@@ -232,6 +232,7 @@ export const spotGrid = (
           quote_need: formatMoney(costOfBuyOrders()),
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
+          // Both prices are in USDT.
           base_sell_price: formatMoney(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
           quote_sell_price: formatMoney(soldAtEnd?.dollars ?? 0n),
           closed_price: formatMoney(soldAtEnd?.price ?? 0n),

@@ -37,7 +37,7 @@ const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
 const typeOf = <Name extends keyof typeof typeNames>(orderTypes: readonly Name[], type: unknown): Name =>
   orderTypes.find((name) => typeNames[name] === type) ?? requireOneOf(orderTypes, type, 'type');
 
-/** A MARKET order is given by value: its `amount` is ignored. */
+/** MARKET orders are given by value, in `spending`, so their `amount` is ignored. MARKET_QTY orders are given by quantity. */
 const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
 
 export const readOrder = (context: RequestContext, body: Item = context.body): FuturesRequest => ({

@@ -68,6 +68,7 @@ test('the stops of an order protect its position, and both are in the history', 
       { trigger_type: 'GREATER_EQUAL', trigger_position_id: position_id },
     ],
   });
+  // Stops of orders and positions are only listed if the request asks for them.
   expect(await futures('smart_trigger/active')).toMatchObject({ triggers: [] });
 
   // The price falls below the stop-loss.
@@ -123,7 +124,7 @@ test.each([
   await expect(place({ ...order, side: 'BUY', ...details })).rejects.toThrow(code);
 });
 
-test('opens the futures account on request, and all hosts return the same fees', async () => {
+test('opens the futures account on request, and returns its fees, leverage limits, transfers and balances', async () => {
   const tokens = () => ask('accountServiceHost/account/trading_tokens', {});
   expect(await tokens()).not.toHaveProperty('trader');
   await futures('account/open', {});

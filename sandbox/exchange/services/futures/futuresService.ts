@@ -30,6 +30,7 @@ import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 
+/** `isSliced`: the order is executed in several parts over time. */
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
   idempotent(context, context.params, () => {
     const request = readOrder(context);

@@ -61,6 +61,7 @@ export const stageLoanFor = (context: RequestContext, request: Item): Loan | und
     ({ request: { quote_invest } }) => parseMoney(quote_invest) ?? 0n,
   );
   const amount = parseMoney(request.quote_invest) ?? 0n;
+  // `reverse_margin` is an additional reserve, which a stage doesn't pay.
   if (request.reverse_margin || amount > stage.funds + totalProfitOf(context, stage) - usedFunds)
     throw new RejectedRequestError(-2010, 'insufficient balance');
   // With `isAllBack`, the profit also goes to the exchange at the end.

@@ -32,7 +32,9 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
   allowPlus?: boolean;
   /** Label shown inside the empty field. */
   label?: Omit<FloatingLabelProps, 'isRaised'>;
+  /** Shown next to the number, such as "%". */
   rightText?: string;
+  /** Unit, separated from the number by a line. */
   suffix?: string;
   style?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;

@@ -80,6 +80,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
 
 test('the decimal separator is unambiguous if typed on a keypad, but not if pasted', () => {
   const writer = { locale: 'en', keyboard: 'de-DE', isKeypad: true };
+  // Fields correct their text after each key.
   const type = (keys: string, by = writer) =>
     [...keys].reduce((before, key) => readNumber(before + key, { before, writer: by }).text, '');
   expect(type('1,234')).toBe('1.234');
