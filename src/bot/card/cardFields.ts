@@ -79,7 +79,7 @@ export const useFGOrderConfig = (isActive = true) => {
   const config = data ?? toFields(userId && StorageUtils.getObject<unknown>(storageKey(userId)));
   return {
     config,
-    /** False while loading: the request contains all fields. */
+    /** False while loading. Until then, changes would overwrite unknown fields, as a request contains all of them. */
     isKnown: data !== undefined && !isFetching && !error,
     error,
     fetchConfig: () => void refetch(),

@@ -63,7 +63,9 @@ const toReleasable = defineRecord({
   quote: idField(),
   maxAmount: decimalTextField(),
   symbol: idField(),
+  /** Coin of the profit. Empty for the quote coin. */
   withdrawCurrency: idField(),
+  /** The leader's share of the profit, as a fraction. Empty if the server omits it. */
   shareRatio: textWithDefault('', 'share_ratio'),
 });
 export type ReleasableProfit = ReturnType<typeof toReleasable>;
@@ -79,6 +81,7 @@ export interface TriggerChange extends OfOrder {
   /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
   triggerPrices?: string;
+  /** Upper stop-loss of a neutral grid. */
   highTriggerPrices?: string;
   limitPrice?: string;
   limitHighPrice?: string;
@@ -131,6 +134,7 @@ export const actOn =
   ({ orderId, orderType, ...body }: OfOrder & Fields, requestId?: string) =>
     sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
 
+/** Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 export const gridV4AdjustParams = (
   { orderId, orderType, params }: OfOrder & { params: Fields },

@@ -53,6 +53,7 @@ const changes = {
     adjustGrid(bot, addFundsParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
       confirmStopRemoval: confirmed,
     }),
+  /** Waits for a price that is 3 % higher. */
   reduction: (bot, confirmed) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const reduction = { amount, condition: at(bot, 1.03) };
@@ -114,11 +115,13 @@ test('does not send a new range if the price falls during a slow final check', a
   let isDelayed = false;
   const outcome = await changes['other range'](bot, () =>
     defer(() => {
+      // Delays the final check, which loads the latest prices.
       Network.post = (options) => {
         if (isDelayed || !options.url.endsWith('/get_tickers_index')) return post(options);
         isDelayed = true;
         return timer(2500).pipe(switchMap(() => post(options)));
       };
+      // The price falls before that response arrives.
       setTimeout(() => setPrice(bot, priceOf(bot) * 0.9), 1500);
       return of(true);
     }),
@@ -157,13 +160,14 @@ tryAllPrices(
     addition: trialOf('addition', 'future_grid_v4', 0.95),
     reduction: trialOf('reduction', 'future_grid_v4', 1.05),
     'other range': trialOf('other range', 'grid_v5', 0.95),
-    'no round is opened for later': {
+    'opening a round': {
       worse: 1.05,
       act: async (whileReading) => {
         asked.bot = await firstOf('futures_martingale');
         setPrice(asked.bot, 100);
         const hm_order_data = {
           ...botData(asked.bot),
+          // The bot opens no rounds above this price. The trial raises it to 105.
           portfolio: [{ base: asked.bot.base, stop_scaling_price: '103' }],
         };
         await whileReading();

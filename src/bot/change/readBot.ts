@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { earnService } from '@/earn/requests/olderService';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
-/** Dual investments have a service of their own. Fields that it omits are taken from the list. */
+/** Dual investments have a service of their own. Fields outside of `hm_order_data` are taken from the list, if it was loaded. */
 const fetchDual = (id: string) =>
   earnService('dual_auto')
     .ask('invest/', { hm_order_id: id })

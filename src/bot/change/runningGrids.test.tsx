@@ -190,6 +190,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
       const added = { type: 'adjust_params', ...range, quote_investment: '50' } as const;
       return [
         { ...added, top },
+        // The upper limit has moved a little.
         { ...added, top: `${top}5` },
       ];
     },
@@ -318,6 +319,7 @@ test('reducing a position pays out its part of the investment', async () => {
   const bot = await openGrid();
   const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
   const before = await availableUsdt();
+  // Needs no confirmation, as a part of the investment is paid out.
   expect(await reducePosition(bot, { amount }, () => of(false), ignoreOutcome)).toMatchObject(accepted);
   const after = gridOf(await read(bot));
   expect(1000 - after.quote_investment).toBeGreaterThan(100);
@@ -495,7 +497,7 @@ test('all cards show the fields that the user has chosen', async () => {
     await first?.result.current.updateConfig({ ...defaultConfig, note: false, avgPrice: true });
     await new Promise((drawn) => setTimeout(drawn));
   });
-  // The next request contains all fields.
+  // The choice must be current as soon as the change is complete: the next change sends all fields.
   expect(first?.result.current.config.note).toBe(false);
   await waitFor(() => {
     for (const { result } of cards)

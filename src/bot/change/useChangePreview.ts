@@ -51,7 +51,10 @@ const refreshInterval = 5000;
 /** Prefix of the cache keys for a bot's previews. */
 export const previewKeyOf = (id: string) => ['botCheck', id] as const;
 
-/** Requests the preview of a change after each input, and repeatedly for the current price. */
+/**
+ * Requests the preview of a change after each input, and repeatedly for the current price. `fetchPreview` receives that price, or
+ * an empty text if `needsPrice` is false.
+ */
 export const useChangePreview = <Choice, Info>(
   bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,
   changeKind: string,

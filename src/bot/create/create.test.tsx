@@ -74,8 +74,8 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['a check fails', 'stopped', {}, { checks: [() => of(false)] }],
   ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
   ['the user is not allowed to trade', 'stopped', { mayTrade: false }, {}],
-])('sends nothing if %s', async (_what, end, given, change) => {
-  Object.assign(answers, given);
+])('sends nothing if %s', async (_what, end, mockedAnswers, change) => {
+  Object.assign(answers, mockedAnswers);
   const onCreated = vi.fn();
   expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).status).toBe(end);
   // Errors are reported before any offer.
@@ -100,16 +100,19 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
 });
 
 test.each([
-  ['from a link', true, 'webshare', 1],
-  ['that the app has proposed there', true, 'ai', 0],
+  ['with settings shared by a link', true, 'webshare', 1],
+  ['with settings suggested by the app, from a link', true, 'ai', 0],
   ['of a published bot', false, 'copy_trade', 0],
-])('reports a futures bot %s as a copy or not', async (_, isFromLink, copyType, times) => {
-  const reported = vi.spyOn(analytics, 'report');
-  const kind = { key: 'future_grid_v4', type: 'future_grid_v4' as const };
-  await startBot(bot, { kind, isFromLink, seed: { copyType, copyFrom: '5' } });
-  const events = reported.mock.calls.filter(([name]) => name === 'futures_gridbot_follow_confirm');
-  expect(events).toHaveLength(times);
-});
+])(
+  'reports a futures bot %s to analytics as a followed link or not',
+  async (_, isFromLink, copyType, times) => {
+    const reported = vi.spyOn(analytics, 'report');
+    const kind = { key: 'future_grid_v4', type: 'future_grid_v4' as const };
+    await startBot(bot, { kind, isFromLink, seed: { copyType, copyFrom: '5' } });
+    const events = reported.mock.calls.filter(([name]) => name === 'futures_gridbot_follow_confirm');
+    expect(events).toHaveLength(times);
+  },
+);
 
 test.each<[Partial<GridForm>, number]>([
   [{}, 1],

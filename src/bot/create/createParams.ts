@@ -16,7 +16,9 @@ export interface CreateBotParams {
   botCreateSource?: keyof typeof BotCreateSource;
   /** For the form of a specific kind. */
   botParams?: {
+    /** `submitReport.key`: name of the analytics event for the creation. */
     moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
+    /** On-chain pair, as the list of pairs may lack it. */
     meme?: { symbolInfo: ExchangeSymbol };
     /** The pair is chosen from on-chain coins. */
     isSnarlow?: boolean;
@@ -33,17 +35,19 @@ export interface CreateBotParams {
     /** Profit of that bot in the ranking of a period. */
     rankedFor?: { gain: number; period: RankPeriod };
   };
-  /** Initial settings. */
+  /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
   params?: { type: string; value: BotSeed };
   AIParams?: { unit?: string };
   /** Page that opened this one. */
   from?: string;
+  /** Initial pair, unless `params` contains a bot. */
   initSymbol?: { base: string; quote: string };
   /** Current pair of the form, such as "ETH/USDT". Kept in the address, to restore it after a reload. */
   pair?: string;
   initTrend?: GridFuturesTrend;
   disabledChangeSymbol?: boolean;
   disableTrend?: boolean;
+  /** `hedging` preselects a hedged grid instead of `initTrend`. */
   createOrderCustomType?: 'normal' | 'hedging';
   /** Copy bot that the new bot belongs to. */
   copyBot?: { id: string; orderType: string };

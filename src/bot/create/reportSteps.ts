@@ -15,6 +15,7 @@ export const BotStrategyType = stringEnum(
 );
 export type BotStrategyType = keyof typeof BotStrategyType;
 
+/** Strategy types by the copy type of the request. */
 const strategyTypes: Partial<Record<string, BotStrategyType>> = {
   ai: 'Follow_AI',
   aiANDCopyStrategy: 'Follow_AI',

@@ -19,11 +19,13 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
     const invested = new SafeDecimal(orNaN(toOptionalText(point.investment))).plus(
       toOptionalText(point.extra_margin) ?? 0,
     );
+    // Points with realized profit only repeat it in both fields.
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
     const [dollarBalance, dollarProfit] = [point.balance_in_usdt, point.total_profit_in_usdt].map(
       toOptionalText,
     );
+    // The ratio of both balances is the exchange rate at that time.
     const profit =
       dollarProfit !== undefined && Number(dollarBalance)
         ? balance.times(dollarProfit).div(dollarBalance ?? 1)

@@ -47,7 +47,7 @@ type LiquidationFields = Pick<
   'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'
 >;
 
-/** The same for a running grid. */
+/** Displayed liquidation prices of a running grid, as contained in its record. */
 export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & LiquidationFields) =>
   displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 

@@ -13,15 +13,18 @@ export interface TradeInfoParams {
   quote: string;
   top: Numeric;
   bottom: Numeric;
+  /** Number of levels. */
   row: Numeric;
   grid_type: string;
   open_price: Numeric;
   trend: string;
   leverage: Numeric;
   quote_investment?: Numeric;
+  /** Adds a margin of `extra_margin_amount`. */
   extra_margin?: boolean;
   extra_margin_amount?: Numeric;
   is_copy_bot?: boolean;
+  /** The short position matches the coins held. */
   is_hedging?: boolean;
   /** Trigger price. */
   condition?: Numeric;
@@ -96,12 +99,12 @@ const fetchTradeInfo = (request: Fields) =>
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
 
-/** The same for settings from the server, which need no validation. */
+/** Trade info for settings from the server, which need no validation. */
 export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid));
 
 /**
- * The same while a form is edited. A new price alone causes no request. Pass it as `estimatedAt` if the result must match the
- * price.
+ * Trade info while a form is edited. A change of `open_price` alone causes no request. If the result must match the price, also
+ * pass it as `estimatedAt`.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...enteredSettings } = params ?? {};

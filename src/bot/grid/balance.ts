@@ -38,6 +38,7 @@ export const checkGridBalance = (
     top,
     bottom,
     row_cnt: count,
+    // With both coins, `invest` is the size of each order.
     per_volume: invest,
     got_base_amount: new SafeDecimal(available.base).toFixed(),
     got_quote_amount: new SafeDecimal(available.quote).toFixed(),

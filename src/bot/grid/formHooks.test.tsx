@@ -71,6 +71,7 @@ test('a grid that uses both coins shows the missing amount', async () => {
   const { result } = renderHook(() =>
     useRequiredBalance({ ...bothCoinsForm, baseAvailable: '0', quoteAvailable: '100000' }),
   );
+  // Four of the ten levels are above the price of 70,000.
   await waitFor(() => expect(result.current.tip).toMatch(/^Buy 0.04\d* BTC first/));
   expect(result.current.needBase).toBeGreaterThan(0);
   // Eight of the ten levels are above the trigger price, and one is below it: at 45,000.
@@ -104,6 +105,7 @@ test('an amount follows its slider, and stays the same if the price changes', ()
   // 16.666 is rounded down, but the slider keeps its position.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.5 });
   rerender(60);
+  // 16.66 × 60 ÷ 1000.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.9996 });
   act(() => result.current.onChange('50'));
   expect(result.current).toMatchObject({ text: '50', share: 1 });

@@ -150,6 +150,7 @@ interface NeutralStops {
   currentPrice: Price;
   tpStopType?: GridStopType;
   slStopType?: GridStopType;
+  /** With `coin_m`, all prices are those of the traded pair: 1 ÷ the displayed price. */
   mode?: GridFuturesMode;
 }
 

@@ -24,7 +24,7 @@ interface ProfitStopTerms {
   shortText: (level: Numeric, num: FormatNum) => string;
 }
 
-/** Stops that refer to the profit of a bot. Negative levels are losses. */
+/** Stops that refer to the profit of a bot. A level is a fraction of the investment, or an amount. Losses are negative. */
 export const profitStops: Record<ProfitStop, ProfitStopTerms> = {
   profit_ratio: {
     field: { label: 'running_stop_by_ratio', precision: 2, unit: '%' },

@@ -33,6 +33,7 @@ export interface TradeLimit {
 
 interface StartTerms {
   price: Numeric;
+  /** Size of each order in the base coin. */
   perVolume: Numeric;
   limit?: TradeLimit;
   symbol: { amount: number; precision: number };

@@ -19,6 +19,7 @@ export const stopLimit = {
   endReasons: undefined,
   service: classic,
 } satisfies Kind;
+/** Listed on the spot page instead of among the bots. */
 export const stopLimitPro = {
   ...defaultKind,
   name: 'bot_kind_conditional',

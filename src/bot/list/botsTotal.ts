@@ -131,6 +131,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
       const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([longGroups.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
+          // The value of long groups includes orders that aren't bots.
           const value = currentValue.minus(valueOfRows(prices, rows.filter(isListedSeparately)));
           const bots = [...shortGroupBots, ...rows.filter((row) => !isListedSeparately(row))];
           const investment = valueIn(prices, amountsOf(bots, 'investment_amount'));
@@ -141,6 +142,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
           };
         }),
       );
+      // There is nothing to wait for, or the rows are cached.
       if (!longGroups.length || queries.read(query)) return complete;
       const valueOnly = mayContainOthers().pipe(
         filter((mayContain) => !mayContain),

@@ -75,6 +75,7 @@ test('recognises deposits and withdrawals by different names', async () => {
     ...Array<string>(3).fill('deposit'),
     ...Array<string>(2).fill('withdraw'),
   ]);
+  // All coins, from the beginning.
   const deposits = () => firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'deposit', 0));
   const [first] = await answering('unknownValues', deposits);
   expect(first).toMatchObject({ type: 'deposit' });

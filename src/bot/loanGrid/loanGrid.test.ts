@@ -9,6 +9,7 @@ const form: LoanGridForm = {
   leverageRate: 2,
 };
 
+// The result is the investment in the request, or the error text.
 test.each<[Partial<LoanGridForm>, string]>([
   [{}, '500'],
   [{ currentPrice: 100 }, '500'],

@@ -69,7 +69,9 @@ const sale: Partial<SmartTradeForm> = {
   trailingPercent: '5',
 };
 const purchase: Partial<SmartTradeForm> = { ...sale, smartType: 'smart_trade_buy_only', trigger: '95' };
+// The market price is 100.
 test.each<[string, Partial<SmartTradeForm>, object]>([
+  // Here the amount is in USDT.
   ['at the market price', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
   ['at a fixed price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
   ['that only sells', sale, { trigger: '120', amount: '2', trailing_percentage: '0.05' }],
@@ -79,6 +81,7 @@ test.each<[string, Partial<SmartTradeForm>, object]>([
   expect(getSmartTradeRequest({ ...trade, ...change }, 100)).toMatchObject(request);
 });
 
+// The market price is 100, and the balance 200 USDT.
 test.each<[string, Partial<SmartTradeForm>, string]>([
   ['above the balance', { buy: '100.01' }, 'trade_error_balance_not_enough'],
   ['above the balance due to its fee', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],

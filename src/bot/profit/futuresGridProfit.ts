@@ -35,7 +35,7 @@ export const paidOutOf = ({
   profit_reduce,
 }: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
-/** The part of it that the user received, as profit of a locked grid is shared with others. */
+/** Like `paidOutOf`, but only the part that the user received: the profit of a locked grid is shared with others. */
 export const userPayoutOf = (
   grid: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>

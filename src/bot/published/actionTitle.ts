@@ -37,7 +37,7 @@ export const actionTitle = (
   return $st((type === 'enhanced_aip' ? planTitles : titles)[action], { someone });
 };
 
-/** The same with the amount, for views that don't show it separately. Empty for posts without an action. */
+/** Like `actionTitle`, with the amount, for views that don't show it separately. Empty for posts without an action. */
 export const actionWithAmount = (
   entry: Pick<FeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
   context: ActionContext,

@@ -16,6 +16,7 @@ export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 
 
 /** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
 const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
+  // This is also the name of the list in the record.
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };

@@ -33,6 +33,7 @@ export const gridFields = {
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
   ...numberFields('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
+  /** Trigger price. */
   condition: amount(),
   profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
@@ -138,7 +139,9 @@ const convertSoldFields = defineRecord({
     'closed_quote_price',
     'close_slippage',
   ),
+  /** Reinvested profit: undefined if there is none. */
   profitReinvest: optionalAmount('profit_reinvest'),
+  /** The same amount for calculations: `NaN` if the server omits it. */
   profit_reinvest: totalSinceStart(),
 });
 

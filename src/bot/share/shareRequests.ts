@@ -18,7 +18,9 @@ interface ShareSettings {
   hm_order_type: string;
   share_ratio: unknown;
   fee_rate: unknown;
+  /** The leader has the right to hide the settings of the bot. */
   allow_parameter_hidden: unknown;
+  /** The settings are hidden. */
   parameter_hidden: unknown;
   extra_data: unknown;
   enable_follow_closed: unknown;

@@ -60,6 +60,7 @@ export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder 
     extraCredentialsOf(orderType),
   ).pipe(map(toRecordPage));
 
+/** Past transfers of a hedge. */
 export const hedgeGridTransferProfit = (id: string, query: Fields) =>
   sendQuery(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
@@ -108,6 +109,7 @@ export const getQueryAllMarketBotOrdersMoreV3 = ({
     rawToken,
   ).pipe(map(toPage));
 
+/** Number of classic bots. 0 after an error. */
 export const _queryBotOrderCountByStatusWithRestApi = (
   { status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
@@ -136,6 +138,7 @@ export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<E
     }),
   );
 
+/** Like `_queryBotOrderByStatusWithRestApiV2`, but returns an empty list after an error. */
 export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
   _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
 
@@ -162,7 +165,9 @@ export const _queryBotOrderByStatusWithRestApiV2 = (
   );
 
 export interface ClassicQuery {
+  /** From 0. */
   pageNo?: number;
+  /** Rows per page. */
   pageNum?: number;
   status: string;
   base?: string;

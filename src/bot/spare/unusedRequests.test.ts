@@ -15,13 +15,13 @@ import { instanceApiAdapterWithKey } from './TradeAPIImpl';
 // Each request of the trading API gets a readable response, and each change has an effect.
 
 const btc = { base: 'BTC', quote: 'USDT' };
-const own = 'velkor.v2';
+const ownMarket = 'velkor.v2';
 const sandbox = await startSandbox();
 sandbox.clock.set(Date.UTC(2026, 5, 1, 12), true);
 setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 const key = { key: '', secret: '', extra: '', cloudKeyId: '', swapCloudKeyId: '' };
-const api = instanceApiAdapterWithKey({ ...key, market: own, isCN: false, source: 'app' });
+const api = instanceApiAdapterWithKey({ ...key, market: ownMarket, isCN: false, source: 'app' });
 const pair = {
   ...btc,
   precision: 2,
@@ -33,15 +33,15 @@ const range = {
   top: '80000',
   bottom: '60000',
   row_cnt: '20',
-  market: own,
+  market: ownMarket,
   got_base_amount: '1',
   got_quote_amount: '5000',
   ...toPairLimits(pair),
 };
-const some = expect.any(Number) as number;
-const text = expect.stringMatching(/^-?\d+(\.\d+)?$/) as string;
+const anyNumber = expect.any(Number) as number;
+const numericText = expect.stringMatching(/^-?\d+(\.\d+)?$/) as string;
 const listWith = (record: object) => expect.arrayContaining([expect.objectContaining(record)]) as unknown[];
-const suggestion = { market: own, quote: 'USDT', annualized: some, volatility: some };
+const suggestion = { market: ownMarket, quote: 'USDT', annualized: anyNumber, volatility: anyNumber };
 const alert = { ...btc, signal: expect.stringMatching(/long/) as string, is24HourAgo: true };
 
 test.each<[string, () => Observable<unknown>, unknown]>([
@@ -68,84 +68,92 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     () => api.fetchVelkorStrategyBalance(),
     listWith({ strategyTag: 'grid_v5' }),
   ],
-  ['suggests grids for the most traded pairs', () => api.requireTopGridAIStrategy(own), listWith(suggestion)],
+  [
+    'suggests grids for the most traded pairs',
+    () => api.requireTopGridAIStrategy(ownMarket),
+    listWith(suggestion),
+  ],
   [
     'suggests grids for the most traded pairs of several markets',
-    () => api.requireTopGridAIStrategyBatch([own, 'bybit']),
+    () => api.requireTopGridAIStrategyBatch([ownMarket, 'bybit']),
     listWith(suggestion),
   ],
-  ['suggests grids for stable pairs', () => api.requireStableAIStrategyBatch([own]), listWith(suggestion)],
+  [
+    'suggests grids for stable pairs',
+    () => api.requireStableAIStrategyBatch([ownMarket]),
+    listWith(suggestion),
+  ],
   [
     'suggests grids for well-known pairs',
-    () => api.requireMainStreamAIStrategyBatch([own]),
+    () => api.requireMainStreamAIStrategyBatch([ownMarket]),
     listWith(suggestion),
   ],
-  ['suggests pairs', () => api.requireAITradePairWithMarket(own), expect.arrayContaining([btc])],
+  ['suggests pairs', () => api.requireAITradePairWithMarket(ownMarket), expect.arrayContaining([btc])],
   [
     'returns the returns of suggested pairs',
-    () => api.requireAITradePairDetailWithMarket(own),
-    listWith({ ...btc, volume: some }),
+    () => api.requireAITradePairDetailWithMarket(ownMarket),
+    listWith({ ...btc, volume: anyNumber }),
   ],
   [
     'suggests an infinity grid',
-    () => api.requireIGAIStrategy(own, 'BTC', 'USDT'),
-    { low: text, annualized: some },
+    () => api.requireIGAIStrategy(ownMarket, 'BTC', 'USDT'),
+    { low: numericText, annualized: anyNumber },
   ],
   [
     'suggests a range',
-    () => api.requireAIStrategyWithSymbol(own, 'BTC', 'USDT'),
-    { ...btc, high: text, low: text, grid_count: some, options: [{}, {}, {}] },
+    () => api.requireAIStrategyWithSymbol(ownMarket, 'BTC', 'USDT'),
+    { ...btc, high: numericText, low: numericText, grid_count: anyNumber, options: [{}, {}, {}] },
   ],
   [
     'validates a grid',
     () => api.checkGridRequireBalance({ ...range, per_volume: '0.001' }),
-    { enough: true, needBase: some, needQuote: some },
+    { enough: true, needBase: anyNumber, needQuote: anyNumber },
   ],
   [
     'rejects a grid with too little investment',
     () => api.checkGridRequireBalance({ ...range, per_volume: '0.00001' }),
-    { enough: false, needQuote: some },
+    { enough: false, needQuote: anyNumber },
   ],
   [
     'splits the investment of an infinity grid',
     () => api.checkIGBalanceEnough({ ...btc, bottom: '50000', profit_per_grid: '0.006', invest: '9000' }),
-    { invest: '9000', base_allocate: text, quote_allocate: text },
+    { invest: '9000', base_allocate: numericText, quote_allocate: numericText },
   ],
   [
     'returns the order size for a balance',
     () => api.requireGridPervolume({ ...range, balance_percent: 1 }),
-    some,
+    anyNumber,
   ],
   [
     'returns the limits of an order',
     () => api.queryTradeLimit('50000', '60000', pair),
     { amount: { min: '0.0001' }, cost: { min: '6' } },
   ],
-  ['returns the minimum of a savings plan', () => api.queryAipLimit(pair, own), { min: '1' }],
+  ['returns the minimum of a savings plan', () => api.queryAipLimit(pair, ownMarket), { min: '1' }],
   [
     'simulates a savings plan for a year',
-    () => api.queryAipBackTest('BTC', 'USDT', own),
+    () => api.queryAipBackTest('BTC', 'USDT', ownMarket),
     // 10 dollars a day.
-    { total_invest: '3650', total_profit: text },
+    { total_invest: '3650', total_profit: numericText },
   ],
   [
     'returns the share of falling hours',
     () => api.requestGridProPairsBearishRatio('BTC', 'USDT'),
-    { bearish_ratio: some },
+    { bearish_ratio: anyNumber },
   ],
   [
     'ranks pairs by volatility',
-    () => api.queryVolatilityRank({ exchange: own }),
-    listWith({ ...btc, volatility: some }),
+    () => api.queryVolatilityRank({ exchange: ownMarket }),
+    listWith({ ...btc, volatility: anyNumber }),
   ],
   [
     'returns the balances at the start of the day',
     () => api.getSpotAndFundTodayInitAsset(),
-    { spotInitAssets: some, deposit: 0 },
+    { spotInitAssets: anyNumber, deposit: 0 },
   ],
   ['checks the trading permission', () => api.askTradePermission(), true],
   ['returns the trading permission', () => api.queryTradePermission(), true],
-  ['returns the fees of Velkor', () => api.queryExchangeFeeRate(own, 'BTC/USDT'), 0.0005],
+  ['returns the fees of Velkor', () => api.queryExchangeFeeRate(ownMarket, 'BTC/USDT'), 0.0005],
   ['returns the fees of another exchange', () => api.queryExchangeFeeRate('bybit'), 0.0005],
   [
     'returns the fees of a pair',
@@ -159,23 +167,23 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ['returns the copies of a bot', () => api.queryOrderByCopyOrderIdV2('1001', 'grid_v5'), []],
   [
     'returns the funding rate',
-    () => api.queryFutureFundingRate('BTC', 'USDT', own),
-    { funding_rate: text, time: some },
+    () => api.queryFutureFundingRate('BTC', 'USDT', ownMarket),
+    { funding_rate: numericText, time: anyNumber },
   ],
   [
     'returns the funding rate at another exchange',
     () => api.queryFutureFundingRate('BTC', 'USDT', 'bybit'),
-    { funding_rate: text },
+    { funding_rate: numericText },
   ],
   [
     'returns the futures account',
     () => api.fetchFutureSymbolBalance('BTC.PERP/USDT'),
-    [{ currencyAlias: 'USDT', balance: some }],
+    [{ currencyAlias: 'USDT', balance: anyNumber }],
   ],
   [
     'returns earlier balances',
     () => api.assetAPIImpl!.fetchMergeBalance(),
-    listWith({ currency: 'BTC', balance: some }),
+    listWith({ currency: 'BTC', balance: anyNumber }),
   ],
   [
     'returns earlier deposits',
@@ -189,11 +197,19 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ],
   [
     'returns the tickers',
-    () => api.queryTickerWithSymbolList([{ ...btc, market: own }]),
-    [{ ...btc, latest: some, fullName: 'Bitcoin' }],
+    () => api.queryTickerWithSymbolList([{ ...btc, market: ownMarket }]),
+    [{ ...btc, latest: anyNumber, fullName: 'Bitcoin' }],
   ],
-  ['returns current tickers', () => api.getTickerListByHMServerObservable([btc]), [{ ...btc, latest: some }]],
-  ['returns the profit of all grids', () => api.requestGridProfitData('grid_v5'), { total_profit: text }],
+  [
+    'returns current tickers',
+    () => api.getTickerListByHMServerObservable([btc]),
+    [{ ...btc, latest: anyNumber }],
+  ],
+  [
+    'returns the profit of all grids',
+    () => api.requestGridProfitData('grid_v5'),
+    { total_profit: numericText },
+  ],
   [
     'returns the returns of shared bots',
     () => api.requestStrategyScores(),
@@ -209,7 +225,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   [
     'returns the performance of a strategy',
     () => api.queryStrategyPerformance('1', '30'),
-    { values: expect.arrayContaining([text]) },
+    { values: expect.arrayContaining([numericText]) },
   ],
   [
     'returns the signals of a strategy',
@@ -370,6 +386,7 @@ test('a deposit earns interest, and can be redeemed', async () => {
 
 test('converts stable coins once, and rejects other coins', async () => {
   const before = await total();
+  // The last argument is the id of the request.
   const convert = (target: string) => get(api.convertStableCoin('USDT', target, '100', `to ${target}`));
   const made = await convert('USDC');
   expect(await convert('USDC')).toEqual(made);
@@ -407,7 +424,7 @@ test('creates an arbitrage from the values of its form', async () => {
     type: 'fsa',
     spotBase: 'BTC',
     spotQuote: 'USDT',
-    spotExchange: own,
+    spotExchange: ownMarket,
     swapBase: 'BTC.PERP',
     swapQuote: 'USDT',
     swapExchange: 'velkor.binance.swap',

@@ -26,6 +26,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
     const legs = bot.exchangeFSAOrder;
     return [
       investmentFigure(legs.investment, bot.quote),
+      // In this record, `gridProfit` is the funding.
       profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearlyFunding(bot, legs.gridProfitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),

@@ -35,7 +35,7 @@ export const sRModifySlippage = (
     { once: requestId },
   ).pipe(map(() => orderId));
 
-/** Sets the maximum slippage for each coin of a running basket. */
+/** Sets the maximum slippage for each coin of a running basket, as a fraction. "0" removes the limit. */
 export const changeSlippage = (
   bot: ExchangeOrder,
   portfolio: readonly { base: string; slippage: string }[],

@@ -46,5 +46,6 @@ test('reads the added margin of an arbitrage from its income list, and includes 
     (await availableUsdt()) - balanceBefore,
     1,
   );
+  // Without the added margin, the payout is unknown.
   expect(closedResult(closed, running)).toBeUndefined();
 });

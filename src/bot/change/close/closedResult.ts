@@ -19,9 +19,9 @@ const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefin
   // With a bonus or locked funds, the user receives a different part.
   if (bot.exchangeGridV4FuturesOrder?.locked_order || isPaidByBonus(bot)) return undefined;
   if (futures) return futures.totalCost + futures.extra_margin;
-  const { exchangeFSTOrder: trade, exchangeFSAOrder: legs, exchangeCopyBotOrder: copy } = bot;
+  const { exchangeFSTOrder: trade, exchangeFSAOrder: arbitrage, exchangeCopyBotOrder: copy } = bot;
   if (trade) return trade.quote_invest + trade.transfer_in - trade.transfer_out;
-  if (legs) return legs.investment + addedMargin;
+  if (arbitrage) return arbitrage.investment + addedMargin;
   if (copy?.group_info) return copy.group_info.quote_type_investment;
   const plan = bot.exchangeAIPOrder ?? bot.exchangeEnhancedAipOrder;
   const record = plan ?? bot.exchangeMTGOrder ?? bot.exchangeSROrder;
@@ -60,7 +60,7 @@ export const closedResult = (
   return Number.isNaN(result) ? undefined : Math.max(0, result);
 };
 
-/** The same for one grid of a hedge that continues. Undefined while that grid is running. */
+/** Payout of one grid of a hedge that continues. Undefined while that grid is running. */
 export const closedSideResult = (bot: ExchangeOrder, side: HedgeSide): number | undefined => {
   const grid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   return grid && !grid.isRunning ? payoutOfClosedSides([grid]) : undefined;

@@ -70,10 +70,11 @@ test.each([
 
 test.each([
   // 0: tradable, 1: under maintenance, 2: bots can't be closed, either.
+  // Expected: no problem, a warning that the user can ignore, or a final rejection.
   [0, undefined],
   [1, false],
   [2, true],
-])('reports whether a pair in state %d prevents closing: %s', async (state, isFinal) => {
+])('a pair in state %d prevents closing with `isFinal`: %s', async (state, isFinal) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'ETH/USDT', state }));
   expect((await firstValueFrom(closeProblem(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
@@ -148,6 +149,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
       const botWithProfit = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
       const copy = { ...botWithProfit, copyType: 'copy_trade', copyFrom: '2' };
       expect(leaderProfitShare(copy, profit).toNumber()).toBeCloseTo(shared);
+      // The leader only gets a share of copies.
       expect(leaderProfitShare(botWithProfit, profit).toNumber()).toBe(0);
     },
   );
@@ -163,6 +165,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
     const released = { unlock_quote_amount: '90', quote_amount_sell: '0' };
     const short = { ...untouched, quote_investment: '100', ...released, order_status: 'canceled' };
     const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
+    // The long grid has gained 30, and the closed short grid has lost 10.
     expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
       'Total profit': '+20.00',
       'Profit after sharing 10%': '+18.00',

@@ -42,6 +42,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
           base,
           quote,
           leverage: String(legs.leverage || 1),
+          // Without an investment, the server returns the minimum.
           investment: '0',
         }).queryFn(),
       ).pipe(

@@ -23,6 +23,7 @@ export const releasedAmount = (profit: Numeric): string =>
   new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 
 export interface ReleasingGrid {
+  /** Balance in the quote coin, including the profit that was already withdrawn. */
   latestQuoteAmount: Numeric;
   /** Amount needed for buy orders. Only the oldest grids have it. */
   quoteNeed?: Numeric;
@@ -88,7 +89,7 @@ export const waitingPurchases = ({
     ),
 });
 
-/** Removes bots with less than the minimum, which remains after each withdrawal. */
+/** Removes bots with less than the minimum: such a remainder stays after each withdrawal. */
 export const aboveMinimumProfit = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
   profits.filter(({ maxAmount }) => new SafeDecimal(maxAmount).greaterThan(MIN_PROFIT_WITHDRAWN_VALUE));
 

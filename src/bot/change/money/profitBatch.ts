@@ -14,6 +14,10 @@ export const ProfitBatchExtractorType = {
 } as const;
 export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
+/**
+ * Adds the displayed pair and the names of its coins (`…Display`). Fields with `…ForUI` are inverted for coin-margined grids, the
+ * others never.
+ */
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];
   const names = displayOf(base, quote);

@@ -33,6 +33,7 @@ const percentText = (fraction: unknown): string => {
 /** Undefined for bots that have price stops, or whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const support = kindOf(bot.orderType)?.service.percentStops;
+  // Each of these stops has a type: percentage, price or amount.
   if (support === 'byKind') {
     const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
     // Stops at a price or amount can't be shown in percent, see `hasOtherStop`.
@@ -62,6 +63,7 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
   return type !== GridStopType.profit_ratio && Boolean(toNumberOrZero(stop));
 };
 
+/** Request fields of spot martingales. */
 const namesOnSpot = {
   takeProfit: 'takeProfitPercentage',
   stopLoss: 'stopLossPercentage',

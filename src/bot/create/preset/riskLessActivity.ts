@@ -22,6 +22,7 @@ export interface RiskLessConfig {
   bonus_task_id?: string;
   copy_type: string;
   copy_from: string;
+  /** Milliseconds. `NaN` if there is no limit. */
   start_time: number;
   end_time: number;
 }

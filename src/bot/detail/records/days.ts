@@ -70,7 +70,7 @@ export interface Payment {
   coin: string;
   /** For loans, as a fraction. */
   yearlyRate?: string;
-  /** The user has withdrawn earlier payments. */
+  /** Not a payment, but the user's withdrawal of earlier ones. */
   isCollected: boolean;
 }
 export const toPayment = (payment: Data): Payment => ({

@@ -38,7 +38,7 @@ export interface RankedBot {
   curve: readonly number[];
 }
 
-/** A pair of published bots, with the best of them. Unknown numbers are `NaN`. */
+/** A trading pair in the ranking, with the best of its published bots. Unknown numbers are `NaN`. */
 export interface RankedMarket {
   best: RankedBot;
   /** Number of bots, and of bots with a profit. */
@@ -72,7 +72,7 @@ export const toBot = (row: Data): RankedBot[] => {
   ];
 };
 
-/** The same for lists of grids. If the type is missing, it is derived from the pair. */
+/** Like `toBot`, for lists of grids. If the type is missing, it is derived from the pair. */
 export const toGrid = (row: Data): RankedBot[] => {
   const kind = toOptionalText(row.base)?.endsWith('.PERP')
     ? ExchangeOrderType.gridV4Futures

@@ -49,6 +49,7 @@ export default function TradeBotPage() {
   // Addresses can contain unknown tabs.
   const visibleTab = names.find((name) => name === params?.tab) ?? defaultTab;
   const { Page } = pages[visibleTab];
+  // Without `status`, the list keeps the filter that the user has selected.
   const selectTab = (tab: PageName) => navigation.setParams({ tab, status: undefined });
   return (
     <View style={[style.page, { paddingTop: top }]}>

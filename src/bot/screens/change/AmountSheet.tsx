@@ -22,6 +22,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface AmountProps {
+  /** Id of the bot. */
   id: string;
   title: string;
   onClose: () => void;

@@ -34,6 +34,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const rows = useLiquidationRows({
     grid,
     displayedPair,
+    // Estimates for copies contain no check.
     info: { check_result: true, ...unknownLiquidation, ...data },
   });
   return (

@@ -13,20 +13,20 @@ interface Props {
   warning: PriceWarning;
   /** Formatted, with its coin. */
   currentPrice: string;
-  onChange: () => void;
+  onEdit: () => void;
   onKeep: () => void;
 }
 
-const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) => {
+const PriceWarningSheet = ({ warning, currentPrice, onEdit, onKeep }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   return (
     <SheetFrame
       title={st('bot_price_check_title')}
-      onClose={onChange}
+      onClose={onEdit}
       actions={[
         { text: st('bot_price_check_go_on'), onPress: onKeep },
-        { text: st('bot_price_check_change'), onPress: onChange },
+        { text: st('bot_price_check_change'), onPress: onEdit },
       ]}
     >
       <Text style={style.reason}>{warning.reason}</Text>
@@ -40,7 +40,7 @@ export const confirmFarPrice = (warning: PriceWarning, currentPrice: string): Ob
   showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => (
-      <PriceWarningSheet {...{ warning, currentPrice }} onChange={leave} onKeep={answer(true)} />
+      <PriceWarningSheet {...{ warning, currentPrice }} onEdit={leave} onKeep={answer(true)} />
     ),
     { answerIfClosed: false },
   );

@@ -27,11 +27,11 @@ vi.mock('./confirmBot', () => ({ confirmBot: () => of(true) }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 exchangeForTests();
 
-const limits = { amount: 6, precisionCost: 2 };
+const decimals = { amount: 6, precisionCost: 2 };
 const pairs = [
-  ...['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT'].map((pair) => pairForTests(pair, limits)),
-  pairForTests('USDT.PERP/BTC', { ...limits, precision: 8, options: { futuresMode: 'coin_margin' } }),
-  pairForTests('ETH.PERP/BTC', { ...limits, precision: 5 }),
+  ...['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT'].map((pair) => pairForTests(pair, decimals)),
+  pairForTests('USDT.PERP/BTC', { ...decimals, precision: 8, options: { futuresMode: 'coin_margin' } }),
+  pairForTests('ETH.PERP/BTC', { ...decimals, precision: 5 }),
 ];
 const prices: Partial<Record<string, number>> = {
   'ETH/USDT': 3000,

@@ -53,7 +53,7 @@ const cancelAction = (
   run: (bot) => void cancelPendingChange(bot, pendingChange),
 });
 
-const cancelTransferActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [
+const cancelPositionChangeActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [
   ...(grid.invest_in_triggers.length
     ? [cancelAction('callOffAddition', $st('running_call_off_addition'), 'in')]
     : []),
@@ -91,7 +91,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     return [
       resume(ShowGridFuturesResumePosition),
       ...fundActions,
-      ...cancelTransferActions(bot),
+      ...cancelPositionChangeActions(bot),
       ...stopActions,
     ];
   // The investment of a locked grid is fixed.
@@ -100,7 +100,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     add(showFuturesAdd),
     ...fundActions,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
-    ...cancelTransferActions(bot),
+    ...cancelPositionChangeActions(bot),
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
     // With a higher leverage, a hedged grid would no longer be covered by its coins.

@@ -38,6 +38,7 @@ const requestOf = ({ coins, rule }: Draft) => ({
 
 const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) => {
   const { portfolio, rule } = requestOf(draft);
+  // `editCoin`: the coins or their shares differ.
   return compareEditInfo(order, portfolio, rule, ignoresShares).editCoin || !hasRule(order, rule);
 };
 

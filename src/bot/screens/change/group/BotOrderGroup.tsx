@@ -119,9 +119,9 @@ export default function BotOrderGroup({ group, onDone }: Props) {
   const latest = useBotOrder(group?.id ?? '');
   const formKey = useFormKey('bot/group');
   const [firstKey] = useState(formKey);
-  // Another device has changed the group since the sheet opened.
-  const isReopened = formKey !== firstKey;
-  return <GroupForm key={formKey} group={isReopened ? (latest ?? group) : group} onDone={onDone} />;
+  // The key changes when another device has changed the group since the sheet opened.
+  const hasChangedElsewhere = formKey !== firstKey;
+  return <GroupForm key={formKey} group={hasChangedElsewhere ? (latest ?? group) : group} onDone={onDone} />;
 }
 
 const styles = createStyles((t) => ({

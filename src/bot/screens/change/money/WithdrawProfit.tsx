@@ -31,6 +31,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
   const coin = symbol.quoteDisplay;
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
+  // Without an amount, this returns the maximum.
   const maxCheck = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useProfitCheckInfo(order, amount);
@@ -38,6 +39,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     maxCheck.info?.max_amount === undefined
       ? undefined
       : new SafeDecimal(maxCheck.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  // The profit of locked grids is shared with charity, and also displayed in dollars.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;

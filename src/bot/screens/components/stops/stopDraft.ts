@@ -18,6 +18,7 @@ export type StopSide = 'tp' | 'sl';
 export type StopKind = 'price' | ProfitStop;
 
 interface StopLevel {
+  /** Unsigned price, amount or percentage, see `StopDraft.kind`. For the take-profit of a neutral grid, a number of trades. */
   value: string;
   closesAt: 'market' | 'limit';
   /** Limit price of the closing order. */

@@ -39,6 +39,7 @@ test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
     const gridWithStop = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
     const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, terms });
+    // `isClosed` refers to the market.
     return bot.build({ ...gridWithStop, ...terms, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });

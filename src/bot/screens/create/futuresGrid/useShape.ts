@@ -71,6 +71,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     shape: {
       ...customShape,
       ...(!isCustom && (suggestedShape ?? emptyRange)),
+      // Hedged grids have no leverage.
       ...(isHedging(customShape) && { leverage: 1 }),
     },
   };

@@ -61,6 +61,7 @@ export const gridRows = (
       value: borrows && $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
     },
     {
+      // With a loan, the leverage refers to the loan only.
       about: borrows === 'loan' ? undefined : 'leverage',
       title: $st(borrows === 'loan' ? 'word_loan' : 'bot_leverage_title'),
       value: borrows && num(leverage, 2)?.concat('x'),

@@ -11,13 +11,14 @@ import { SafetyOrders } from './SafetyOrders';
 const { fixed_num, percentage } = MartingalePriceScaleType;
 
 interface Steps {
-  /** Step between the prices of two orders. */
+  /** Step between the prices of two orders: a percentage, or an amount of the quote coin. */
   priceScale: string;
   priceScaleType: keyof typeof MartingalePriceScaleType;
   /** Number of orders after the first one. */
   safetyOrders: string;
   /** Size of each order in relation to the previous one. */
   volumeScale: string;
+  /** Percentage. */
   takeProfit: string;
 }
 

@@ -32,7 +32,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   invest?: string;
   /** Id of the bonus that pays for the grid, if any. */
   bonusId?: string;
-  /** Collects the bonus when the user confirms. Emits false to cancel. */
+  /** Collects the bonus when the user confirms. Emits its id, or false to cancel. */
   collect?: () => Observable<string | false>;
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */

@@ -33,6 +33,7 @@ import { showOfferRules } from './showOfferRules';
 const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
   if (!leg) return undefined;
   const { quote_investment: invest, ...shape } = leg;
+  // `isCustom` keeps this range instead of a suggested one.
   return { ...shape, tab, invest, isCustom: true };
 };
 

@@ -79,7 +79,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
   );
 };
 
-/** Optional trigger prices of the coins, one of which starts the basket. */
+/** Optional trigger prices of the coins. The basket starts when the first of them is reached. */
 export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -32,6 +32,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
   const available = isBuy ? funds?.quote : funds?.base;
   const partCount = new SafeDecimal(count);
+  // Without a total amount, the server returns the minimum.
   const { least: minTotal } = useMinInvestment(
     ExchangeOrderType.twap,
     partCount.greaterThan(0)

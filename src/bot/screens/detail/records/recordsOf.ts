@@ -33,12 +33,14 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   rounds: { title: 'bot_card_rounds', List: Rounds },
   signals: { title: 'word_signals', List: Signals },
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
+  // For spot grids. Futures grids have `position`.
   changes: { title: 'fund_records_position', List: GridPositionRecordView },
   adjustments: { title: 'bot_records_adjustments', List: PlanAdjustments },
   position: { title: 'fund_records_position', List: PositionRecord },
   reinvestments: { title: 'bot_records_reinvestments', List: GridProfitReinvestView },
   funding: { title: 'fund_records_funding', List: FundingFeeRecord },
   income: { title: 'bot_records_income', List: FSAOrderIncome },
+  // Paid for a loan, whereas `payments` are received.
   interest: { title: 'bot_records_interest', List: LoanInterest },
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },

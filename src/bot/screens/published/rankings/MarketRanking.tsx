@@ -42,7 +42,10 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           <TagView>{st(best.base.endsWith('.PERP') ? 'word_futures' : 'word_spot')}</TagView>
         </View>
         <Text style={style.text}>
-          {bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknownText}
+          {
+            // False if one of the numbers is unknown: `NaN`.
+            bots >= gaining ? st('rank_market_gaining', { gaining, bots }) : unknownText
+          }
         </Text>
         <ProfitableShare {...market} />
         {best.leader !== '' && (

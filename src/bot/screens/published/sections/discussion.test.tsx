@@ -61,6 +61,7 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
   await pressButton('Send');
   await pressButton('Send');
   expect(field).toHaveProperty('value', 'A calm start');
+  // There were two other comments.
   await screen.findByText('Discussion (3)');
 });
 

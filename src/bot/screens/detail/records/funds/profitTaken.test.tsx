@@ -35,6 +35,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   const read = async (id: string) =>
     (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, type))).gridOrder;
   const leader = await createGrid();
+  // The request contains all settings except these two.
   const {
     shared_id: _id,
     enable_share_ratio: _,
