@@ -23,8 +23,8 @@ test('keeps updating for two minutes after the page was left, and continues when
   wait(minute);
   // One value per second, starting with 0.
   expect(result.current).toBe(59);
-  turn(true);
-  turn(false);
+  setSeen(true);
+  setSeen(false);
   // The updates stop after two minutes.
   wait(300_000);
   const last = result.current;
