@@ -43,7 +43,9 @@ export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
 /** `smart_trade`: orders wait until the price reverses. */
 export const MartingaleSubType = stringEnum('normal', 'smart_trade');
+/** Price steps of a martingale in requests and records. `custom`: individual steps for each order. */
 export const MTGCoinScaleType = stringEnum('custom', 'percentage', 'fixedNum');
+/** Unit of the price steps in the form. Custom steps have their own table there. */
 export const MartingalePriceScaleType = stringEnum('percentage', 'fixed_num');
 export const MTGFuturesOpenManualStatus = stringEnum('openWaiting');
 export const OrderParamsFavType = stringEnum('martingale', 'smart_martingale');

@@ -9,32 +9,33 @@ import { type FSAIncome, isFunding } from './incomes';
 interface IncomeKind {
   title: PlainMessageId;
   detail?: PlainMessageId;
-  /** Transfers are neither profit nor cost, so a percentage of the investment would mean nothing. */
+  /** Transfers and deductions aren't returns, so they show no percentage of the investment. */
   hasNoPercent?: boolean;
-  /** Direction of a transfer, as seen from the position. */
+  /** For transfers that open, change or close the position. This word replaces the sign of the amount. */
   direction?: 'transfer_in' | 'transfer_out';
 }
 
-const transferKind = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
+const withoutPercent = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
 const kinds: Partial<Record<string, IncomeKind>> = {
   funding_fee: { title: 'bot_income_funding' },
   funding_fee_expect: { title: 'bot_income_funding_expected' },
+  // Marks a time without a funding payment.
   funding_fee_blank: { title: 'bot_income_funding' },
-  open_position: { ...transferKind('bot_income_open'), direction: 'transfer_in' },
-  add_position: { ...transferKind('bot_income_add'), direction: 'transfer_in' },
+  open_position: { ...withoutPercent('bot_income_open'), direction: 'transfer_in' },
+  add_position: { ...withoutPercent('bot_income_add'), direction: 'transfer_in' },
   reduce_position: {
-    ...transferKind('bot_income_reduce'),
+    ...withoutPercent('bot_income_reduce'),
     direction: 'transfer_out',
     detail: 'fsa_income_reduce_position_detail_desc',
   },
-  close_position: { ...transferKind('bot_income_close'), direction: 'transfer_out' },
-  transfer_in_margin: transferKind('bot_income_margin_in'),
-  transfer_out_margin: transferKind('bot_income_margin_out'),
-  transfer_out_profit: transferKind('bot_income_profit_out'),
-  reduce_leverage_reduce_position: transferKind('bot_income_leverage_reduce'),
-  reduce_leverage_charge_margin: transferKind('bot_income_leverage_margin'),
-  deduct_strategy_fee: transferKind('bot_income_strategy_fee'),
-  deduct_insurance_fee: transferKind('bot_income_insurance_fee'),
+  close_position: { ...withoutPercent('bot_income_close'), direction: 'transfer_out' },
+  transfer_in_margin: withoutPercent('bot_income_margin_in'),
+  transfer_out_margin: withoutPercent('bot_income_margin_out'),
+  transfer_out_profit: withoutPercent('bot_income_profit_out'),
+  reduce_leverage_reduce_position: withoutPercent('bot_income_leverage_reduce'),
+  reduce_leverage_charge_margin: withoutPercent('bot_income_leverage_margin'),
+  deduct_strategy_fee: withoutPercent('bot_income_strategy_fee'),
+  deduct_insurance_fee: withoutPercent('bot_income_insurance_fee'),
   add_position_fee: { title: 'bot_income_trading_fee', detail: 'fsa_add_position_desc' },
   reduce_position_fee: { title: 'bot_income_trading_fee', detail: 'fsa_subtract_position_desc' },
   reduce_leverage_fee: { title: 'bot_income_trading_fee', detail: 'fas_auto_reduce_leverage_desc' },

@@ -50,6 +50,8 @@ test.each([
 
 test('a leveraged bot loses at most its investment and added margin', () => {
   const earned = { percent: -90, createTime: start + year - 10 * day, isRunning: true };
+  // Compounded over a year, 90% in 10 days is almost everything.
   expect(annualizedHandle(earned, { totalCost: 1000, extraMargin: 200 })).toBe('-100%');
+  // The limit is 1,200 ÷ 1,000.
   expect(annualizedHandle({ ...earned, percent: -110 }, { totalCost: 1000, extraMargin: 200 })).toBe('-120%');
 });

@@ -80,6 +80,7 @@ export interface TriggerChange extends OfOrder {
   priceType: ChangeTriggerPriceType;
   /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
+  /** Trigger price, or the return for stops in percent. Empty to remove the stop. */
   triggerPrices?: string;
   /** Upper stop-loss of a neutral grid. */
   highTriggerPrices?: string;
@@ -198,7 +199,7 @@ export interface MovingOption {
   movingTrailingUpParam: string | number;
 }
 
-/** Lets the range of a grid follow a rising price. A parameter of 0 stops that. */
+/** Lets the range of a grid follow a rising price. A `movingTrailingUpParam` of 0 stops that. */
 export const modifyGridMovingOption = (
   option: MovingOption,
   id: string,

@@ -206,12 +206,12 @@ export const changeBot = <Choice, Result>(
         askUser,
         check,
         isRejected,
-        // Some responses are empty.
         send: async (
           action,
           body = {},
           { request, createsRecord, isSetting = settingActions.has(action) } = {},
         ) => {
+          // Some responses are empty.
           const changeResponse = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((requestId) => postChange(bot, action, body, requestId)),
@@ -247,7 +247,7 @@ export const waitForTransfer = (result: Observable<TransferResult>): Promise<Tra
     ),
   );
 
-/** Result of a transfer, found by its id only: records can have another type than the request. */
+/** Waits for the final record of a transfer. It is found by its id only: records can have another type than the request. */
 export const transferResultOf = (
   { id, orderType }: Bot,
   { transfer_id }: Data,
@@ -262,7 +262,7 @@ export const transferResultOf = (
   );
 };
 
-/** Exception: all other amounts are sent as texts. */
+/** The server expects a number as the margin of a hedge. All other amounts are sent as texts. */
 const expectsNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
   orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
 

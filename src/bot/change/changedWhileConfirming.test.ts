@@ -103,6 +103,7 @@ test.each<[keyof typeof changes, string, number, ChangeOutcome['status']]>([
     const bot = await withPriceInRange(type);
     const outcome = await changes[name](bot, confirmAfter(bot, factor));
     expect(outcome.status).toBe(end);
+    // `done` is the number of requests that were accepted.
     const rejection = outcome.status === 'rejected' ? [outcome.done, String(outcome.error)] : [];
     expect(rejection).toEqual(end === 'rejected' ? [0, String(new OutdatedError())] : []);
   },

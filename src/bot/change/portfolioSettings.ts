@@ -32,7 +32,7 @@ export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, request
     { method: 'patch', once: requestId },
   );
 
-/** Sets the price range in which a martingale continues to buy. */
+/** Sets the price range in which a martingale continues to buy. An empty price removes the limit; the server expects 0. */
 export const configureMartingaleStopPriceRange = (
   id: string,
   base: string,

@@ -224,6 +224,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
     // From 3x to 5x, the margin of 3,000 becomes 1,800.
     (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, ignoreOutcome),
   ],
+  // `false`: the user has not agreed to remove the stop-loss.
   ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, ignoreOutcome)],
 ])('finds a lost change after a restart instead of reporting a rejection: %s', async (_, action, make) => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });

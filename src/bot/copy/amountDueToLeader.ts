@@ -88,6 +88,7 @@ export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): Sa
     paidToLeader(bot),
     withdrawnProfitOf(bot),
   ];
+  // The leader has received the full share of every withdrawal.
   if (paidShare > withdrawnProfit * leaderShare - tolerance)
     return new SafeDecimal(profit).times(leaderShare);
   const coversAllWithdrawals = Number(profit) > withdrawnProfit - tolerance;

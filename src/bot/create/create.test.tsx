@@ -99,6 +99,7 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
   expect(onCreated).toHaveBeenCalledOnce();
 });
 
+// Only copies from a link are reported. Settings that the app suggested ("ai") do not count as a copy.
 test.each([
   ['with settings shared by a link', true, 'webshare', 1],
   ['with settings suggested by the app, from a link', true, 'ai', 0],

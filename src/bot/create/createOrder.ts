@@ -105,7 +105,7 @@ export const createOrder = (request: OrderRequest, requestId?: string): Observab
     );
   });
 
-/** Closes a running bot. `options`: what to do with its coins. */
+/** Closes a running bot. `options`: what to do with its coins. `Service` describes the forms of the request. */
 export const cancelStrategyOrder = (
   id: string,
   type: string,

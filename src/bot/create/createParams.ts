@@ -22,6 +22,7 @@ export interface CreateBotParams {
     meme?: { symbolInfo: ExchangeSymbol };
     /** The pair is chosen from on-chain coins. */
     isSnarlow?: boolean;
+    /** Ignored by the form. */
     subBotType?: string;
     /** Signal that a smart copy follows, with the stops that its expert suggests. */
     strategy?: { id: string; takeProfit?: unknown; stopLoss?: unknown; isCompounding?: boolean };
@@ -37,6 +38,7 @@ export interface CreateBotParams {
   };
   /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
   params?: { type: string; value: BotSeed };
+  /** Ignored by the forms. */
   AIParams?: { unit?: string };
   /** Page that opened this one. */
   from?: string;

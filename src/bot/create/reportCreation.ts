@@ -33,7 +33,7 @@ const reportedCoinsOf = (request: OrderRequest, { orderType, orderData }: Creati
   return { coins, quote };
 };
 
-/** Payout coin of the stops of a coin-margined grid: "b" is the grid's coin, "u" are dollars. */
+/** Payout coin of the stops of a coin-margined grid: "b" is its quote coin, such as BTC, "u" are dollars. */
 const reportStopCoins = ({ gridProParam: sent }: OrderRequest, { orderData }: CreationResult) => {
   const bot = isRecord(orderData) ? convertToExchangeOrder(orderData) : undefined;
   if (!bot || !isPureCMModeByOrder(bot)) return;

@@ -115,6 +115,7 @@ test('withdrawals do not increase the return of a bot', () => {
   expect(shareOf({ total_profit: '10' })).toBe(0.1);
 });
 
+// Trades with their filled amounts, and the indexes of those that are shown.
 const order = (side: string, filled: number, status = 'open') => ({ side, filled, status, price: 5 });
 test.each([
   ['of a long', [order('buy', 2, 'closed'), order('buy', 1), order('buy', 0), order('sell', 0)], [0, 1, 3]],
@@ -138,10 +139,10 @@ test.each([
 ])('calculates the dollar profit of a grid that %s', (_, data, status, price, dollarProfit) => {
   const grid = bot('gridV4', { ...coins, ...data }, { base: 'ETH', quote: 'BTC', status });
   const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
-  const soldGrid = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
-  expect(hasDollarValue(soldGrid)).toBe(true);
-  expect(profitInDollars(soldGrid, price)).toEqual(dollarProfit);
-  expect(hasDollarValue({ ...soldGrid, quote: 'USDT' })).toBe(false);
+  const gridWithProfit = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
+  expect(hasDollarValue(gridWithProfit)).toBe(true);
+  expect(profitInDollars(gridWithProfit, price)).toEqual(dollarProfit);
+  expect(hasDollarValue({ ...gridWithProfit, quote: 'USDT' })).toBe(false);
 });
 
 test.each([
@@ -161,11 +162,11 @@ test.each([
 test('the dollar profit of the trades and of the coins add up to the total', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
   const profits = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
-  const soldGrid = {
+  const gridWithProfit = {
     ...grid,
     exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...profits },
   } as ExchangeOrder;
-  expect(profitPartsInDollars(soldGrid, 60_000)).toEqual({
+  expect(profitPartsInDollars(gridWithProfit, 60_000)).toEqual({
     invested: 50_000,
     gridProfit: 3000,
     floating: 13_000,

@@ -15,7 +15,7 @@ export interface NeutralGrid extends GridRange {
   /** Profit so far, and number of trades. */
   profit: Numeric;
   trx: number;
-  /** Coin-margined grids are displayed with inverted prices. */
+  /** Only for displaying prices, which are inverted for coin-margined grids. */
   mode?: string;
 }
 
@@ -39,12 +39,12 @@ export const getNoTrendPerGridVolume = (
     .toFixed();
 };
 
-/** Profit after a total number of trades, and its fraction of the investment. */
-export const getNoTrendTPProfit = (grid: NeutralGrid, trxInput: Numeric) => {
+/** Profit after a total number of trades, including past ones, and its fraction of the investment. */
+export const getNoTrendTPProfit = (grid: NeutralGrid, totalTrades: Numeric) => {
   const { price, perGridVol, invest, fee, gridType, trx } = grid;
   const [lowest, next] = gridLevels(grid)?.levels ?? [];
   const [geometricProfit] = GridTradingCalcProfitPerGrid(grid, fee);
-  const additionalTrades = new SafeDecimal(trxInput).minus(trx);
+  const additionalTrades = new SafeDecimal(totalTrades).minus(trx);
   if (!lowest || !next || !geometricProfit || !additionalTrades.greaterThan(0)) return undefined;
   if (![price, perGridVol, invest].every(isPositive)) return undefined;
   const value = new SafeDecimal(price).times(perGridVol);
@@ -63,6 +63,7 @@ export const getNoTrendTPPriceRange = (grid: GridRange & Pick<NeutralGrid, 'pric
   const [price, last] = [new SafeDecimal(grid.price), levels.length - 1];
   if (levels[0]?.greaterThan(price)) return { max: levels[1] };
   if (levels[last]?.lessThan(price)) return { min: levels[last - 1] };
+  // The level nearest to the price has no order.
   const priceIndex = findPriceIndexInArr(levels, price);
   return { min: levels[Math.max(0, priceIndex - 1)], max: levels[priceIndex + 1] };
 };

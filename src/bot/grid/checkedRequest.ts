@@ -26,6 +26,7 @@ const problemOf = (form: GridForm): string | undefined => {
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (!isPositive(invest)) return $st('grid_error_invest');
   const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;
+  // For grids that use both coins, `useRequiredBalance` compares the balances.
   if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
     return $st('trade_error_balance_not_enough');
   if (trend === GridFuturesTrend.no_trend)

@@ -66,6 +66,7 @@ test('a grid that uses both coins shows the missing amount', async () => {
     bottom: '45000',
     count: '10',
     useAllCoins: true,
+    // With both coins, this is the amount per level in BTC.
     invest: '0.01',
   };
   const { result } = renderHook(() =>

@@ -27,7 +27,7 @@ test('distributes the investment among the orders', () => {
   // One purchase at 100, and coins for one sale bought at 150: 1,000 / 250.
   expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
-  // 4 coins and 400 dollars, plus twice the fee on the value of all orders.
+  // 4 coins and 400 dollars, worth 1,000 dollars. Twice the fee on that value is added to each: 0.0134 coins and 2 dollars.
   expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
   const limit = { amount: { min: '4.1' } };
   expect(calculateGridRequireBalance(range, { ...start, limit })).toBeUndefined();

@@ -60,6 +60,7 @@ export type RecordsOf<Type extends BotType> = {
   readonly [Name in keyof Readers<Type>]: ResultOf<Readers<Type>[Name]>;
 };
 
+/** Intersection of all members of a union. */
 type MergeUnion<Each> = (Each extends Each ? (each: Each) => void : never) extends (all: infer All) => void
   ? All
   : never;

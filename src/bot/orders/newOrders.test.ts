@@ -66,7 +66,7 @@ test('builds the request for an order in parts', () => {
   );
 });
 
-test('splits an order that is too large for the market into parts with the same total', () => {
+test('divides the total amount of an existing order among the parts of a new one', () => {
   const large = { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 0.5 };
   expect(partsOf(symbol, large)).toEqual({ side: 'sell', amount: '0.025', count: '20', interval: '10' });
 });

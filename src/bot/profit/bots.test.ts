@@ -75,6 +75,7 @@ const coinGrid = {
   grid_type: 'geometric',
   leverage: '2',
   quote_investment: '0.2',
+  // An older name of "coin_margin".
   ui_extra_data: JSON.stringify({ mode: 'coin_m' }),
 };
 

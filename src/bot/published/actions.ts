@@ -37,7 +37,7 @@ export interface FeedEntry {
   id: string;
   /** Identifies the entry for likes, comments and deletion. */
   topic: Topic;
-  /** `create`: published. `open`, `close`, `invest_in`: investment added or withdrawn. Empty for posts. */
+  /** `create`: published, `open`: started or copied, `close`: closed, `invest_in`: investment added. Empty for posts. */
   action: string;
   /** Milliseconds. */
   time: number;

@@ -7,7 +7,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
 
-/** Filters for the lists. Lead traders have a separate one. */
+/** Filters for the lists. Bots of lead traders (`copyBot`) have a list of their own. */
 const filters = {
   copyBot: { status: 'open', hm_order_type: 'copy_bot' },
   runningBot: { status: 'open' },

@@ -26,7 +26,10 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
       ),
 });
 
-/** Total profit of several bots at the latest prices. `NaN` if one of them is unknown. */
+/**
+ * Total profit of several bots at the latest prices. `NaN` if one of them is unknown. Pass the same array at each render, as a
+ * new one renews all subscriptions.
+ */
 export const useTotalProfit = (ids: readonly string[]): number => {
   const { follow, read } = useMemo(() => {
     const bots = ids.map(botWithProfit);

@@ -93,11 +93,13 @@ test.each([
   ['gridV4', { quote_total_investment: '100', base_total_investment: null }, 100],
   // 100 + 2 × 50.
   ['gridV4', { quote_total_investment: '100', base_total_investment: '2', open_price: '50' }, 200],
+  // A grid that hasn't started yet is valued at its trigger price: 2 × 60.
   [
     'gridV4',
     { quote_total_investment: '0', base_total_investment: '2', open_price: '0', condition: '60' },
     120,
   ],
+  // In bitcoin: 2 + 100 / 50.
   [
     'gridV3',
     { quote_total_investment: '100', base_total_investment: '2', open_price: '50', earn_coin: 'BTC' },

@@ -130,6 +130,7 @@ const convertCopiedCoin = defineRecord({
   isLeverage: flag(),
   leverage: optionalAmount(),
   ...numberFields('qty_long', 'amount_long'),
+  // Records can omit these if they are 0.
   ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({

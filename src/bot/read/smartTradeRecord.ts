@@ -70,7 +70,7 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
 
   const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
-  // If the server omits the average price. Results of closed parts don't affect it.
+  // Calculated if the server omits it. `amount_settle` offsets the results of closed parts.
   const averagePrice =
     receivedAverage || (positionSize.isZero() ? 0 : cost.div(positionSize).abs().toNumber());
   return {

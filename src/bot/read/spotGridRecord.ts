@@ -89,7 +89,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return cost.toNumber();
 };
 
-/** Converts the older spot grids and the infinity grid. */
+/** Fields that all spot grids share. The older ones and the infinity grid have no others. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {

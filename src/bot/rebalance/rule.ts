@@ -13,6 +13,7 @@ export interface RebalanceRule {
   /** Seconds. */
   period: string;
   momentum: keyof typeof SRMomentumSubtype;
+  /** Seconds. */
   momentumPeriod: string;
   /** Required return, as a fraction. */
   ror: string;

@@ -13,6 +13,7 @@ import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 // Maximum slippage of a rebalancing bot, as a fraction (0.01 is 1%): one setting for all of its coins.
 
 export interface SlippageSettings {
+  /** Lowest and highest slippage of the bot's coins. Requests contain only the values derived from the other fields. */
   min: number;
   max: number;
   /** Set if the user has chosen a value. */

@@ -19,13 +19,14 @@ export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, ur
   // Quoted, as the leader can choose any name.
   const bot_name = isolatedName(name);
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
-  const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
-  const isBetterInDollars = isGrid && Number(inDollars) > Number(inCoin);
-  const bestReturn = isGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;
+  // These grids have a return in their coin and one in dollars.
+  const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
+  const isBetterInDollars = isCoinGrid && Number(inDollars) > Number(inCoin);
+  const bestReturn = isCoinGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;
   // Without a known return, only the link is shared.
   if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;
   const percent = percentText(bestReturn * 100);
-  return isGrid || type === 'copy_bot'
+  return isCoinGrid || type === 'copy_bot'
     ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
     : $st('copy_bot_share_message', { bot_name, apr: percent, url });
 };

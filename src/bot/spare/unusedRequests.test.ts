@@ -276,6 +276,7 @@ const total = async () => {
 test('copies a bot from the pool, shows its profit, and closes it', async () => {
   const pool = await get(api.requestBotPoolData('copy_bot'));
   const [{ bot_id }] = pool as unknown as [{ bot_id: string }];
+  // Without an amount, the copy invests as much as its leader: 3,000.
   const made = await get(api.copyTradingBot(bot_id));
   sandbox.clock.shift(day);
   const { gridOrder } = await get(

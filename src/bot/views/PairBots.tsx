@@ -37,6 +37,7 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const { listData, hasMore, error, loadMore } = useBotList(
     { status: 'running', orderType: 'all', orderPairType: 'current', pair },
+    // "true" loads the list immediately.
     true,
   );
   const ids = listData?.filter((id) => drawn.includes(id)) ?? [];

@@ -26,6 +26,7 @@ export const getContainerActiveChildren = (
       id && type ? [[id, type] as const] : [],
     ),
   );
+  // Without types by id, all bots in the group have the same one.
   const [commonType] = typesById.size ? [] : group.group_sub_types;
   return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
     const type = id && order_status === 'open' ? (typesById.get(id) ?? commonType) : undefined;

@@ -34,7 +34,7 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 
 /**
  * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the
- * market; an added investment by its amount, as the request only repeats the current range.
+ * market. Requests without `is_reinvest` only add funds and repeat the current range, so they are identified by their amount.
  */
 export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;

@@ -58,7 +58,7 @@ export const adjustWarningText = (
       avgCurrent,
     });
   }
-  // For coin-margined pairs, base and quote coin are swapped.
+  // The displayed pair of a coin-margined grid is inverted, so its base coin is the quote coin of the traded pair.
   const [closed, cost] = isInverted
     ? [loss.closed.times(price), loss.pnl.div(price)]
     : [loss.closed, loss.pnl];

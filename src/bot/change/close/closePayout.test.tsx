@@ -302,6 +302,7 @@ test.each([
       const differences = (promised ? amountsIn(promised) : []).map(({ amount, coin }) =>
         valueOf(coin, amount - payout(coin)),
       );
+      // 0: no margin was added to an arbitrage.
       const result = running && closedResult(ended, running, closeMode, 0);
       // Amounts that are too small to be sold are paid out in coins. Price differences between a coin and its perpetual are not
       // part of any income.
@@ -439,7 +440,7 @@ test.each([
   ['gridV4', 2],
   ['grid_v5', 2],
   ['future_grid_v4', 2],
-  // One side's profit is the other one's loss, so the leader gets less than the usual share.
+  // The loss of one side reduces the leader's share. After several withdrawals, the share of each would be unknown.
   ['future_hedge_grid', 1],
 ] as const)('withdrawn profit of a copied %s arrives without the share of its leader', (type, times) => {
   const { exchange, step, shown } = open();
@@ -451,7 +452,7 @@ test.each([
   const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   let received = 0;
   for (let time = 0; time < times; time += 1) {
-    // Withdraws no more than the total profit of the copy.
+    // Ends with a rise, so that the total profit covers the withdrawn profit.
     for (const factor of [1.05, 0.96, 1.15]) step(factor);
     const before = availableBalance();
     holdings.act('1', copy.id, 'take_profit', {});

@@ -77,7 +77,7 @@ export const closeSeveral = async (
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // One note for all bots. Cancelling closes none of them.
+  // One note for all bots, hence "true". Cancelling closes none of them.
   const noteRequest = (needsNote ? askLeaderNote(true) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );

@@ -21,6 +21,7 @@ import type { TransferableFunds } from './TransferableFunds';
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
+    // The amount is required, but doesn't matter here: only the maximum is read.
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
   ).pipe(map((response) => maxWithdrawable.read(toRecordOrEmpty(response).max_amount)));
@@ -59,6 +60,7 @@ export const futuresMartingaleFunds = (bot: ExchangeOrder): TransferableFunds =>
   requestMax: () => fetchFreeMargin(bot),
 });
 
+/** Margin of a futures smart trade. */
 export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'margin',
   requestMax: () => fetchIdleFunds(bot),

@@ -53,6 +53,7 @@ const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 /** Withdraws the profit of several grids at once. */
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
+  /** `types`: bot types. Returns grids of all types by default. */
   getProfitOrderList: (types: readonly string[] = []): Observable<ProfitOrder[]> =>
     sendQuery(url(), { hm_order_types: types.join(',') }).pipe(
       map((response) => toRecordList(toRecordOrEmpty(response).results).map(withNames)),

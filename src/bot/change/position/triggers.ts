@@ -13,7 +13,7 @@ import { type Data, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-const triggerText = ({ condition, quote_investment, amount }: Data) =>
+const triggerValues = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(toOptionalText);
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
@@ -28,8 +28,8 @@ export const cancelTriggers = (
     { direction },
     expectUnchanged(
       displayedBotValues(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
-        in: direction !== 'out' && grid?.invest_in_triggers.map(triggerText),
-        out: direction !== 'in' && grid?.invest_out_triggers.map(triggerText),
+        in: direction !== 'out' && grid?.invest_in_triggers.map(triggerValues),
+        out: direction !== 'in' && grid?.invest_out_triggers.map(triggerValues),
       })),
     ),
     (requested, { send }) => send('cancel_triggers', requested),

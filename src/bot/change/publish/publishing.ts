@@ -25,7 +25,7 @@ export const supportsPublishing = ({
 }: ExchangeOrder): boolean =>
   listingOf(orderType)?.canLead === true && !isCopyType(copyType) && copyBotId === undefined;
 export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
-/** Whether the owner can set terms for copies. */
+/** Whether the owner can set terms for copies. Futures grids can't be published, but others can copy them by their link. */
 export const hasTerms = (bot: ExchangeOrder): boolean =>
   canPublish(bot) ||
   (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));

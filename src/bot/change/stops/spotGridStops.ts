@@ -62,6 +62,7 @@ export const changeGridStop = (
     isAlreadyApplied: (latest, requested) => {
       const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);
       if (value === undefined) return undefined;
+      // An empty price counts as 0, like a removed stop in the record.
       if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
       // A removed stop has no delay.
       if (!requested.triggerPrices) return true;

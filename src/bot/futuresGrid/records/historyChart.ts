@@ -28,7 +28,7 @@ export const historyChart = ({
   staleTime: minute,
 });
 
-/** The same for a view. */
+/** Requests the chart while a view is visible. */
 export const useHistory = ({ isVisible, ...query }: ChartQuery & { isVisible: boolean }) =>
   useQuery({ ...historyChart(query), enabled: isVisible });
 export const useHistoryChartsData = (query: Parameters<typeof useHistory>[0]): BalanceChart | undefined =>
@@ -48,7 +48,7 @@ export interface ChartPoint {
 
 interface ChartedBot {
   orderType: string;
-  /** Milliseconds. */
+  /** Start of the bot in milliseconds. */
   timestamp: number;
   totalCost?: Numeric;
   /** Locked grids are counted in dollars. `openQuotePrice`: dollar price of the quote coin at the start. */
@@ -59,7 +59,10 @@ interface ChartedBot {
 const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
-/** Balance and profit of a point, and the investment to which the profit refers. */
+/**
+ * Values of a point, and the investment to which the profit refers. `balance` is the total value, or the investment for bots
+ * whose chart shows that instead.
+ */
 const figuresOf = (
   point: BalanceChart['sequence'][number],
   { orderType, locked_order, openQuotePrice }: ChartedBot,

@@ -47,6 +47,7 @@ export const useFetchOrderIncome = ({
 export const useFormatFundingRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();
+  // True for incoming amounts.
   const direction = !income.amount.includes('-');
   return {
     direction,

@@ -15,6 +15,7 @@ import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 /** Profit of a sale. */
 export interface TradeProfit {
   profit: string;
+  /** Milliseconds. */
   time: number;
 }
 

@@ -30,12 +30,12 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
   );
 };
 
-const canBePublished = (id: string) => {
+const canBeCopied = (id: string) => {
   const bot = botOrders.get(id);
   return bot !== undefined && hasTerms(bot);
 };
 
-/** Lists the user's running bots that can be published, to select one. */
+/** Lists the user's running bots that others can copy, to select one. */
 export const BotPicker = ({ onChoose }: Props) => {
   const st = useStr();
   // Keeps the bots up to date while the page is visible.
@@ -45,7 +45,7 @@ export const BotPicker = ({ onChoose }: Props) => {
   return (
     <View style={{ flex: 1 }}>
       <PagedList
-        list={filterPages(bots, canBePublished)}
+        list={filterPages(bots, canBeCopied)}
         keyExtractor={(id) => id}
         renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
         emptyState={st('choose_bot_none')}

@@ -123,6 +123,7 @@ export const StrategyIllustration = ({ of, icon: Icon }: { of: string; icon: Luc
                 strokeWidth={1.5}
               />
             ))
+            // Draws the first line last, above the others.
             .toReversed()}
           {illustration.trades.map(({ lineIndex, pointIndex, side, size = 3 }) => (
             <Circle

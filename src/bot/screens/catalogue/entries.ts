@@ -27,6 +27,7 @@ export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
   'btcUsdt',
   'ethUsdt',
   'FuturesMoonGrid',
+  // "EB" is ETH/BTC.
   'FuturesMoonGridForEB',
 ]);
 

@@ -76,6 +76,7 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
 
 const showMartingaleMenu = () =>
   showDialog(presentInSheet(), ({ answer }) => (
+    // Closes the menu, then opens the form.
     <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />
   ));
 

@@ -87,6 +87,7 @@ test('shows no liquidation price for a copied hedge until its grids have an inve
     status: 'open',
     hm_order_data: { long: { ...side, trend: 'long' }, short: { ...side, trend: 'short' } },
   });
+  // The investment of another user's bot isn't copied.
   await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
     botType: 'future_hedge_grid',
     params: { type: 'createOrder', value: { order: { ...order, isPublished: true } } },

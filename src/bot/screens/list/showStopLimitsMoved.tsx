@@ -10,6 +10,7 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
+/** The text shows this count as "9+". */
 const maxShown = 10;
 
 interface Props {

@@ -38,7 +38,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   const post = usePost(bot);
   const rights = usePermissionInfo();
   const deletePermission = useDeletePermission(post?.author.id ?? '');
-  // The server does not return the current state: both actions are offered until the first change.
+  // For the feed of experts, the server doesn't return the current state: both actions are offered until the first change.
   const [isPinned, setIsPinned] = useState<boolean>();
   const setPinned = (top: PinPlace, isOn: boolean) => async () => {
     const { status } = await setTop(bot, top, isOn);

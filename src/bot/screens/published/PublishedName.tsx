@@ -41,7 +41,11 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         <Text role="heading" style={style.name}>
           {name || trades}
         </Text>
-        <TouchableOpacity role={owner ? 'link' : 'button'} onPress={openLeader}>
+        <TouchableOpacity
+          // Users without a public page open a message instead.
+          role={owner ? 'link' : 'button'}
+          onPress={openLeader}
+        >
           <Text style={style.leader}>{st('copy_list_by', { name: isolatedName(leader) })}</Text>
         </TouchableOpacity>
         <View style={style.tags}>

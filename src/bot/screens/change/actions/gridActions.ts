@@ -130,9 +130,9 @@ const quicken = (): Action => ({
   run: showQuicken,
 });
 
-export const spotGridActions = (bot: ExchangeOrder, isWaitingForPrice: boolean): Actions => {
+export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions => {
   const stopActions = spotGridPrices(bot);
-  if (isWaitingForPrice) return [quicken()];
+  if (isBeyondOpeningLimit) return [quicken()];
   if (isAwaitingTrigger(bot)) return stopActions;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...stopActions];
   return [
@@ -146,8 +146,8 @@ export const spotGridActions = (bot: ExchangeOrder, isWaitingForPrice: boolean):
 };
 
 /** The investment is the collateral of the loan and can't be changed. */
-export const loanGridActions = (bot: ExchangeOrder, isWaitingForPrice: boolean): Actions =>
-  isWaitingForPrice ? [quicken()] : spotGridPrices(bot);
+export const loanGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions =>
+  isBeyondOpeningLimit ? [quicken()] : spotGridPrices(bot);
 
 /** The grids share their margin. Their individual stops are available in the settings. */
 export const hedgeActions = (): Actions => [

@@ -17,8 +17,8 @@ import {
 } from './otherActions';
 
 interface KindActions {
-  /** Specific actions of a running bot, most important first. `isWaitingForPrice`: the bot is waiting for its price. */
-  own: ((bot: ExchangeOrder, isWaitingForPrice: boolean) => Actions) | undefined;
+  /** Specific actions of a running bot, most important first. `isBeyondOpeningLimit`: the price is too high or low to start. */
+  own: ((bot: ExchangeOrder, isBeyondOpeningLimit: boolean) => Actions) | undefined;
   /** Action when the price has left the range, if it offers more than changing the range. */
   whenOut: ActionHandler | undefined;
   /** The user can write a note about the bot. */

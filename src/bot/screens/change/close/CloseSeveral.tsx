@@ -193,6 +193,7 @@ const styles = createStyles((t) => ({
   // The pills have their own margins.
   kinds: { marginHorizontal: -16, marginBottom: 8 },
   list: { flex: 1 },
+  // The radius is that of the card, plus the width of the border.
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   selected: { borderColor: t.accent },
 }));

@@ -127,6 +127,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
 const styles = createStyles((t) => ({
   text: { marginVertical: 8, ...font.label, color: t.secondary },
   list: { flex: 1 },
+  // The radius is that of the card, plus the width of the border.
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   selected: { borderColor: t.accent },
 }));

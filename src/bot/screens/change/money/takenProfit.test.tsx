@@ -33,7 +33,7 @@ const range = { top: '200000', bottom: '30000', row: 100, grid_type: 'geometric'
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const side = { ...perpetual, ...range, leverage: '3', quote_investment: '1500' };
 
-// The typed amount has more decimals than the texts show.
+// The typed amount has more decimals than the texts show. Spot grids have no field, as they pay out the whole profit.
 test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   [
     'a futures grid',

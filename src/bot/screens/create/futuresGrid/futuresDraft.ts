@@ -167,5 +167,5 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   };
 };
 
-/** Trend used for comparing prices with the grid. */
+/** Trend for comparing displayed prices with the grid. Hedged grids are short. */
 export const trendOf = (tab: Tab): GridFuturesTrend => (tab === long || tab === no_trend ? tab : short);

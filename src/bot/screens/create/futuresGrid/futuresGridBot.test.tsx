@@ -92,6 +92,7 @@ test('the summary includes all settings of the stops', () => {
     );
     return rows.slice(-2).map(({ value }) => value);
   };
+  // Pairs in USDT always pay out USDT, so the coin is not named.
   expect(stopRowsOf(symbol)).toEqual(['90,000, limit 89,900', '45,000, held for 10 s']);
   expect(stopRowsOf(pairForTests('ETH.PERP/BTC'))).toEqual([
     '90,000, limit 89,900 · paid in USDT',

@@ -152,7 +152,7 @@ export const GridAdvanced = (props: Props) => {
             title={st('grid_create_both', { coin: symbol.baseDisplay })}
             text={bothText}
             value={useAllCoins}
-            // Clears the value, as an amount in dollars makes no sense in coins.
+            // Clears `invest`, as its unit can change: with both coins, spot grids expect the size of each order.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
           />
         )}

@@ -105,7 +105,7 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
   if (!grid || !level || !isProfitStop(stopType)) return stopOf(order, side, level);
   const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
   if (!copiedStop.level) return noStop;
-  // Losses are negative.
+  // `stopOf` omits negative levels, but those of losses are negative.
   return {
     ...stopOf(order, side, level, stopType),
     level: new SafeDecimal(copiedStop.level).toFixed(),

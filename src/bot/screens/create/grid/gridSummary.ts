@@ -52,7 +52,7 @@ export const gridRows = (
       : textWithDelay;
   };
   const { leverage, profit_per_grid: profit } = fields;
-  // Grids without a loan always send a leverage of 1.
+  // Grids that borrow nothing always send a leverage of 1, which is not displayed.
   const { borrows } = formTermsOf(toOptionalText(fields.type));
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },

@@ -72,8 +72,8 @@ export const feeLossProblem = (
 type Funds = NonNullable<BotFormProps['funds']>;
 
 /** Available balance in the quote coin. Undefined while loading. */
-export const spendableAmount = (funds: Funds | undefined, hasBoth: boolean, price = '') => {
-  if (!funds || !hasBoth) return funds?.quote;
+export const spendableAmount = (funds: Funds | undefined, usesBothCoins: boolean, price = '') => {
+  if (!funds || !usesBothCoins) return funds?.quote;
   return isPositive(price) ? new SafeDecimal(funds.base).times(price).plus(funds.quote).toFixed() : undefined;
 };
 

@@ -22,7 +22,7 @@ const existingLeg = {
 
 test.each<[leverage: number, shown: string | RegExp]>([
   [3, '3x'],
-  // Suggestions for a lower leverage have a higher risk of liquidation.
+  // Nothing is suggested for this leverage, and suggestions for a lower one would risk liquidation with it.
   [100, /no recommendation/],
 ])(
   'a grid added to a bot with a leverage of %d uses the same, also for suggestions',

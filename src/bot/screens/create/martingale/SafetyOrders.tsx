@@ -93,6 +93,7 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
         safetyOrders &&
         st('martingale_orders_growing', {
           count: num(safetyOrders, { precision: 0 }),
+          // The request uses the same default.
           scale: num(volumeScale || 2, { precision: 2 }),
         })
       }

@@ -28,7 +28,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** The step can be an amount instead of a percentage. Only useful for a single coin. */
   canBeAmount: boolean;
-  /** Allowed price steps. */
+  /** Allowed price steps for display: percentages such as "1%", or amounts in the quote coin. */
   limits: { min: string; max?: string };
 }
 

@@ -183,7 +183,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             value={draft.takeProfit}
             onTextChanged={(takeProfit) => change({ takeProfit })}
           />
-          {isPositive(draft.takeProfit) && trailing}
+          {
+            // Trailing starts at the take-profit.
+            isPositive(draft.takeProfit) && trailing
+          }
           <PriceInput
             symbol={symbol}
             label={st('trade_stop_loss')}

@@ -93,6 +93,7 @@ export default function BonusGridForm(props: BotFormProps) {
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
   const [selectedBonusId, setSelection] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? bonuses[0];
+  // `useBonusesFor` leaves out expired bonuses, but the page can also be opened with one.
   const time = useTimeUpdatedAt(bonusInfo ? [bonusInfo.expire_time] : []);
   if (bonusInfo && isBonusExpired(bonusInfo, time))
     return <BotUnAvailablePage desc={st('bonus_grid_over')} />;

@@ -43,6 +43,7 @@ interface CoinProps {
 
 /** Price change of a coin since the bot started. */
 const Coin = ({ pair, share, since }: CoinProps) => {
+  // Updates the formatted percentage after a change of language.
   useLocale();
   const startPrice = useSymbolPrice(pair.base, pair.quote, since).value;
   const currentPrice = useDisplayedTicker(pair)?.latest;

@@ -104,6 +104,7 @@ export default function RebalanceForm(props: BotFormProps) {
         least={leastCoins}
         most={most}
         canKeepQuote
+        // The predefined baskets have three or more coins.
         hasIndexes={most > 2}
         isPressed={isPressed}
       />

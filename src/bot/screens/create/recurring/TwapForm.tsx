@@ -50,6 +50,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     setPressed(true);
     return start({
       typed: draft,
+      // An unknown balance is not insufficient: no amount is greater than `NaN`.
       now: () => ({ available: available ?? Number.NaN }),
       build: (order) => {
         const request = getSplitOrderRequest({ ...order, symbol });

@@ -75,7 +75,7 @@ const currentInvestment = (bot: ExchangeOrder) => {
     (name) => toNumberOrZero(data[name]) > 0,
   );
   const cost = runningGridOf(bot)?.totalCost;
-  // Grids that started with both coins are counted in one of them.
+  // Grids that started with both coins show their initial amounts, as the current investment is only known in total.
   return {
     ...data,
     type: bot.orderType,

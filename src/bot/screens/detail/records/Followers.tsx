@@ -83,7 +83,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
     idOf: idOfFollower,
   });
   const { listData, hasMore, refreshing, loading, error, loadMore } = pages;
-  // The server can't sort: the other orders need all pages.
+  // The server can't sort, so all options except the first need all pages.
   const needsNextPage = sortIndex > 0 && hasMore && !refreshing && !loading && !error;
   useEffect(() => {
     if (needsNextPage) loadMore();

@@ -39,6 +39,7 @@ const useOpeningRows = (bot: ExchangeOrder) => {
   // Coin-margined pairs are traded inverted.
   const isInverted = mode === GridFuturesMode.coin_m;
   const isSold = (trend === GridFuturesTrend.short) !== isInverted;
+  // The titles name the direction, so the amount has no sign. `tradedRows` negates the sizes of inverted pairs.
   const size = new SafeDecimal(orNaN(data?.base_amount)).abs().times(isInverted ? -1 : 1);
   const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
   return [
@@ -53,7 +54,7 @@ const useOpeningRows = (bot: ExchangeOrder) => {
   ];
 };
 
-/** Total profit and number of the pairs below. */
+/** Total profit and number of the listed trades. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();

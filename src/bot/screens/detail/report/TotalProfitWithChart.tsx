@@ -59,7 +59,7 @@ export const TotalProfitWithChart = ({
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
-  // With tips, as the card below shows them.
+  // "true": omits the waiting time, as a tip on the card below shows the trigger price.
   const statusText = useBotStatusText(bot, true);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;

@@ -18,6 +18,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** The user's copies that accept more money, with the action to add it. */
 const fundableCopies = (ids: readonly string[]) =>
   ids.flatMap((id) => {
+    // The query for the ids has also loaded the copies.
     const copy = botOrders.get(id);
     const add = copy && botActionsFor(copy).find(({ key }) => key === 'add');
     return add ? [{ copy, run: () => add.run(copy) }] : [];

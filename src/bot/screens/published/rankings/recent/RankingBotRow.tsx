@@ -16,7 +16,7 @@ interface Props {
   item: RecentBot;
   /** Position in the list, from 0. */
   index: number;
-  /** Rankings show positions. The watchlist shows the period instead, as it mixes both. */
+  /** Rankings show positions. The watchlist shows the period of the return instead, as it contains bots of both periods. */
   isRanked?: boolean;
   /** Only for analytics. */
   isHomePage?: boolean;

@@ -18,6 +18,7 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
   const press = () => {
     // `bot.isWatched` is the value from the server, without pending changes.
     report('homepage_BotPNL_add_to_watchlist_click', {
+      // `bot.isWatched` is the state when the list was loaded, before any taps.
       value: isHomePage ? 'homepage' : bot.isWatched ? 'watch_list' : 'PNL_list',
       value1: isWatched ? 'cancel_watchlist' : 'add_watchlist',
       value2: bot.period === 'ROTA_RANK_24H' ? '24H' : '7D',
