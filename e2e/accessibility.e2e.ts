@@ -92,6 +92,9 @@ test.each([
       for (const address of addresses.trim().split(/\s+/)) {
         await openAddress(page, address);
         await waitForRequests();
+        // React may show a page only 300 ms after its code has loaded. Until then, the window is empty.
+        await page.waitForFunction(() => document.body.innerText.trim());
+        await waitForRequests();
         for (const problem of await findProblems(page)) problems.push(`${address}: ${problem}`);
       }
       expect(problems).toEqual([]);

@@ -1,6 +1,6 @@
 import { readdir, readFile, rename, rm } from 'node:fs/promises';
 import path from 'node:path';
-import { originalPositionFor, TraceMap } from '@jridgewell/trace-mapping';
+import { FlattenMap, originalPositionFor, type TraceMap } from '@jridgewell/trace-mapping';
 import { execa } from 'execa';
 import { build } from 'vite';
 import { buildSettings } from './buildSettings';
@@ -54,7 +54,7 @@ export const readBundle = async (): Promise<Bundle> => {
   let map: TraceMap | undefined;
   const placesOf = async (stack: string) => {
     if (!stack) return [];
-    map ??= new TraceMap(await readFile(`${file}.map`, 'utf8'));
+    map ??= FlattenMap(await readFile(`${file}.map`, 'utf8'));
     const found: string[] = [];
     for (const [, row, column] of stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)) {
       const { source, line, name } = originalPositionFor(map, {

@@ -2,19 +2,20 @@ import { readFile } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 import type { ExpoModule } from './native/setup';
 
-// Reads the native modules of Expo's packages from their Kotlin sources.
+// Reads the native modules of Expo's packages from their Kotlin sources: definitions, or classes with annotations.
 
 const moduleIn = (source: string): ExpoModule | undefined => {
   const namesIn = (pattern: RegExp) => [
     ...new Set(Array.from(source.matchAll(pattern), ([, name = '']) => name)),
   ];
+  const [annotated] = namesIn(/@ExpoModule\("(\w+)"\)/g);
   // The name is part of the definition, or a constant in the same file.
-  const [name] = [...namesIn(/\bName\("(\w+)"\)/g), ...namesIn(/[mM]oduleName = "(\w+)"/g)];
-  if (!name || !source.includes('= ModuleDefinition')) return undefined;
+  const [name = annotated] = [...namesIn(/\bName\("(\w+)"\)/g), ...namesIn(/[mM]oduleName = "(\w+)"/g)];
+  if (!name || !(annotated || source.includes('= ModuleDefinition'))) return undefined;
   return {
     name,
-    functions: namesIn(/\bFunction(?:<[^(]*>)?\("(\w+)"/g),
-    asyncFunctions: namesIn(/AsyncFunction(?:<[^(]*>)?\("(\w+)"/g),
+    functions: namesIn(/(?:\bFunction(?:<[^(]*>)?\("|@JS\s+fun )(\w+)/g),
+    asyncFunctions: namesIn(/(?:AsyncFunction(?:<[^(]*>)?\("|@JS\s+suspend fun )(\w+)/g),
     viewFunctions: namesIn(/AsyncFunction\("(\w+)"\) \{ view\b/g),
     classes: namesIn(/\bClass(?:<[^(]*>)?\("?(\w+)/g),
     props: namesIn(/\bProp(?:<[^(]*>)?\("(\w+)"/g),

@@ -78,6 +78,18 @@ export const place = (laidOut: [tag: number, place: Place][]) => {
   });
 };
 
+/** Keyed by the tag of the child. Undefined until the current tree is searched for a parent. */
+let parents: Map<number, View> | undefined;
+/** Returns React's instance of the parent, to which events bubble. */
+export const getParentNode = ({ tag }: View) => {
+  if (!parents) {
+    const found = new Map<number, View>();
+    visit(root, (view) => view.children.forEach((child) => found.set(child.tag, view)));
+    parents = found;
+  }
+  return parents.get(tag)?.instance ?? null;
+};
+
 type Callback = (...numbers: number[]) => void;
 const onScreen = (view: Partial<View>): [number, number, number, number] => {
   const { left, top, width, height } = placeOf(view);
@@ -136,6 +148,7 @@ const uiManager = {
   appendChildToSet: (set: View[], child: View) => void set.push(child),
   completeRoot: (tag: number, children: View[]) => {
     root = { ...root, tag, children };
+    parents = undefined;
     send('drawn', {});
   },
   registerEventHandler: (handler: typeof handleEvent) => {

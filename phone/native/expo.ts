@@ -81,7 +81,7 @@ class FileOrFolder extends SharedObject {
   delete() {
     files.delete(this.uri);
   }
-  write(text: string) {
+  writeSync(text: string) {
     files.set(this.uri, text);
   }
   async text() {

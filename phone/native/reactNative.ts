@@ -1,5 +1,5 @@
-import { startTimer, stopTimer } from './clock';
-import { bars, measures, setNativeProps } from './drawing';
+import { now, startTimer, stopTimer } from './clock';
+import { bars, getParentNode, measures, setNativeProps } from './drawing';
 import { define, guard, nativePart, note, send, reportMissing } from './outside';
 import { fontScale, hasPhotos, isIPhone, isRightToLeft, link, locale, screen } from './setup';
 
@@ -63,7 +63,7 @@ const modules: Record<string, object> = {
   // Device
   PlatformConstants: constants({
     isTesting: false,
-    reactNativeVersion: { major: 0, minor: 86, patch: 3, prerelease: null },
+    reactNativeVersion: { major: 0, minor: 88, patch: 2, prerelease: null },
     // Up to Android 14, pages extend below the navigation bar, as on iPhones.
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
@@ -143,6 +143,7 @@ const modules: Record<string, object> = {
       startTimer(() => work({ didTimeout: false, timeRemaining: () => 30 }), 1),
     cancelIdleCallback: stopTimer,
   },
+  NativePerformanceCxx: { now },
   NativeAnimatedModule: {
     // Animations end immediately, and call their callbacks.
     startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, onEnd: Callback) =>
@@ -151,6 +152,7 @@ const modules: Record<string, object> = {
   },
   NativeDOMCxx: {
     ...measures,
+    getParentNode,
     setNativeProps,
     linkRootNode: () => null,
   },

@@ -7,12 +7,16 @@ const withSideEffects = /gesture-handler\/lib\/module\/index\.js|bottomSheet\/Bo
 
 /** The gesture library imports all of the animation library, but uses only these functions. */
 const neededForMotion = `
-  import { createAnimatedComponent, setGestureState, useEvent, useSharedValue } from 'react-native-reanimated';
-  export const Reanimated = { default: { createAnimatedComponent }, setGestureState, useEvent, useSharedValue };
+  import {
+    createAnimatedComponent, isSharedValue, setGestureState, useComposedEventHandler, useEvent, useHandler, useSharedValue,
+  } from 'react-native-reanimated';
+  import { isWorkletFunction, scheduleOnUI } from 'react-native-worklets';
+  export const Reanimated = {
+    default: { createAnimatedComponent },
+    isSharedValue, setGestureState, useComposedEventHandler, useEvent, useHandler, useSharedValue,
+  };
+  export const Worklets = { isWorkletFunction, scheduleOnUI };
 `;
-
-/** Switches the gesture library to its new web implementation. The old one needs another library. */
-const usesNewImplementation = /(?<!function )isNewWebImplementationEnabled\(\)/g;
 
 /**
  * Marks files of these libraries as free of side effects, which their packages fail to do. Otherwise one import would load the
@@ -27,9 +31,6 @@ export const pureLibraries: Plugin = {
   },
   transform: {
     filter: { id: libraries },
-    handler: (code, id) => ({
-      code: code.replaceAll(usesNewImplementation, 'true'),
-      moduleSideEffects: withSideEffects.test(id),
-    }),
+    handler: (code, id) => ({ code, moduleSideEffects: withSideEffects.test(id) }),
   },
 };

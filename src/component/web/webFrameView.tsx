@@ -23,7 +23,7 @@ const clearStorageOnce = `try {
 
 /** A website inside the app. Developers can inspect it if debugging is turned on. */
 export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, onMessage }: WebFrameProps) => {
-  const view = useRef<WebView>(null);
+  const view = useRef<WebView<object>>(null);
   const { cover } = useStyle(styles);
   const renderCover = (isLoading: boolean) => () => (
     <View style={cover}>

@@ -35,9 +35,11 @@ export interface Push {
 const dataOf = ({ content, trigger }: NotificationRequest): Push['data'] =>
   content.data ?? (trigger && 'payload' in trigger ? trigger.payload : undefined) ?? {};
 
-/** Calls `show` for messages that arrive while the app is open, as the system doesn't show them. */
+/** Calls `show` for messages that arrive while the app is open, instead of the system's notification. */
 export const onPushReceived = async (show: (push: Push) => void) => {
-  const { addNotificationReceivedListener } = await import('expo-notifications');
+  const { addNotificationReceivedListener, setNotificationHandler } = await import('expo-notifications');
+  // The default handler would show the system's notification, too.
+  setNotificationHandler(null);
   addNotificationReceivedListener(({ request }) =>
     show({
       id: request.identifier,

@@ -4,6 +4,6 @@ import { shareAsync } from 'expo-sharing';
 /** Opens the system's share dialog for a file. */
 export const saveFile = async (name: string, bytes: Uint8Array) => {
   const file = new File(Paths.cache, name);
-  file.write(bytes);
+  file.writeSync(bytes);
   await shareAsync(file.uri);
 };

@@ -12,7 +12,7 @@ vi.mock('expo-file-system', () => {
       return files.has(this.name);
     }
     text = async () => files.get(this.name);
-    write = (text: string) => void files.set(this.name, text);
+    writeSync = (text: string) => void files.set(this.name, text);
     move = async (to: File, { overwrite = false } = {}) => {
       await Promise.resolve();
       if (to.exists && !overwrite) throw new Error('It is there already');

@@ -13,7 +13,7 @@ export const languageFolder = {
   write: async (locale: string, text: string) => {
     if (!folder.exists) folder.create();
     const file = new File(folder, `${locale}.json.part`);
-    file.write(text);
+    file.writeSync(text);
     await file.move(fileOf(locale), { overwrite: true });
   },
   list: async (): Promise<string[]> =>
