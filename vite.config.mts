@@ -23,7 +23,7 @@ const { name, slug, version } = JSON.parse(readFileSync('app.json', 'utf8')).exp
 const expoGlobal: Plugin = {
   name: 'expo global',
   transform: {
-    filter: { id: /expo-modules-core\/src\/ensureNativeModulesAreInstalled/ },
+    filter: { id: /expo-modules-core\/build\/ensureNativeModulesAreInstalled/ },
     handler: (code) => ({ code, moduleSideEffects: true }),
   },
 };

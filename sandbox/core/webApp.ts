@@ -11,9 +11,9 @@ export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
     root: path.resolve(webRoot),
     cacheControl: false,
     setHeaders: (reply, file) => {
-      reply.setHeader('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
+      reply.header('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
       // Prevents clickjacking by pages that embed the app.
-      reply.setHeader('Content-Security-Policy', "frame-ancestors 'self'");
+      reply.header('Content-Security-Policy', "frame-ancestors 'self'");
     },
   });
 };

@@ -8,7 +8,7 @@ export const noMetroLoader: Plugin = {
   name: 'no metro loader',
   apply: 'build',
   load: {
-    filter: { id: /\/expo\/src\/async-require\/index\.ts$/ },
+    filter: { id: /\/expo\/build\/async-require\/index\.js$/ },
     handler: () => 'export {};',
   },
 };

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom -- Node can't load Expo's packages.
 import { expect, test, vi } from 'vitest';
 import * as sharing from '@/component/toast/shareOrCopy';
 import { shareWallet } from './shareWallet';

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom -- Node can't load Expo's packages.
 import { afterEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { LocalStorage } from '@/base/store/LocalStorage';

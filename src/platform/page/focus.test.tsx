@@ -157,6 +157,19 @@ test('pressing the primary button focuses the first invalid field', async () => 
   vi.unstubAllGlobals();
 });
 
+test('stops looking for invalid fields after the page was closed', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('matchMedia', () => ({ matches: true }));
+  const button = add('button');
+  button.dataset.wayOn = 'next';
+  button.click();
+  button.remove();
+  vi.advanceTimersByTime(50);
+  expect(vi.getTimerCount()).toBe(0);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
 test('Enter in a search field focuses the first result', () => {
   add('div').innerHTML =
     '<div><input role="searchbox" value="sol" /></div><button role="button">Cancel</button>';

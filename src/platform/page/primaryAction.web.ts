@@ -44,6 +44,8 @@ export const pressPrimaryAction = () => {
 
 /** Focuses the first invalid field after the primary button was pressed. */
 const focusInvalidField = (button: Element, attempts = 10) => {
+  // The page was closed meanwhile.
+  if (!button.isConnected) return;
   const { activeElement } = document;
   // A disabled button has lost the focus until it is enabled again.
   if (!attempts || (activeElement !== button && activeElement !== document.body)) return;
