@@ -45,6 +45,7 @@ declare module '@/base/route/params' {
 export const accountArea = defineArea({
   name: 'account',
   routes,
+  // Pages that links can open, and the parameters that these may set: none.
   deepLinks: {
     AntiPhishingPage: [],
     GoogleAuth: [],

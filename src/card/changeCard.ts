@@ -13,7 +13,7 @@ import { verifyCardAction } from './proof/verifyCardAction';
 import { refreshCards } from './refreshCards';
 
 interface Options<Choice, Result> {
-  /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Nothing is sent without a confirmation. */
+  /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Nothing is sent unless confirmed. */
   confirm?: (choice: Choice) => Observable<unknown>;
   /** Checks right before sending that the confirmed data is still correct. */
   check?: Check;
@@ -83,6 +83,7 @@ export const changeCard = <Name extends CardChangeName>(
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
+        // Final results are as lasting as records: no later change can replace them.
         createsRecord: storesRequestId ?? isFinal,
       });
       const failureText = failure?.(result);

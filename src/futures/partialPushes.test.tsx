@@ -77,6 +77,7 @@ test('names the stop-loss that closed a position when a closing limit order ends
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  // `true`: the page is active.
   const { unmount } = renderHook(() => useOrderStateChanged(true));
   const order = { id: '70', symbol, side: 'SELL', type: 'limit', position_side: 'LONG', filled: '0' };
   const stop = { trigger_id: '71', symbol, trigger_position_id: '7', position_side: 'LONG', side: 'SELL' };

@@ -44,6 +44,7 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
     ...authOptionsFor(),
+    // These requests have no id.
     once: true,
   });
 

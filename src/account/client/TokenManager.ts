@@ -13,6 +13,7 @@ const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenU
 
 /** Stores the tokens. Renews the access token once for all waiting requests. */
 export class TokenManager {
+  /** Unknown after a restart of the app: tokens without an expiry time are then renewed. */
   private storedAt = Number.NEGATIVE_INFINITY;
   private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };
 
@@ -37,6 +38,7 @@ export class TokenManager {
     await Promise.all([this.setAccessToken(null), this.setRefreshToken(null)]);
   }
 
+  /** `isRenewed` requests a new token even if the current one is valid. */
   getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');
     const isValid = access && (access.expireAt || this.storedAt + defaultLifetime) > now() + renewalLeadTime;

@@ -9,6 +9,7 @@ export interface SupportedBiometry {
   isSupport?: boolean;
   /** The sensor can be used now, or after the user has set it up or permitted it. */
   canEnable?: boolean;
+  /** Kind of sensor, such as "FaceID" or "TouchID" on iOS. */
   supportType?: string;
   /** Locked after too many failed attempts. */
   isLocked?: boolean;
@@ -36,7 +37,7 @@ export const toSupportedBiometry = ({
   };
 };
 
-/** `false` accepts only sensors, not the device's passcode. */
+/** Emits the previous result until the device responds. Accepts only sensors, not the device's passcode (`false`). */
 const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(toSupportedBiometry),

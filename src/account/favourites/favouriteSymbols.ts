@@ -85,6 +85,7 @@ export const favouriteSymbols = {
       );
     }),
 
+  // Guests can't change the order.
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
     defer(() => {
       const list = pairs.map(toItem);

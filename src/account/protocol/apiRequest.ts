@@ -55,6 +55,7 @@ export const apiRequest = async (
   host: string,
   path: string,
   params: SessionAnswer = {},
+  /** `clientEphemeral`: temporary keys of the SRP protocol, which proves the password without sending it. */
   context: { clientEphemeral?: Ephemeral } = {},
   sessionHandler?: SessionHandler,
   accessToken?: string,

@@ -34,6 +34,7 @@ export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
       },
       ...(next_level && {
         nextLevel: {
+          // Defaults to the next level of new users.
           level: next_level.level ?? rebate20,
           inviteNumber: next_level.invite_number ?? 2,
           icon: next_level.icon,

@@ -45,6 +45,7 @@ test.each([
 
 test('encodes risk data in any script as Base64', async () => {
   Constants.model = '手机 №1';
+  // The first argument has no effect.
   const text = await firstValueFrom(calcEnvData(0, 'u1'));
   const record = JSON.parse(Buffer.from(text, 'base64').toString());
   expect(record).toMatchObject({ model: '手机 №1', user_id: 'u1', trustFall: false });

@@ -32,6 +32,7 @@ const readBoundKeys = defineRecord({ has_biometric_keys: nested(readPhoneKeys) }
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   // If this device was signed out as well, the list can't be requested any more.
   if (!(await hmAccount.isSignedIn())) return true;
+  // Signing out all devices would have included this one.
   if ('revoke_all' in request) return false;
   const { current_device, logged_device } = readDevices(await hmAccount.getSignedDevices());
   return [...current_device, ...logged_device].every(({ token_id }) => token_id !== request.token_id);

@@ -121,6 +121,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     DataReportTool.signOutDeviceIdChanged(userId, device, Constants.deviceId);
   };
 
+  /** `isRenewed` requests a new token even if the current one is valid. */
   const getAccessToken = (option?: { isRenewed?: boolean }): Observable<string> =>
     defer(() => {
       const currentToken = getRefreshToken() ?? expiredRefreshToken;

@@ -44,6 +44,9 @@ const createMissingKey = () => {
   );
 };
 
-/** Creates a key pair if the device has none, and returns its public key. The result is empty until then. */
+/**
+ * Creates a key pair if the device has none, and returns its public key. The result is empty until then. A new `trigger` checks
+ * again.
+ */
 export const useGenerateKey = (trigger?: unknown): string =>
   useDeviceQuery(createMissingKey, undefined, trigger) ?? '';

@@ -45,6 +45,7 @@ export class BindOtpSessionV3 extends BasePasskeySession {
           this.withRiskProof((proof) =>
             hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
           ),
+          // Called after a lost response, to find out whether the app was linked.
           hasAuthenticator,
         ),
       txnId,

@@ -27,7 +27,8 @@ export const requestMembership = (): Observable<Membership> =>
     map((response) => {
       const data = toRecordOrEmpty(response);
       const levelNumber = toOptionalNumber(data.vip);
-      // An invalid level must not count as level 0. After this error, the default fees are used.
+      // Market makers ("mm") have no numbered level. An invalid level must not count as level 0. After this error, the default
+      // fees are used.
       if (data.vip !== MembershipInfo.mm && levelNumber === undefined) throw malformedReplyError(response);
       return {
         vipLevel: levelNumber === undefined ? MembershipInfo.mm : `vip${levelNumber}`,

@@ -34,7 +34,10 @@ const apple = (isAccepted: boolean) => {
   };
   return { service, wallet: { kind: 'apple', service } satisfies PhoneWallet };
 };
-/** `statusCode`: result of adding a card. `state`: state of the card. The codes are listed in `phoneWallets.ts`. */
+/**
+ * `statusCode`: result of adding a card (-1: error, 0: added, 1: cancelled). `state`: state of the card (-1: not in the wallet,
+ * 0 to 4: in the wallet). Other codes are unknown.
+ */
 const google = (statusCode: number, state: string | number = statusCode) =>
   ({
     kind: 'google',

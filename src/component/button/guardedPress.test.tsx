@@ -22,6 +22,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
         <Text>{order}</Text>
       </TouchableOpacity>
     ));
+  /** Returns the presses since the last call. */
   const pressed = () => onPress.mock.calls.splice(0).flat();
   const { rerender } = render(<List orders={['a', 'b', 'c']} />);
   tap('a', 50);
@@ -29,7 +30,8 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
   expect(pressed()).toEqual(['a', 'a']);
 
   blockLastPress();
-  // Only the last pressed position is blocked, not the keyboard or other positions.
+  // Only the last pressed position is blocked, not other positions or the keyboard. Like the keyboard, `userEvent` presses
+  // without a position.
   tap('a', 55);
   expect(pressed()).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'a' }));
@@ -37,6 +39,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
   tap('a', 50);
   expect(pressed()).toEqual(['a', 'c', 'a']);
 
+  // The row that was pressed last disappears, and another one takes its place.
   vi.advanceTimersByTime(5000);
   rerender(<List orders={['b', 'c']} />);
   // Each ignored tap extends the blocking, which lasts 750 ms.
@@ -98,7 +101,7 @@ test('after a sheet has closed, the page below ignores only the second half of a
   expect(pressed).toEqual(['Cancel', 'Buy']);
 });
 
-test('ignores the second press of a screen reader that opens a sheet, but not repeated keys', () => {
+test('ignores a second press by a screen reader on the button that has opened a sheet, but not repeated keys', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const pressed: string[] = [];
   const Sheet = () => {
@@ -116,6 +119,7 @@ test('ignores the second press of a screen reader that opens a sheet, but not re
     </>
   );
   const { rerender } = render(<Page />);
+  /** Presses without a position, like a screen reader or keyboard. */
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
   press('1');
   press('1');

@@ -16,7 +16,7 @@ interface Props {
   onChange: (share: number) => void;
   /** The user's preference. */
   kind?: 'slider' | 'tradeButton';
-  /** Fractions for quick selection. */
+  /** Fractions of the buttons. Not used by the slider. */
   shares?: readonly number[];
   disabled?: boolean;
 }

@@ -27,7 +27,10 @@ export interface FormFieldProps extends Omit<
   before?: ReactNode;
 }
 
-/** A text field with its error or hint below. Keeps the focus until its text is valid. */
+/**
+ * A text field with its error or hint below. By default, Enter presses the page's primary action or focuses the next field of a
+ * form.
+ */
 export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);

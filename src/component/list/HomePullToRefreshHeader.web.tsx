@@ -124,7 +124,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     };
   }, []);
 
-  // If loading hasn't started by now, reset the list.
+  // Resets the list after loading, or if loading hasn't started by now.
   useEffect(() => {
     if (!isWaiting || refreshing) return undefined;
     const timer = setTimeout(() => {

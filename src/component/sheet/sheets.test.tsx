@@ -110,6 +110,7 @@ test('a deep link closes all sheets except locked ones', async () => {
   });
   enableDeepLinks(new Map([['AppAbout', []]]));
   act(() => openDeepLink('SetPasswordPage'));
+  // No page of this name is enabled for deep links.
   expect(screen.getAllByRole('paragraph')).toHaveLength(2);
   act(() => openDeepLink('AppAbout'));
   expect(navigateTo).toHaveBeenCalledOnce();
@@ -217,6 +218,7 @@ test('asks for confirmation before a deep link closes a sheet with unsaved text'
 test('the centred dialog keeps its content and whether it can be closed', async () => {
   const { present, dismiss } = useAppCenterSheet();
   render(<StackCenterSheet />);
+  // The second argument is whether the user can close the dialog. Omitted arguments keep the previous values.
   act(() => present(<p>Please choose</p>, false));
   await screen.findByText('Please choose');
   await userEvent.keyboard('{Escape}');

@@ -24,9 +24,9 @@ interface Props {
   textInputProps?: TextInputProps;
   renderPrefixView?: () => ReactNode;
   renderSuffixView?: () => ReactNode;
-  /** Not needed: the field is always controlled. Some forms still pass it. */
+  /** Ignored: the field is always controlled. */
   underControl?: boolean;
-  /** Not needed: the field detects by itself whether it is in a sheet. Some forms still pass it. */
+  /** Ignored: the field detects by itself whether it is in a sheet. */
   isInBottomSheet?: boolean;
 }
 

@@ -10,6 +10,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { followHiddenDemoMode } from './followHiddenDemoMode';
 
+// VAVERU is the demo currency, displayed as VUSD by default.
 const records = ['VAVERU', 'USDT'].map((quote) => ({
   symbol: `BTC.PERP/${quote}`,
   base: 'BTC.PERP',

@@ -95,6 +95,7 @@ const oneClick = (
       );
     },
     close: () => holdings.act(user, id, 'cancel', {}),
+    // The price makes no difference for ended positions.
     recordedProfit: () => getTotalProfit(currentPosition(), 0).toNumber(),
     paidAmount: () => {
       const spot = `${user}/spot`;
@@ -173,6 +174,7 @@ const manualPosition =
     };
   };
 
+/** Calls a handler of the sandbox's position records directly, without a server. */
 const answerOf = (path: string, asked: Pick<RequestContext, 'world' | 'exchange' | 'userId' | 'query'>) => {
   const answers = new Map<string, (asked: RequestContext) => unknown>();
   registerPositionRecords((known, answer) => answers.set(known, answer));

@@ -68,7 +68,8 @@ export const exitsFollowUp = defineFollowUp({
       ...('id' in reply && { orderId: reply.id }),
       ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
     } as const;
-    // The user may have reacted already, and prices have moved since.
+    // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
+    // than ten minutes ago, and prices have moved since.
     if (isLate && isOld) {
       const confirmation = AlertOb({
         title: pairOf(symbol),

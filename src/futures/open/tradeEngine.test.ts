@@ -144,7 +144,8 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     expect((await account()).positions).toEqual([]);
 
     const { position } = await trade('BUY', 2);
-    // The price first moves close to the liquidation price, then beyond it.
+    // The price first moves close to the liquidation price, then beyond it. Prices of coin-margined pairs are those of the dollar
+    // in BTC, which fall when BTC rises.
     const factor = Number(position?.maint_price) / (await markPriceOf(symbol));
     await step(isCoin ? 1 / (factor * 1.002) : factor * 1.002);
     await later(2000);

@@ -262,7 +262,7 @@ export const editOrder = async (
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      // After a lost response, another device may have cancelled the order, and replaced it already.
+      // `endedOrder` is set only after a lost response: another device may have cancelled the order, and replaced it already.
       if (endedOrder) await confirmLateOrder(tools, edit, replacement);
       exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, verify, exitsFollowUp);

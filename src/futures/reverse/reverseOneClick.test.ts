@@ -69,6 +69,7 @@ test.each<[string, Observable<object>[], string[]]>([
     await vi.advanceTimersByTimeAsync(25_000);
   }
   read.mockReturnValue(of({ ...order, status: 'closed' }));
+  // By then, the app has looked for the closed position again.
   await vi.advanceTimersByTimeAsync(10_000);
   expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
 });

@@ -47,6 +47,7 @@ const parseAddress = (text: string, network: string) => {
 export const addressFault = (text: string, network: string, contract = ''): AddressFault | undefined => {
   const parsed = parseAddress(text, network);
   if (typeof parsed !== 'object') return parsed;
+  // The account with the number 0 has no owner.
   if (/^0*$/.test(parsed.account)) return 'onchain_address_nobody';
   const token = parseAddress(contract, network);
   return typeof token === 'object' && token.account === parsed.account

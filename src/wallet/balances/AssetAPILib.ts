@@ -98,6 +98,7 @@ export const AssetAPILib = {
     Network.delete$({
       url: `${hosts().walletApiHost}/withdraw/${id}/`,
       authType: AuthType.Spot,
+      // These requests have no id.
       once: true,
     }),
 };

@@ -34,6 +34,7 @@ export const ownPlatform: CardBindPlatform = Constants.isIos
   ? CardBindPlatform.IOS
   : CardBindPlatform.ANDROID;
 
+/** `init`: being checked. `bind`: can pay. `unbind`: rejected. */
 export const CardBindDetailStatus = stringEnum('init', 'bind', 'unbind');
 export type CardBindDetailStatus = keyof typeof CardBindDetailStatus;
 

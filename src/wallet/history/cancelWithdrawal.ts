@@ -40,6 +40,7 @@ const isCancelled = ({ id, timestamp }: WithdrawalReference): Observable<boolean
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 
 const failureText = (outcome: ChangeOutcome): string => {
+  // The request was accepted, but the record isn't cancelled yet.
   if (outcome.status === 'accepted') return $st('withdraw_cancel_asked');
   if (outcome.status !== 'rejected') return $st('change_unknown');
   const message = isRecord(outcome.error) ? (toOptionalText(outcome.error.message) ?? '') : '';

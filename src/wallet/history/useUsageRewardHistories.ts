@@ -27,6 +27,7 @@ export const paidByExchange = {
 const rewards = {
   key: ['wallet', 'rewards'],
   queryFn: () =>
+    // An empty coin requests the records of all coins.
     new AssetAPIImpl().requestMoveRecords('').pipe(
       map((moves) =>
         moves

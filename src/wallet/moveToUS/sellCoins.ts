@@ -83,14 +83,14 @@ export const MoveUSSellCoin = async (
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, first.orderId);
   if (!order) throw { code: -2, message: 'order not found' };
   const symbol = `${order.quote}/USDT`;
-  const last = pairs.get(symbol);
-  if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
+  const usdtPair = pairs.get(symbol);
+  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const { exchangeCustomOrder: sold } = order;
   // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
   const received = new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(order.quote, sold)));
-  const rest = amountOn(last, received.toFixed());
+  const rest = amountOn(usdtPair, received.toFixed());
   if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };
-  return sellAtMarket(last, rest, send);
+  return sellAtMarket(usdtPair, rest, send);
 };
 
 export interface SaleResult {

@@ -54,6 +54,7 @@ const tags = {
 export const useWalletTags = () => {
   const { data } = useQuery({ ...tags, enabled: !Constants.isDunra });
   return {
+    /** The visible tag of each payment method. */
     value: data,
     clearLocal: (type: string, id: string) =>
       readStored().subscribe((storedStates) => {

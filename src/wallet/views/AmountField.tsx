@@ -16,7 +16,7 @@ interface Props {
   coin: ReactNode;
   /** Maximum amount as a decimal text; `undefined` or "NaN" while unknown. */
   maxAmount?: string;
-  /** Called by the button for the maximum, for forms that keep it up to date. */
+  /** Replaces what the button for the maximum does, for forms whose amount then follows the maximum. */
   onAll?: () => void;
   problem?: string;
   /** Error for an empty field, after the user has tried to submit the form. */

@@ -14,6 +14,7 @@ interface Props {
   chains: WalletCoin[];
   /** `currency` of the selected chain. */
   chosen: string;
+  /** Whether deposits or withdrawals are currently possible on the chain. The others are greyed out, but can be selected. */
   isOpen: (chain: WalletCoin) => boolean;
   /** Text below the name of a chain. */
   noteOf: (chain: WalletCoin) => string;

@@ -70,6 +70,7 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
 });
 
 const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });
+/** The keys consist of the coin, "---" and the chain. A missing part stands for all. */
 const config = {
   'BTC---': rules('/^bc1/i'),
   // Missing and invalid patterns are ignored.

@@ -100,6 +100,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     return (
       <BindOtpPage
         authenticatorKey={key}
+        // Number of rejected codes. `rejection` is the reason of the last one.
         rejections={step.rejections}
         rejection={step.rejection}
         onCode={(code) => step.request.verify({ [VerifyDataKey.verify_otp]: code })}

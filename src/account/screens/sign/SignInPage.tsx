@@ -40,6 +40,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const { isBusy, problem, signIn } = useSignIn((code, text) => {
     if (code === wrongPassword) password.reject(text);
     else if (code === unknownAccount) accountInput.current?.reject(text);
+    // All other errors are shown above the button.
     return code === wrongPassword || code === unknownAccount;
   });
 

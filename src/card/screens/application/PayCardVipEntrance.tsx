@@ -29,6 +29,7 @@ const Entrance = () => {
   const { check, isEligible, hasFailed, retry } = usePayCardVipEntrance();
   const checklist = useCardApplyChecklist('VISA');
   const apply = () => {
+    // `check` shows the reason if the user can't order the card.
     if (check?.()) navigate('PayCardCreateStepOne', { card_type: 'VIP' });
   };
   return (

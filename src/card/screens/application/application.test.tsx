@@ -103,7 +103,7 @@ test.each([
   ['VIP', 'VIP'],
   // An invalid type, as an address could contain.
   ['toString', 'Visa card'],
-])('a reloaded form with the card type %s keeps it', async (card_type, name) => {
+])('after a reload, the form for the card type %s shows the image "%s"', async (card_type, name) => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type } as never);
   await user.click(await screen.findByRole('button', { name: 'Enter it again' }));
   expect(await screen.findByRole('img', { name })).toBeTruthy();

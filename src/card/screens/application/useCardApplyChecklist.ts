@@ -102,6 +102,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       action: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
     },
     {
+      // A passkey or an authenticator app.
       key: 'passkey',
       title: st('pay_card_multi_auth_title'),
       pass: hasAuthenticator || Boolean(passkeyList?.length),
@@ -111,6 +112,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'balance',
       title: st('pay_card_balance_threshold', { threshold: `${num(rules.threshold)} USDT` }),
+      // Some countries require no minimum balance.
       pass: !rules.shouldCheck || new SafeDecimal(orNaN(snapshot?.total_in_usdt)).gte(rules.threshold),
       passDesc: st('visa_balance_greater_threshold_pass'),
       noPassDesc: st('word_deposit'),

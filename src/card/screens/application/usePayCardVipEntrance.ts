@@ -12,7 +12,7 @@ import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
 
-/** Shows why the user can't order the card. The button can open a page that helps. */
+/** Shows why the user can't order the card. The button, called `name`, can open a page that helps. */
 const explainRejection = (content: string, name: string, onPress = () => {}) => {
   showDialog(presentInDialog, alertWithChoices({ content }, [{ name, answer: onPress }]));
   return false;
@@ -57,7 +57,7 @@ export const usePayCardVipEntrance = () => {
   const isLoaded = !isSignedIn || (cards && whiteLists.data && kyc);
   return {
     check: isLoaded ? check : undefined,
-    /** Only requirements of the account itself can still be missing. */
+    /** The account meets the requirements of this card. Those of all cards are in `useCardApplyChecklist`. */
     isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
     hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? kycError),
     retry: () => {

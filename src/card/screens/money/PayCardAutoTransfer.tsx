@@ -62,6 +62,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
+  // `seen`: the values that the user saw before editing them, as the setting is polled.
   const { seen, recordEdit, recordSaved } = useDisplayedSetting(setting);
   const save = async (newSetting: Setting, successText: string) => {
     const choice = { ...newSetting, card: { card_id, issuer }, seen };
@@ -101,6 +102,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
     if (!problems[name]) return undefined;
+    // Otherwise, the transferred amount is less than the trigger amount.
     return problems[name] === 'whole'
       ? st('card_money_whole')
       : st('card_auto_more', { least: amount(trigger_amount, coin) });
@@ -109,6 +111,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     value: displayedValues[name],
     coin,
     onChange: (text: string) => edit(name, { [name]: text }),
+    // Shown after the user has left the field. `error` is shown at once.
     problem: problemOf(name),
     error: areErrorsShown ? problemOf(name) : undefined,
   });

@@ -89,6 +89,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { amount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
+  // `seen`: the values that the user saw before editing them, as the limits are polled.
   const { seen, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
   const textOf = (enteredLimits: Partial<EnteredLimits>, period: Period) =>
     enteredLimits[period] ?? String(limits[period].amount_limit);

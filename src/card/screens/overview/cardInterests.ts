@@ -69,6 +69,7 @@ export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
       return {
         icon: TrendingUp,
         title: st('pay_card_interests_financial_title', { apr: num(toPercent(apr), { precision: 2 }) }),
+        // Interest is paid every day.
         sub: st('pay_card_interests_profit_sub', { count: 1 }),
       };
     const [title, sub, icon, isNew] = benefitTexts[key];

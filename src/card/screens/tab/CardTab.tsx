@@ -68,7 +68,10 @@ export const CardTab = () => {
   return (
     <View style={style.page}>
       {maintenance}
-      <TapGuard place={String(Boolean(maintenance))}>
+      <TapGuard
+        // The notice moves the tabs, so that a tap could hit another one.
+        place={String(Boolean(maintenance))}
+      >
         <CardTabView
           tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
           shown={shown}

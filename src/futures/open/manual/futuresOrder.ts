@@ -22,13 +22,15 @@ export interface FutureUIOrderParams {
   orderType: CustomOrderType;
   side: CustomOrderSide;
   reduceOnly?: boolean;
-  /** User input, in the unit of `investSide`. */
+  /** User input. */
   amount: string;
+  /** Unit of `amount`: the base coin, the order value (`quote`) or the margin (`cost`). */
   investSide: InvestSymbolSide;
   /** Limit price. */
   price?: string;
   /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
+  /** Set if the order takes its price from the order book. */
   level?: BookLevel;
   curPrice?: NumberOrText;
   markPrice?: NumberOrText;
@@ -43,7 +45,7 @@ export interface FutureUIOrderParams {
   riskState?: TraderAccountRiskState;
 
   available?: NumberOrText;
-  /** Maximum order size: in the base coin, or as a value if the amount is one. */
+  /** Maximum order size: in the base coin if `investSide` is `base`, or else as an order value. */
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;

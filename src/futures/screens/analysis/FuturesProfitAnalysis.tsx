@@ -35,6 +35,7 @@ import { DayCard } from './DayCard';
 const report = (name: string) => DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase]);
 
 const chooseDay = (title: string, selectedDay: Date, onSelect: (day: Date) => void) => {
+  // Yesterday, as periods never include the current day.
   const last = new Date(startOfDay(now(), -1));
   const close = openSheet(
     <DayChoice

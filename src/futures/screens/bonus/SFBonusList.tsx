@@ -54,6 +54,7 @@ const Bonuses = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
+  // `bonusInfo`: the bonuses to show, by default all of the user's.
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
   const loaded = useAllBonusList(isActive && !bonusInfo);
   // Bonuses that must be claimed first can't pay for the form that opened this page.

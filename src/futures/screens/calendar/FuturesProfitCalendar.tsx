@@ -129,7 +129,12 @@ const Calendar = () => {
       </View>
       {days && (
         <View style={style.card}>
-          <MonthGrid month={month.toDate()} firstWeekday={0} cellStyle={style.cell}>
+          <MonthGrid
+            month={month.toDate()}
+            // Sunday.
+            firstWeekday={0}
+            cellStyle={style.cell}
+          >
             {(date) => <Day date={date} profit={date && profits.get(dateOf(date))} />}
           </MonthGrid>
         </View>

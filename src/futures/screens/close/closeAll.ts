@@ -51,7 +51,7 @@ export const closeAll = <Position>({
   };
   const pairsOf = (list: readonly Position[]) =>
     [...new Set(list.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
-  /** The displayed positions that are still open. */
+  /** The displayed positions that are still open. Updated by each check of the precondition. */
   let stillOpen: readonly Position[] = [];
   return change({
     lockKey,

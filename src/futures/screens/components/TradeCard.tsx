@@ -17,7 +17,7 @@ import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;
-  /** A stable key for a button whose text changes, for example with a count. Keeps the keyboard open. */
+  /** A stable key for a button whose text changes, for example with a count. With a new key, it would lose the focus. */
   id?: string;
   /** Replaces the text where space is short: an icon, or a word of one letter. */
   mark?: ComponentType<{ size: number; color: string }> | string;

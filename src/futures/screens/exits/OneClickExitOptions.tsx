@@ -38,7 +38,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const { isTrailing } = exitUnits[by];
   const percent = (text: string, sign?: 'always') =>
     num(Number(text) / 100, { style: 'percent', precision: 2, sign });
-  const turnText = percent(value);
+  const callbackText = percent(value);
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
@@ -73,8 +73,8 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
           {Number(value) > 0 && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun
-                ? st('exits_trailing_text_from', { turn: turnText, from: percent(from, 'always') })
-                : st('exits_trailing_text', { turn: turnText })}
+                ? st('exits_trailing_text_from', { turn: callbackText, from: percent(from, 'always') })
+                : st('exits_trailing_text', { turn: callbackText })}
             </Text>
           )}
         </>

@@ -22,6 +22,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
+  // `undefined` includes orders that are still waiting for their price.
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;

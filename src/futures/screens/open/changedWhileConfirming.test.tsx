@@ -62,6 +62,7 @@ beforeEach(async () => {
 const move = (factor: number) => async () => {
   await movePrice('BTC', factor);
 };
+/** Replaces all further responses of the price service. */
 const stop = (answer: Observable<number>) => async () => {
   prices.answer = answer;
 };

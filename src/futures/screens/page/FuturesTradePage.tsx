@@ -198,6 +198,7 @@ export default function FuturesTradePage() {
     const scrollOffsets = { top: 0, positions: positionsOffset.current };
     if (params?.scrollToPosition)
       page.current?.scrollTo({ y: scrollOffsets[params.scrollToPosition], animated: false });
+    // `sourceType`: the tab to select below the form.
     if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
   }, [params]);
   useEffect(() => {

@@ -40,6 +40,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
     {
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
+      // `isOnTheWay`: the transfer page closes after the transfer.
       onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
     },
     ...(demoPair && !isPractising

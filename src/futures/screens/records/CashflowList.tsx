@@ -13,7 +13,7 @@ import { decimalTextField, defineRecord, id, time } from '@/network/answer/field
 import { omitEmptyFields } from '@/network/request/requests';
 import { Note, Tip } from './recordNotes';
 
-/** One payment of a position: realized profit, fee or funding. */
+/** One payment of a position: realized profit, fee, funding or liquidation. */
 const toCashflow = defineRecord({
   symbol: id(),
   /** Kind of payment. */

@@ -131,6 +131,7 @@ test('keeps the displayed rows of a group while further pages load', async () =>
 test('shows the names of arbitrage products', async () => {
   const row = {
     hm_order_type: 'fsa',
+    // The sandbox's product for ETH.
     hm_order_id: '302',
     investment_token: 'USDT',
     investment_amount: '150',

@@ -26,6 +26,7 @@ const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 const maxPairs = 8;
 /** Pairs with the coin as base, or as quote if there are none. */
 const pairsOf = (coinName: string, allPairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  // Pairs list leveraged tokens under another name: BTC3P for BTC3L.
   const coin = leverageConvert(coinName);
   // `getCurrencyBase` returns the traded coin: BTC for its perpetuals.
   const basePairs = allPairs.filter(

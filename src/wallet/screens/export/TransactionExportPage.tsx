@@ -102,7 +102,11 @@ const Form = () => {
         <ChoiceField label={names.end} value={year_day(range.end)} onPress={choose('end')} />
         <FormError text={problem} />
         <Card>
-          <CardItem title={st('transaction_export_account')} subTitle={displayAccount(account, true)} />
+          <CardItem
+            title={st('transaction_export_account')}
+            // `true` masks the address.
+            subTitle={displayAccount(account, true)}
+          />
         </Card>
         <Text style={style.small}>{st('transaction_export_tip')}</Text>
         <Text style={style.note}>{st('transaction_export_bots')}</Text>

@@ -80,6 +80,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
     showDayChoice({
       title: st('fiat_expire_date'),
       chosen: expiry?.toDate(),
+      // The earliest expiry is tomorrow.
       first: new Date(startOfDay(now(), 1)),
       onChoose: (day) => onChange({ expire_date: dayjs(day).format(isoDay) }),
     });

@@ -63,6 +63,7 @@ test('shows "--" for transaction types without a name', async () => {
 
 test('filters corrections of the average cost by date', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  // The server requires ids of 32 characters.
   const correctCost = (cost_price: string, requestId: string) =>
     lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price }, requestId.repeat(32)));
   await correctCost('50000', 'a');

@@ -45,6 +45,7 @@ const useWalletCardSecConfigs = () => {
 /** Deposit methods: card, bank transfer or coins. */
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
+  // `value`: tags of new methods by channel. `clearLocal` hides a tag for good.
   const { value, clearLocal } = useWalletTags();
   const additionalEntries = useWalletCardSecConfigs();
   const open = (channel: string, openPage: () => void) => () => {

@@ -9,7 +9,10 @@ import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 
 type Profile = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
-/** Adds default name and avatar. Names chosen by users are quoted, so that they can't be read as texts of the app. */
+/**
+ * Adds the default avatar, and `name` for users without a nickname. Nicknames are quoted, so that they can't be read as texts of
+ * the app.
+ */
 export const normalizeDepositAccount = <Account extends Partial<Profile>>(
   account: Account,
   name: string,

@@ -37,6 +37,7 @@ export const useWithdrawForm = (
   { isBusy }: { isBusy: boolean },
 ) => {
   const st = useStr();
+  /** Destination after clearing the form, which stays internal or external. */
   const initialTo: Destination =
     initialDestination.uid === undefined ? emptyDestination : { ...emptyDestination, uid: '' };
   const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });

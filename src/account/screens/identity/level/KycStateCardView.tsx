@@ -31,6 +31,7 @@ const contentByState = {
 
 interface Props {
   kycData: KycData;
+  /** Name of the calling page, for analytics. */
   kyc2From?: string;
   /** Hides the button to the level 1 form, which is right below the card. */
   isAboveForm?: boolean;

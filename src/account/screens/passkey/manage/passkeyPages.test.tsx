@@ -171,6 +171,7 @@ test('lists passkeys with their details, and shows an expired step as such', asy
   expect(await screen.findByRole('button', { name: 'Rename' })).toBeTruthy();
   await user.click(button('Delete'));
   expect(await screen.findByText('Delete it for good?')).toBeTruthy();
+  // A step without its request has expired.
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PasskeyBindingGuide')));
   expect(screen.getByText(/has ended/)).toBeTruthy();
 });

@@ -26,7 +26,7 @@ const addresses = { phone: '+819012345678', email: 'ann@example.com', onEnd };
 test.each<[AccountType, string]>([
   ['phone_number', addresses.phone],
   ['email', addresses.email],
-])('unbinds the full %s, with codes instead of the password', async (bindType, account) => {
+])('sends the unmasked %s, and an empty password, as codes are used instead', async (bindType, account) => {
   const answers: SessionAnswer[] = [];
   const unbind = vi
     .spyOn(AccountManager.shared.hmAccount, 'unbindAccount')

@@ -39,8 +39,9 @@ interface KeyChange {
   action: VerifyCodeAction;
   /** Display name of the biometric feature. */
   feature: string;
+  /** Cancels the verification. */
   cancel: () => void;
-  /** The user doesn't want to bind a new key. */
+  /** The user doesn't want to bind a new key, or has closed the notice during a sign-in. */
   onDecline: () => void;
 }
 

@@ -60,7 +60,7 @@ export const readCodeRejection = (
   const [errorField = 'form'] = suspectFields.length === 1 ? suspectFields : [];
   return {
     errors: isLocked ? {} : { [errorField]: text },
-    // Choices can have a second code.
+    // In steps that offer a choice, the user can enter an email code in addition to the SMS code.
     suspectFields: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
     isLocked,
     isTimeOut: isTimeOutError(failure),

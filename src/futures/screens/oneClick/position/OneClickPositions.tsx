@@ -109,6 +109,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
+  // `undefined`: of all kinds, also waiting ones.
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const ended = useEndedSinceOpening(orders, isActive);
   usePropTradingMonitor(isActive && hasAccount);

@@ -19,6 +19,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const [, stop] = wholeExitsOf(order) ?? [];

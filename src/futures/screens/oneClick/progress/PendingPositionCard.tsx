@@ -33,6 +33,7 @@ interface Props {
 export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => {
   const st = useStr();
   const num = useNum();
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const tierText = useTierText();

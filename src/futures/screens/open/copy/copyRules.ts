@@ -18,7 +18,7 @@ interface CopyContext {
   minInvest?: string;
 }
 
-/** The default funding of a copy: a sufficient bonus, unless one is already in use. Undefined while loading. */
+/** The default funding of a copy: the first bonus if it is sufficient and none is in use yet. Undefined while loading. */
 export const defaultFundingOf = ({
   given,
   bonuses,

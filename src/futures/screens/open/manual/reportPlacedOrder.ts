@@ -15,7 +15,7 @@ interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage?: number;
-  /** The quantity that closes an existing position and needs no margin. */
+  /** The quantity that closes an existing position and needs no margin. Undefined while unknown. */
   closing?: SafeDecimal;
 }
 
