@@ -22,6 +22,7 @@ import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
 import { createMarket } from '../../../../sandbox/market/market';
 import type { Item } from '../../../../sandbox/market/wire';
 import { closedResult } from './closedResult';
+import { closePayout } from './closePayout';
 import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
 
@@ -506,4 +507,25 @@ test('the closing sheet of a loan includes the remaining interest', () => {
   const { rows } = closeTermsOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
   const [returned] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
   expect(sumOfRows(rows)).toBeCloseTo(returned?.amount ?? Number.NaN, 1);
+});
+
+test.each([
+  ['long', { qty_long: '0.02', qty_short: '0' }],
+  ['short', { qty_long: '0', qty_short: '-0.02' }],
+])('the payout of a smart copy with a %s position excludes the closing fee', (_, quantities) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'smart_copy',
+    ...perpetual,
+    status: 'open',
+    hm_order_data: {
+      status: 'running',
+      trade_type: 'futures',
+      quote_original_investment: '1000',
+      total_profit: '50',
+      coins: [{ base: perpetual.base, ...quantities }],
+    },
+  });
+  const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, futuresFee: 0.0005 };
+  expect(bot && closePayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
 });

@@ -221,8 +221,9 @@ const calculations = byKind<Calculation>({
       const { currentQuoteAmount: quote, coins } = record;
       return { quote, coins: totalValue - quote, coinBalances: coinBalancesOf(coins) };
     }
-    const fee =
-      sumOf(record.coins.map(({ qty_long, qty_short }) => qty_long + qty_short)) * price * futuresFee;
+    // Quantities of shorts are negative.
+    const size = sumOf(record.coins.map(({ qty_long, qty_short }) => Math.abs(qty_long + qty_short)));
+    const fee = size * price * futuresFee;
     return { quote: totalValue - fee, fee };
   }),
   aip: purchases,
