@@ -47,7 +47,7 @@ const stopKind = 'stop_type:price|profit_amount|profit_ratio';
 
 export const newerBots: Rows = {
   'POST tradingBotApiHost/grid_v5/': ['AccessAndSpot signed', newGrid, creationResponse],
-  // Prices are displayed prices, also for coin-margined pairs. Their base is BTC.PERP and their quote USD here.
+  // Prices are those of the traded pair. For coin-margined grids, this is USDT.PERP/BTC, traded at 1 ÷ the displayed price.
   'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
     `base quote top:Price bottom:Price row:count grid_type:arithmetic|geometric trend:${trends} leverage:Times ` +
@@ -177,7 +177,7 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/orders/grid_profit/': ['Access', 'order_list[…]'],
 
-  // extra_margin only enables the amount in extra_margin_amount. Prices are displayed prices, also for coin-margined pairs.
+  // extra_margin only enables the amount in extra_margin_amount. Prices are those of the traded pair.
   'POST tradingBotApiHost/future_grid_v4/{id}/adjust_params/': [
     'Access',
     `type:adjust_params|adjust_params ${adjustment} top?:Price bottom?:Price row?:count ` +

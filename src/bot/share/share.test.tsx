@@ -31,8 +31,8 @@ test('does not use settings that the owner hides', async () => {
     const { parseOrder } = await get(sharedBot(String(shared_id)).queryFn());
     expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(!isHidden);
     // Also if only the missing prices reveal it.
-    const data = { hm_order_data: {} };
-    expect(parseOrder && hasVisibleSettings({ ...parseOrder, ...data })).toBe(!isHidden);
+    const originOrderData = { hm_order_data: {} };
+    expect(parseOrder && hasVisibleSettings({ ...parseOrder, originOrderData })).toBe(!isHidden);
   }
 });
 

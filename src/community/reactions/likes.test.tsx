@@ -39,11 +39,10 @@ test('after several taps, the last state is sent; likes are reset for the next u
   expect(displayedLike()).toEqual([liked.isLiked, liked.count]);
 });
 
-// Codes: the user is banned from commenting, and the post was deleted.
 test.each([
-  [40300922, 'taken back', false],
-  [50001300, 'kept: what it is about is gone', true],
-])('after the rejection %i, a like is %s', async (code, _, isLikeKept) => {
+  ['reverts a like if the user is banned', 40300922, false],
+  ['keeps a like if the post was deleted', 50001300, true],
+])('%s', async (_, code, isLikeKept) => {
   const target = { kind: 'feed', id: `any${code}` } as const;
   const { result } = renderHook(() => useLike(target, { isLiked: false, count: 0 }));
   await server.simulate('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });

@@ -227,7 +227,7 @@ export const editOrder = async (
     lockKey: orderLockKey(displayedOrder.id),
     kind: 'futures.edit',
     choice: edited,
-    precondition: noPrecondition('open orders never change, and `readOpenOrder` throws if they end'),
+    precondition: noPrecondition('open orders never change, and `fetchOpenOrder` throws if they end'),
     steps: async (choice, tools) => {
       const { price } = choice;
       const { side, position_side, type } = displayedOrder;

@@ -43,9 +43,12 @@ export const useThemeLocalName = (): string => {
   return isDark ? st('setting_item_night_mode') : st('light_mode');
 };
 
-/** Whether the system allows notifications. Checked again when the user returns from the system settings. */
-export const useCheckNotificationOpen = (check: boolean): boolean => {
-  const [isOpen, setOpen] = useState(false);
+/**
+ * Whether the system allows notifications. Undefined until the first check ends. Checked again when the user returns from the
+ * system settings.
+ */
+export const useCheckNotificationOpen = (check: boolean): boolean | undefined => {
+  const [isOpen, setOpen] = useState<boolean>();
   const isEnabled = useAppActive() && check;
   useEffect(() => {
     if (isEnabled) void isNotificationAllowed().then(setOpen, () => setOpen(false));

@@ -125,6 +125,23 @@ test('a new user with a phone number is signed in, linked to the inviter and ask
   expect(JSON.stringify(reports.mock.calls)).not.toContain('abcDEF123');
 });
 
+test('reports that a new user has received the code by voice call', async () => {
+  const user = await open('SignUp', { accountCode: 'PHONE_NUMBER', countryInfo: { code: 'GB' } });
+  await user.type(await field('Phone number'), '07700 900456{Enter}');
+  await receivedCode('+447700900456');
+  // Another code can be sent after a minute.
+  vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
+  await user.click(await screen.findByRole('button', { name: 'Resend' }));
+  vi.useRealTimers();
+  await user.click(await screen.findByRole('radio', { name: 'Voice call' }));
+  await user.click(screen.getByRole('button', { name: 'Send code' }));
+  await user.type(await field('SMS code'), `${await receivedCode('+447700900456')}{Enter}`);
+  await user.type(await password('New password'), 'abcDEF123{Enter}');
+  await waitFor(() =>
+    expect(eventsOf('velkor_phone_verify_result')).toMatchObject([{ value2: 'voice', value3: '1' }]),
+  );
+});
+
 test('signing up with an existing address leads to the sign-in form with its input', async () => {
   const user = await open('SignUp', { from: 'Deposit' });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName, unknownText } from '@/bot/card/figureTexts';
@@ -10,6 +11,7 @@ import {
 } from '@/community/strategies/strategy';
 import { isSubscriptionActive, useSubscription } from '@/community/strategies/subscription';
 import { PagedRows } from '@/component/list/PagedRows';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
@@ -34,9 +36,14 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
 /** Signals of a strategy, for subscribers only. */
 export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
-  const { data } = useSubscription(strategy.id);
-  const isSubscribed = isSubscriptionActive(data);
+  const isGuest = useAccountInfoUserId() === undefined;
+  const { data: subscription, isSuccess, isError } = useSubscription(strategy.id);
+  const isSubscribed = isSubscriptionActive(subscription);
   const pages = useCopyTradeStrategySignalList(strategy.id, isSubscribed);
+  // The page's footer shows the error, with a retry button.
+  if (isError && !subscription) return null;
+  // Guests have no subscription to wait for.
+  if (!isGuest && !isSuccess && !subscription) return <SkeletonRows isInset hasIcons={false} count={3} />;
   if (!isSubscribed)
     return (
       <EmptyComponent drawing="candles" text={st('strategy_signals_closed')} style={{ paddingTop: 48 }} />

@@ -124,7 +124,10 @@ test.each([...cases, withoutResponse])(
     const toasts = renderHook(useToasts);
     const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
     await waitFor(() =>
-      expect(form.result.current).toMatchObject({ isReady: true, form: { curPrice: /./ } }),
+      expect(form.result.current).toMatchObject({
+        isReady: true,
+        form: { curPrice: expect.stringMatching(/./) },
+      }),
     );
     if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
     sheet.whileOpen = triggerEvent;

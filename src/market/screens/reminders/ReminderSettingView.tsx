@@ -73,7 +73,9 @@ const Preferences = () => {
           isOn={conf[channel]}
           onSwitchPress={change}
           attachComponent={
-            channel === 'push' && conf.push && !canNotify ? <BlockedNotificationsNotice /> : undefined
+            channel === 'push' && conf.push && canNotify === false ? (
+              <BlockedNotificationsNotice />
+            ) : undefined
           }
         />
       ))}

@@ -1,9 +1,9 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { firstValueFrom, Subject } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
@@ -11,10 +11,14 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import ReminderCreatePage from './ReminderCreatePage';
 import ReminderSettingPage from './ReminderSettingPage';
+import { ReminderSettingView } from './ReminderSettingView';
+
+vi.mock('@/platform/otherApps/notificationPermission', { spy: true });
 
 const Stack = createNativeStackNavigator();
 const [symbol] = spotSymbolFormatter.format([
@@ -86,4 +90,14 @@ test('creates, lists and deletes a price alert, and opens the settings', async (
   await waitFor(async () =>
     expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true }),
   );
+});
+
+test('reports blocked notifications only after the phone has been checked', async () => {
+  const permission = new Subject<boolean>();
+  vi.mocked(isNotificationAllowed).mockReturnValue(firstValueFrom(permission));
+  render(<ReminderSettingView />);
+  await screen.findByRole('switch', { name: 'E-mail' });
+  expect(screen.queryByText(/^Notifications are off/)).toBeNull();
+  await act(async () => permission.next(false));
+  expect(screen.getByText(/^Notifications are off/)).toBeTruthy();
 });

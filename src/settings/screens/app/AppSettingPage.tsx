@@ -51,6 +51,10 @@ export default function AppSettingPage() {
   const themeName = useThemeLocalName();
   const [priceType, setPriceType] = useMarketPriceType();
   const isNotificationOpen = useCheckNotificationOpen(isPhone);
+  const notificationText =
+    isNotificationOpen === undefined
+      ? undefined
+      : st(isNotificationOpen ? 'setting_switch_on' : 'setting_switch_off');
 
   const themes: { id: ThemeChoice; title: string }[] = [
     { id: ThemeName.light, title: st('light_mode') },
@@ -121,7 +125,7 @@ export default function AppSettingPage() {
           <SettingItem
             icon={Bell}
             title={st('setting_notifications')}
-            value={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
+            value={notificationText}
             onPress={openAppSettings}
           />
           <SwitchSettingItem

@@ -23,6 +23,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
+import type { StepAnswer } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -32,6 +33,8 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
+type PhoneCodeMethod = 'sms' | 'voice';
+
 /** Data of one attempt, for its end and for analytics. */
 interface Attempt {
   session: AccountSession;
@@ -39,18 +42,25 @@ interface Attempt {
   referralCode: string;
   /** The address was accepted, and the user is entering a code or password. */
   hasLeftForm: boolean;
+  /** How the last entered phone code was sent. Undefined for email addresses. */
+  phoneCodeMethod?: PhoneCodeMethod;
 }
 
 const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
 
 /** Reports whether verification codes reach new users, by country. */
-const reportPhoneCode = (entry: AccountEntry, method: 'sms' | 'voice', isAccepted: boolean) =>
+const reportPhoneCode = (entry: AccountEntry, method: PhoneCodeMethod, isAccepted: boolean) =>
   DataReportTool.reportEvent('velkor_phone_verify_result', [DATA_REPORT_CHANNEL.enumFirebase], {
     action: 'signUp',
     value1: areaCodeOf(entry),
     value2: method,
     value3: isAccepted ? '1' : '0',
   });
+
+const phoneCodeMethodOf = ({ sms_code, voice_code }: StepAnswer): PhoneCodeMethod | undefined => {
+  if (voice_code) return 'voice';
+  return sms_code ? 'sms' : undefined;
+};
 
 /** After a lost response, these errors can mean that the account was created. */
 const mayHaveCreatedAccount = (failure: unknown) =>
@@ -89,7 +99,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     setBusy(false);
   };
 
-  const handleSuccess = ({ entry, referralCode }: Attempt) => {
+  const handleSuccess = ({ entry, referralCode, phoneCodeMethod }: Attempt) => {
     isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
     const method = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
@@ -99,7 +109,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       countryInfo: entry.country,
       onSuccess: (account) => {
         DataReportTool.reportUserSignUp(account, referralCode);
-        if (isPhone(entry)) reportPhoneCode(entry, 'sms', true);
+        if (phoneCodeMethod) reportPhoneCode(entry, phoneCodeMethod, true);
         report('user_signup', {
           accountType: account.accounts?.[0]?.account_type ?? '',
           sign_up_device: 'app',
@@ -212,7 +222,13 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       requestVerifyData: (request) => {
         attempt.hasLeftForm = true;
         if (!request.verify_failed) SignUpStatistics.verifyPage();
-        dependencies.requestVerifyData?.(request);
+        dependencies.requestVerifyData?.({
+          ...request,
+          verify: (answer) => {
+            attempt.phoneCodeMethod = phoneCodeMethodOf(answer) ?? attempt.phoneCodeMethod;
+            request.verify(answer);
+          },
+        });
       },
     });
     const attempt: Attempt = { session, entry, referralCode: '', hasLeftForm: false };

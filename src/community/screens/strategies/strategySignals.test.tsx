@@ -1,0 +1,27 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { updateSubscribeStrategySignals } from '@/community/strategies/signals';
+import StrategyDetail from './StrategyDetail';
+
+const exchange = exchangeForTests();
+
+test('signals are only refused after the subscription has loaded', async () => {
+  await firstValueFrom(updateSubscribeStrategySignals('2', [{ base: 'SOL', quote: 'USDT' }]));
+  const path = '/signalHost/signal/kol_signal/2/subscription/';
+  // One error for each automatic attempt.
+  await exchange.simulate('faults', { path, kind: 'serverError', times: 3 });
+  const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
+  const address = { strategyId: '2', screen: 'StrategySignals' };
+  const user = await openPageForTests(pages, 'CopyTradeStrategyDetail', address);
+  const refusal = 'Subscribers see what the strategy says';
+
+  await screen.findByRole('tab', { name: 'Signals', selected: true });
+  expect(screen.queryByText(refusal)).toBeNull();
+  await screen.findByText("Your subscription can't be loaded right now.", undefined, { timeout: 5000 });
+  expect(screen.queryByText(refusal)).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(await screen.findAllByText(/^(Buy|Sell) /)).not.toHaveLength(0);
+});
