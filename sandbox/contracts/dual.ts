@@ -1,9 +1,8 @@
 import type { Proof, Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
-// `x:A|A` means that the value is always A.
 // The token identifies the API key. Its market and id are optional.
 const apiKeyFields = 'market? cloudKeyId?';
 const clientIdField = 'client_order_id?:ownId';

@@ -1,9 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole. An empty list of tokens accepts any token, or none.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
-// `x:A|A` means that the value is always A.
 const account = 'account_id:1|1';
 // The token identifies the API key. Its market and id are optional.
 const apiKeyFields = 'market? cloudKeyId?';

@@ -1,10 +1,9 @@
 import type { Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole. Sockets have the query, messages of the app, and messages of the
-// server.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Sockets have the query, messages of the app, and messages of the server.
 
-// `x:A|A` means that the value is always A.
 const subscribe = 'action:subscribe|subscribe channel';
 
 export const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';

@@ -1,8 +1,8 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole. `x:A|A` means that the value is always A. Sockets have the query,
-// messages of the app, and messages of the server.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Sockets have the query, messages of the app, and messages of the server.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [

@@ -2,8 +2,8 @@ import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `x:A|A` means that the value is always A.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';

@@ -1,8 +1,8 @@
 import { messageKinds, offer } from './home';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumedRow` paths that are assumed as a whole.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const clientIdField = 'client_order_id?:ownId';
 
@@ -112,7 +112,6 @@ export const rewards: Rows = {
   // Token for the support chat. Without one, the chat receives the user's name and email instead.
   'GET accountServiceHost/user/support_chat_token': assumedRow('bare Access', '', '~jwt_token?:blank'),
 
-  // `x:A|A` means that the value is always A.
   'GET activityApiHost/activity-api/common/activity_list': [
     'None',
     'group_id:TradFi|TradFi app_lang',

@@ -1,9 +1,9 @@
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens, request and response by path (see row.ts), in the notation of `readFields` (see fields.ts). "~" marks assumed
-// fields, and `assumed` paths that are assumed as a whole. "a|a" is always "a". Sockets have the query, messages of the app, and
-// messages of the server. An empty list of tokens accepts any token, or none.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Sockets have the query, messages of the app, and messages of the server.
 
 /** Limit price that follows a level of the order book. */
 const orderBookPrice =
