@@ -1,6 +1,7 @@
 import type { BotType } from './kinds/kinds';
 import type { BotOf, ExchangeOrder } from './read/ExchangeOrder';
 
+/** Narrows the first parameter of a function to bots of the given type. */
 type ForBot<Member, Type extends BotType> = Member extends (
   bot: ExchangeOrder,
   ...otherArgs: infer OtherArgs

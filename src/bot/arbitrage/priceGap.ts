@@ -7,10 +7,13 @@ interface BestPrices {
   ask?: Numeric;
 }
 
-/** Relative profit of buying in the first market and selling in the second, or the reverse when closing. "--%" while loading. */
+/**
+ * Price difference for an arbitrage that buys in the first market and sells in the second: a profit when opening, a cost when
+ * closing, which reverses both trades. "--%" while loading.
+ */
 export const priceGapText = (first: BestPrices, second: BestPrices, isOpening = true): string => {
-  const [sellPrice, buyPrice] = isOpening ? [second.bid, first.ask] : [second.ask, first.bid];
-  if (!isPositive(sellPrice) || !isPositive(buyPrice)) return '--%';
-  const gap = new SafeDecimal(sellPrice).minus(buyPrice).div(isOpening ? buyPrice : sellPrice);
+  const [secondPrice, firstPrice] = isOpening ? [second.bid, first.ask] : [second.ask, first.bid];
+  if (!isPositive(secondPrice) || !isPositive(firstPrice)) return '--%';
+  const gap = new SafeDecimal(secondPrice).minus(firstPrice).div(isOpening ? firstPrice : secondPrice);
   return ratioText(gap, 3);
 };

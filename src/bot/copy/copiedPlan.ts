@@ -12,7 +12,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const isRecurringPurchase = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
   kindOf(type)?.service.takesPlans === true;
 
-/** Recurring purchases of a copied plan, with the leader's distribution among the coins. Empty if hidden. */
+/**
+ * Recurring purchases of a copied plan, with the leader's distribution among the coins. Empty if hidden. `amount`: sum of one
+ * purchase of each coin.
+ */
 export const copiedPurchases = (
   { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,
   amount: string,

@@ -8,6 +8,7 @@ vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 beforeEach(() => vi.mocked(report).mockClear());
 
 test('reports a creation by its type, and the confirmation of a preset bot by its name', () => {
+  // `btcUsdt` is one of the presets that are reported as "Moon".
   const preset: OrderRequest = { copyType: 'btcUsdt', gridProParam: { trend: 'long' } };
   reportCreateBot('grid_v5', preset);
   reportCreateConfirm('grid_v5', preset);

@@ -36,7 +36,7 @@ test('sends a report with images, and rejects other files and unknown bots', asy
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
   expect(await reportStuckOrder(own)).toMatchObject({ status: 'accepted' });
-  // `done`: one image was uploaded before the rejection.
+  // `done`: one image was uploaded before the rejection. The code means that a file isn't an image.
   expect(await reportStuckOrder({ ...own, images: [image, { ...image, data: 'text' }] })).toMatchObject({
     status: 'rejected',
     done: 1,

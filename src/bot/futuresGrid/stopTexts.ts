@@ -9,6 +9,7 @@ import { stopsOf } from './fieldTexts';
 /** Reads the stops of any bot. Their fields are the same in all records; other bots than futures grids have one price each. */
 export const stopFieldsOf = (bot: ExchangeOrder) => ({
   ...convertFuturesGrid(botData(bot), bot),
+  // For a neutral grid, the stop-loss would have two prices, and the take-profit a number of trades.
   trendForUI: GridFuturesTrend.long,
 });
 

@@ -2,7 +2,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 
-/** Maximum number of levels for a user's VIP level. A configured number takes precedence. */
+/** Maximum number of levels for a user's VIP level. The number in `config` takes precedence, if it has an entry for `key`. */
 export const queryGridV3MaxCount = (
   vipLevel: string,
   key?: string,

@@ -24,6 +24,7 @@ test('requests the result of a transfer from the service that has executed it', 
     authType,
   }));
   expect(asked).toEqual(sent);
+  // In tests, the newer service has the path `/tradingBotApiHost`.
   const atNewer = types.filter((_, i) => sent[i]?.url.includes('tradingBotApiHost'));
   expect(atNewer.toSorted()).toEqual([
     'copy_bot',

@@ -27,6 +27,6 @@ test('returns the orders of bots from all pages', async () => {
     return bots.map(({ id }) => id);
   };
   expect([await idsOf(), await idsOf('2')]).toEqual([['1', '2'], ['2']]);
-  // Each of the two calls has loaded both pages.
+  // Each of the two calls has loaded both pages. Only requests for bots contain the pair.
   expect(asked.mock.calls.map(([{ data }]) => toRecordOrEmpty(data).base).filter(Boolean)).toHaveLength(4);
 });

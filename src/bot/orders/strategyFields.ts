@@ -14,7 +14,7 @@ export const parseStrategyTitle = (properties: unknown): string => {
 export const parseStrategyTvIndicator = (properties: unknown): string =>
   toOptionalText(parseJsonRecord(properties).tv_indicator) ?? '';
 
-/** Name of a signal, taken from its parameters. They are an object, or its JSON text. */
+/** Name of a signal: the first value of its parameters, an object or its JSON text, such as '{"name":"Morning trend"}'. */
 export const nameOfSignal = (param: unknown): string | undefined =>
   toOptionalText(Object.values(parseJsonRecord(param))[0]);
 

@@ -24,7 +24,7 @@ export const _calcTrailingStopProfit = (
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 
-/** Profit of a purchase and its sale. 0 for orders that only sell. */
+/** Profit of a purchase and its sale. 0 for orders that only sell. After closing, `trailing_stop_profit` is the final profit. */
 export const calcSmartTradeProfit = (
   order: SmartTradeOrder,
   { isRunning, price }: { isRunning: boolean; price: number },

@@ -10,7 +10,8 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
 };
 
 /**
- * The leader's share of a copy's profit as a fraction, `NaN` if unknown. For a leader's own bot, the share that followers pay.
+ * The leader's share of a copy's profit as a fraction, `NaN` if unknown. For other bots, the share that their followers pay. Lead
+ * bots return 0.
  */
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);
@@ -36,5 +37,6 @@ export const withUserProfit = <BotRecord extends object>(
   if (typeof profit !== 'number' || typeof percent !== 'number') return record;
   const totalProfit = userProfitOf(order, profit);
   if (totalProfit === profit) return record;
+  // The record's percentage and profit determine the investment.
   return { ...record, totalProfit, totalProfitPercent: percentOf(totalProfit, (profit * 100) / percent) };
 };

@@ -14,6 +14,7 @@ sandbox.clock.set(now, true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
+// Has the same prices as the sandbox, which uses this seed by default.
 const market = createMarket(1);
 const bitcoin = market.find('BTC/USDT');
 const priceAt = (time: number) => (bitcoin ? market.price(bitcoin, time) : Number.NaN);

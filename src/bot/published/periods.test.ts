@@ -16,9 +16,10 @@ const returns = {
 test.each([
   ['all', 20, false, { gain: 0.1, drawdown: 0.05, yearly: '90%' }],
   ['all', 20, true, { gain: 0.2, drawdown: 0.05, yearly: '365%' }],
-  // A loss can't exceed 100 %.
+  // Gains are extrapolated linearly. Losses are compounded, so that they can't exceed 100 %.
   ['7d', 20, false, { gain: -0.07, drawdown: 0.08, yearly: '-97.73%' }],
   ['7d', 20, true, { gain: 0.01, drawdown: 0.08, yearly: '52.14%' }],
+  // "3m" means the last month.
   ['3m', 20, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
   ['3m', 30, false, { gain: 0.3, drawdown: Number.NaN, yearly: '365%' }],
   ['6m', 200, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],

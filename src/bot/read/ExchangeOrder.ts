@@ -22,6 +22,7 @@ export interface BotHeader extends OrderHeader {
   copyFrom?: string;
   /** Id of the copy bot that it belongs to. */
   copy_bot_order_id?: string;
+  /** Public name of a published bot. */
   botName?: string;
   /** Name chosen by the user. */
   customize_name?: string;

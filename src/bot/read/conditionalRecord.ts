@@ -20,8 +20,10 @@ export const convertTrailingStop = defineRecord({
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
+/** Listed among the bots, unlike those of `convertStopLimitPro`. */
 export const convertStopLimit = defineRecord(numberFields('stop', 'limit', 'amount', 'filled_value'));
 
+/** Stop-limit orders that are listed on the spot page. */
 export const convertStopLimitPro = defineRecord({
   ...texts('type', 'side'),
   ...numberFields('quantity', 'amount'),

@@ -12,9 +12,11 @@ const percentOption = (value: string): Option => ({
   value,
 });
 
+/** Deviations from the chosen shares at which a portfolio is rebalanced, as fractions. */
 export const getThresholdRatioItems = (): Option[] =>
   ['0.0025', '0.005', '0.0075', '0.01', '0.02', '0.03', '0.04', '0.05'].map(percentOption);
 
+/** Minimum rates of return, as fractions. */
 export const getMomentumThresholdRorItems = (): Option[] =>
   ['0.01', '0.03', '0.05', '0.1', '0.15', '0.2', '0.25', '0.3'].map(percentOption);
 

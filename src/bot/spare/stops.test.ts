@@ -10,6 +10,7 @@ const prices = {
 } as const;
 const short = { ...prices, trailing: 80, stop: 90 };
 
+// Expected: whether the price has not passed the take-profit, and the same for the stop-loss.
 test.each([
   ['long', prices, 100, [true, true]],
   ['long', prices, 115, [false, true]],

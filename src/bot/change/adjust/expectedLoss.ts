@@ -21,6 +21,7 @@ export const expectedLoss = (
 ): ExpectedLoss | undefined => {
   const sold = excessCoins(form, baseAmount);
   if (!sold) return undefined;
+  // `cost` is the average purchase price per coin.
   const immediateResult = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
   const averageSale = calcUserParamsAvgSellPrice(form);
   if (averageSale?.lessThan(cost)) {

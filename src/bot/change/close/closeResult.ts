@@ -14,6 +14,7 @@ export const closeResult = (
   { margin_balance, position, position_open_price }: FuturesGridOrder,
   { currentPrice, feeRate }: MarketTerms,
 ): SafeDecimal => {
+  // `position` is negative for short positions.
   const price = new SafeDecimal(currentPrice);
   return new SafeDecimal(margin_balance)
     .plus(valueAtPrice(position, price.minus(position_open_price)))

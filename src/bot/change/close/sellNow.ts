@@ -11,6 +11,7 @@ export const coinsToSell = ({
   exchangeTrailingStopLimitOrder: trailing,
   exchangeSmartTradeOrder: smart,
 }: ExchangeOrder): number => {
+  // `buy` is the purchase price: 0 if the order sells coins that the user already had.
   if (trailing) return trailing.buy === 0 ? trailing.amount : trailing.buy_amount;
   if (!smart || smart.smartType === 'smart_trade_buy_only') return 0;
   return smart.smartType === 'smart_trade_sell_only' ? smart.amount : smart.buy_amount;

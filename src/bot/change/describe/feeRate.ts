@@ -12,13 +12,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Fee rate that the user has set for a grid, as a fraction. */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
-/** Sets the fee rate of the grid's market, in percent. */
+/** Sets the fee rate that the user pays for the trades of a grid, in percent. */
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
     precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
     send: (rate, requestId) =>
+      // `false` is sent as `set_to_exchange`.
       userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(
         tap((isSaved) => {
           if (!isSaved) throw new Error($st('grid_fee_rate_refused'));

@@ -19,6 +19,7 @@ interface Position {
 
 export const maxReduciblePercent = ({ position, leverage, minInvestment, price }: Position): number => {
   if (new SafeDecimal(position).isZero()) return 0;
+  // Part of the investment that buys coins. The rest is the margin of the perpetual.
   const coinShare = new SafeDecimal(1).minus(new SafeDecimal(1).div(new SafeDecimal(leverage).plus(1)));
   const remaining = coinShare.times(minInvestment).div(price);
   const reducible = new SafeDecimal(position).minus(remaining).div(position);
@@ -28,6 +29,7 @@ export const maxReduciblePercent = ({ position, leverage, minInvestment, price }
 /** Coin-margined positions keep at least two contracts. */
 export const maxReduciblePercentInCoin = (coin: string, position: Numeric, price: Numeric): number => {
   const coinTerms = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
+  // Other coins have no coin-margined arbitrage, and so no minimum.
   if (!coinTerms) return 100;
   const value = new SafeDecimal(position).times(price).abs();
   if (value.isZero()) return 0;

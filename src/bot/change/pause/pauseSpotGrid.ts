@@ -11,6 +11,7 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
     kind: 'pause',
     choice: 'pause',
     precondition: noPrecondition('a paused bot stays paused'),
+    // Without trigger prices, the bot pauses immediately.
     send: (_, requestId) => setGridPause(bot.id, bot.orderType, undefined, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),

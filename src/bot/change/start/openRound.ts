@@ -25,6 +25,7 @@ export const openRound = (bot: ExchangeOrder) =>
     async (_, { check, send }) => {
       await check(() => verifyLivePrices([bot]));
       await check(() => {
+        // Futures martingales trade a single coin.
         const [coin] = toRecordList(botData(bot).portfolio);
         const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});
         if (!judgePriceInTradeRange({ price: requireLatestPrice(bot), top, bottom }))

@@ -33,6 +33,7 @@ export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
         { slippage: requested },
         { once: requestId },
       ),
+    // Once the grid starts, the limit no longer applies.
     isAlreadyApplied: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
     validation: {
       pairs: [bot],

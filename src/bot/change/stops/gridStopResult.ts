@@ -4,6 +4,7 @@ import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface StoppingGrid extends GridRange {
+  /** Amount of each trade, in the base coin. */
   perVolume: Numeric;
   baseAmount: Numeric;
   quoteAmount: Numeric;

@@ -36,6 +36,7 @@ test.each<[string, Observable<ExchangeOrder>[], number]>([
   warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
     hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
   );
+  // Longer than all checks take.
   await vi.advanceTimersByTimeAsync(20_000);
   expect(toast).toHaveBeenCalledTimes(warnings);
 });

@@ -11,7 +11,9 @@ interface Trigger {
   /** Upper price if there are two. */
   highPrice?: string;
   delay?: string | number;
+  /** Payout coin after a stop-loss. */
   lossStopSellModel?: string;
+  /** Payout coin after a take-profit. */
   profitStopSellModel?: string;
 }
 

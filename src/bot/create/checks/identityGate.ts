@@ -13,6 +13,7 @@ export const CreateOrderPrepare = (): Observable<boolean> =>
         accountInfo.read(),
         kycData.read() ?? undefined,
         $st,
+        // The verification opens without a navigation object.
         undefined,
         localeData.read().locale,
       ),

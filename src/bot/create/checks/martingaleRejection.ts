@@ -7,6 +7,7 @@ const notOpenCode = 40_000_300;
 export const martingaleRejection = (error: unknown): PlainMessageId | undefined => {
   if (!isRecord(error)) return undefined;
   if (Number(error.code) === notOpenCode) return 'bot.mtg.futures.check.error.not.open';
+  // The price of the last safety order would be below 0.
   return error.reason === 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER'
     ? 'bot.mtg.futures.check.error.price.small.zero'
     : undefined;

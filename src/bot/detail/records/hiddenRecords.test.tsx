@@ -17,7 +17,7 @@ test.each([
   ['futures_martingale', ['1']],
   ['martingale', ['2', '1']],
 ] as const)(
-  'lists the rounds of a %s as %j, the second of which has no orders yet',
+  'lists the rounds of a %s as %j if the second one has no orders yet',
   async (orderType, expected) => {
     responseWith([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
     const { records } = await firstValueFrom(listedRounds({ id: '5', orderType }));

@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;
 
-/** Warning if a hedge would be liquidated inside its price range. Empty otherwise. */
+/** Warning if one of the liquidation prices, `up` or `down`, is inside the price range of a hedge. Empty otherwise. */
 export const liquidationTip = ({ long, short }: Sides, up?: Numeric, down?: Numeric): string => {
   const runningSides = [long, short].filter((side) => side?.isRunning === true);
   const [top, bottom] = [

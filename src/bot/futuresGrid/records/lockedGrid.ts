@@ -5,8 +5,9 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Prices {
-  /** Price of the pair, and dollar price of its quote coin. */
+  /** Price of the traded pair. */
   curPrice?: Numeric;
+  /** Dollar price of its quote coin. */
   quoteCurPrice?: Numeric;
 }
 

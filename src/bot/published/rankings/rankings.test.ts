@@ -12,6 +12,7 @@ sandbox.clock.set(sandbox.clock.now(), true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
+// The filter contains indexes of options. In limits, 0 means that there is none.
 test.each([
   [{ time: 0, ratio: 0 }, [0, 0, 0, 0], { value: 'all', value1: 'all' }],
   [{ time: 1, ratio: 7 }, [0, 1, 100, 0], { value: '≤ 1', value1: '≥100%' }],

@@ -11,6 +11,7 @@ export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | unde
   const needsCheck = !isOwn && !isRunning;
   const { data: isStillOpen, error } = useQuery({ ...canCopyClosedBot(bot), enabled: needsCheck });
   if (isRunning) return isOwn ? 'own' : 'open';
+  // Users can't copy their own bots, so the server isn't asked about a closed one.
   if (!needsCheck) return 'ended';
   // If the query fails, copying is allowed: the server rejects closed bots.
   if (error) return 'open';

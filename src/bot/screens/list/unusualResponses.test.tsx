@@ -9,6 +9,7 @@ test('shows bots without figures as unknown instead of worthless', async () => {
   await simulate('responses', { kind: 'missingNumbers' });
   render(<BotOrderList />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
+  // The number of bots is unknown, too.
   screen.getByRole('tab', { name: 'All (--)' });
   // Replaces special whitespace, such as non-breaking spaces.
   const pageText = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
@@ -32,6 +33,7 @@ test('lists bots of an unknown kind with their money, but without actions', asyn
   const card = note?.parentElement;
   await waitFor(() => expect(card?.textContent).toMatch(/Invested\s*[1-9][\d,.]* USDT/));
   expect(card?.querySelector('[role=button]')).toBeNull();
+  // Bots with an unknown copy type count as copies, not as leaders.
   await screen.findByText(/^Copied bot/);
   expect(screen.queryByText(/^Leading bot/)).toBeNull();
 });

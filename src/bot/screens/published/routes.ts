@@ -3,11 +3,13 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 interface PublishedAddress {
   hmOrderId: string;
   hmOrderType: ExchangeOrderType | string;
-  /** Origin of the visit: a post, a message, a shared link or an own copy. */
+  /** Post or message that linked to the bot, and the origin of a shared link. */
   feedId?: string;
   messageId?: string;
   from?: string;
+  /** Id of the user's copy. */
   followOrderId?: string;
+  /** Id of the user's own lending bot. */
   subOrderId?: string;
   /** 1 opens the tab with the user's own copies. */
   defaultIndex?: number;

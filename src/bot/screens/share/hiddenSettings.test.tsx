@@ -34,6 +34,7 @@ test('excludes hidden settings from posters, links and public records', async ()
   const { shared_id, share_ratio, enable_follow_closed } = await get(
     GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),
   );
+  // The test doesn't change `enable_follow_closed`, so publishing keeps the stored value.
   expect([Number(share_ratio), enable_follow_closed]).toEqual([0.125, true]);
   const { parseOrder } = await get(getOrderInfoByShareId(String(shared_id)));
   expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(false);

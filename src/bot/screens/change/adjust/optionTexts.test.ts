@@ -4,7 +4,7 @@ import { num, botOf } from '@/bot/futuresGrid/gridsForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { meaningOfOption } from './optionTexts';
 
-test("reinvests the profit of a copied grid without the leader's share", () => {
+test("excludes the leader's share from a reinvested profit", () => {
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const bot = botOf({ share_ratio: '0.1' });

@@ -20,6 +20,7 @@ test('the enter key submits a name only if the button is enabled', async () => {
   if (!bot) throw new Error('This is no bot');
   render(<RenameSheet bot={bot} onDone={() => {}} />);
   const field = screen.getByRole('textbox');
+  // The button is disabled for the current name, and for a blank one.
   await userEvent.type(field, '{Enter}');
   await userEvent.clear(field);
   await userEvent.type(field, ' {Enter}');

@@ -18,7 +18,7 @@ const legs = {
 test.each([
   // 1,450 × (1,000 + 600) / (1,000 + 500).
   ['more margin moves the liquidation price', legs, 100, /^1[,.]?546/],
-  // A position of 1,000 USDT with a margin of 1,000 USDT.
+  // A long position of 1,000 USDT with a margin of 1,000 USDT.
   ['a position without leverage has none', { ...legs, swap_position: '1' }, 500, /^None$/],
   ['it is unknown without the initial margin', { ...legs, swap_init_margin: undefined }, 100, /^--/],
   ['it is unknown without the position', { ...legs, swap_position: undefined }, 100, /^--/],
@@ -30,5 +30,6 @@ test.each([
   });
   if (!bot) throw new Error('This is no arbitrage');
   const { result } = renderHook(() => useArbitrageLiquidation(bot, new SafeDecimal(added)));
+  // The first row has the current price, the second one the price after the change.
   expect(result.current[1]?.value).toMatch(expected);
 });

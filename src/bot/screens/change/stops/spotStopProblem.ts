@@ -30,6 +30,7 @@ export const spotStopProblem = (
   const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice: isWaiting ? startPrice : latest,
+    // A new trigger price is checked against the current stops, a new stop against the price at which the grid starts or trades.
     ...(type === triggerPrice
       ? stopPricesOf(order, grid)
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),

@@ -5,9 +5,10 @@ import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface InvestmentLimits {
-  /** Limits of the bot, and the available balance. Undefined while loading. */
+  /** Minimum and maximum for the bot. Undefined while loading. */
   least?: Numeric;
   most?: Numeric;
+  /** Available balance. Undefined while loading. */
   available?: Numeric;
   coin: string;
   precision: number;

@@ -6,7 +6,7 @@ interface SuggestedRange {
   top: string;
 }
 
-/** Requests new suggestions when the price leaves the suggested range. Not for custom ranges. */
+/** Requests new suggestions when the price leaves the suggested range. Pass no range while the user enters a custom one. */
 export const useRefetchOutsideRange = (
   pair: { base: string; quote: string },
   suggestedRange: SuggestedRange | undefined,

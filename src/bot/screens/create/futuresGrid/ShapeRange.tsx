@@ -8,7 +8,7 @@ interface Props {
   shape: Pick<GridShape, 'range' | 'gridType'>;
   /** The limits are visible in input fields. */
   isTyped?: boolean;
-  /** The grid never trades. */
+  /** The grid is fully hedged and never trades, so the chart has no levels. */
   hasNone?: boolean;
 }
 

@@ -17,6 +17,7 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const isComplete = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
   const request = isComplete ? getFuturesMartingaleRequest(form) : {};
   const { data, isLoading } = useQuery({
+    // The server's estimate depends on the current price, which the request doesn't contain.
     key: ['futuresMartingaleLiquidation', request, form.currentPrice],
     queryFn: debounceQuery(() =>
       checkCreation(request).pipe(

@@ -10,6 +10,7 @@ export default function GridForm(props: BotFormProps) {
     <GridFields
       {...props}
       offer={{ suggestions, isLoading, refetch, hasFailed, isCurrent: true }}
+      // Suggestions for a copied strategy have a type of their own.
       copyOf={({ copyFrom }) => ({ copyType: isCopy ? 'aiANDCopyStrategy' : 'ai', copyFrom })}
     />
   );

@@ -17,6 +17,7 @@ interface Props {
   /** Maximum number of grids. */
   most: number;
   suggestions: readonly SpotGridSuggestion[];
+  /** Formatted profit per grid. */
   profit?: string;
 }
 

@@ -23,6 +23,7 @@ export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) =>
   const data = order ? botData(order) : {};
   return {
     way: order ? wayOf(data) : 0,
+    // The names of the fields depend on the type of the order.
     trigger: firstSet(data.stop, data.trigger),
     price: firstSet(data.buy, data.limit),
     trailing: percentFieldValue(data.trailing_percentage),
