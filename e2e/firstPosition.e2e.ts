@@ -14,6 +14,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
       await signIn(page, demoSignIn);
       await page.goto('/trade/futures_perp');
       await press('Open account');
+      // A wrong answer is explained, and can be corrected.
       await answer(/About 5%/);
       await page.getByText(/^Not quite/).waitFor();
       await answer(/About half/);
@@ -21,6 +22,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
       await answer(/used up nearly all/);
       await press('Continue');
       await answer(/pay each other/);
+      // The account is opened, but the app receives no response.
       sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
       await press('Open futures account');
       await press('Transfer money to trade');

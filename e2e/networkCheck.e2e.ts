@@ -19,6 +19,7 @@ test('the network check shows which servers respond, and can be repeated', () =>
 test('the network check shows the server time', () =>
   openApp(
     async ({ page, sandbox }) => {
+      // `true` stops the clock at this time.
       sandbox.clock.set(new Date().setHours(12, 34, 5, 0), true);
       await page.reload();
       await page.getByRole('timer').filter({ hasText: '12:34:' }).waitFor();

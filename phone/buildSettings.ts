@@ -1,6 +1,6 @@
 import { environmentSecret } from '../sandbox/core/demoAccount';
 
-/** Environment of builds that run in the engine. */
+/** Environment variables for app bundles that run in a JavaScript engine on this computer instead of a phone. */
 export const buildSettings = {
   EXPO_PUBLIC_PHONE_STAND_IN: 'true',
   EXPO_PUBLIC_SANDBOX: 'true',

@@ -1,21 +1,24 @@
 import type { Frame } from './layout';
 
-// Messages from the engine to the driver, which provides the clock, the network and the layout.
+// Messages from the engine, which runs the app, to the driver, which provides the clock, the network and the layout.
 
-/** Frame within the parent, and position on the screen. */
+/** `x` and `y` are relative to the parent, `left` and `top` to the screen. */
 export type Place = Frame & { left: number; top: number };
 
 export interface Reply {
   status: number;
   url: string;
   headers: [string, string][];
+  /** The body as text. */
   text: string;
+  /** The same body, for binary data. */
   base64: string;
 }
 
 export interface Messages {
   /** Starts a timer. */
   timer: { id: number; ms: number; repeats: boolean };
+  /** Stops a timer. */
   clear: { id: number };
   request: { id: number; method: string; url: string; headers: [string, string][]; base64?: string };
   socket: { id: number; url: string; headers: Record<string, string> };

@@ -15,5 +15,6 @@ test('names components of pages that the gallery shows neither directly nor with
 const Link = lazy(() => import('@/component/button/Link'));
 import type { Props } from '@/component/button/LinkPart';`,
   };
+  // Imported types and modules without components don't count.
   expect(missingInGallery(sources)).toEqual(['src/component/button/Link']);
 });

@@ -4,7 +4,7 @@ import { printCost } from '../timesOf';
 const levels = 1000;
 const turns = 500;
 
-/** Changes ten levels per side: they appear, change and disappear. */
+/** Changes ten levels per side. Even turns add levels between the existing ones, and an amount of 0 removes a level. */
 const changes = (turn: number, isBid: boolean) =>
   Array.from({ length: 10 }, (_, i) => {
     const distance = ((turn * 31 + i * 97) % levels) + (turn % 2 ? 1 : 1.5);

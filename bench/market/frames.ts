@@ -24,11 +24,12 @@ export const somePairs = (count: number, marketSize: number) =>
     quote: 'USDT',
   }));
 
-/** A message of the price stream. Each turn has new prices, and other pairs unless it contains the whole market. */
+/** A price stream message with `count` pairs. Each `turn` has new prices, and other pairs unless it contains the whole market. */
 export const tickerFrame = (count: number, marketSize: number, turn: number) =>
   JSON.stringify({
     channel: 'tickers.price',
     data: Array.from({ length: count }, (_, i) => {
+      // The primes spread the pairs over the market.
       const index = count === marketSize ? i : (turn * 7919 + i * 127) % marketSize;
       return wireTicker(index, turn);
     }),

@@ -5,6 +5,7 @@ const bot =
   '{"type":"smart_copy","kol_signal_id":"3","trigger":"65000","trailing_percentage":"0.02","loss_stop":"-0.3","note":"Calm","exits":"{\\"value\\":\\"90000\\"}"}';
 
 it('finds typed values that are missing in the created record', () => {
+  // Percentages are stored as fractions, and losses as negative ones.
   const steps = [
     'fill:Trigger price=65000',
     'fill:Distance=2',
@@ -22,6 +23,7 @@ it('finds typed values that are missing in the created record', () => {
 
 it('compares the fields of the same record', () => {
   expect(hasFields([bot], { type: 'smart_copy', kol_signal_id: '3' })).toBe(true);
+  // Text that ends in "…" matches any longer one.
   expect(hasFields([bot], { kol_signal_id: '…' })).toBe(true);
   expect(hasFields([bot], { copy_from: '…' })).toBe(false);
   expect(hasFields([bot, '{"copy_from":"3"}'], { type: 'smart_copy', copy_from: '3' })).toBe(false);

@@ -6,14 +6,14 @@ export class RejectedRequestError extends Error {
     readonly code: number | string,
     message: string,
     readonly data: Record<string, unknown> = {},
-    /** Whether the conversation ends. */
+    /** Ends the session of the sign-in or verification that the request belongs to. */
     readonly isFinal = false,
   ) {
     super(message);
   }
 }
 
-/** The app restarts the conversation if the message begins with this text. */
+/** The app starts the sign-in or verification again if the message begins with this text. */
 export const sessionExpiredError = () => new RejectedRequestError(-100000, 'session not existed', {}, true);
 
 /** Wraps a result or rejection in the response envelope. */

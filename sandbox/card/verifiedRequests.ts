@@ -3,7 +3,10 @@ import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import { checkConfirmed } from '../wallet/transactions';
 
-/** Uses up the verification of a request. Only its transaction id and client order id may differ from the verified content. */
+/**
+ * Uses up the verification of a request. Only its transaction id and client order id may differ from the verified content.
+ * `sentContent`: the verified fields, by default the whole body.
+ */
 export const consumeVerification = (
   { world, account, body }: RequestContext,
   usage: Usage,

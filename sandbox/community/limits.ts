@@ -10,7 +10,7 @@ const maxTexts = { perMinute: 5, perDay: 50 };
 const profitPromises = /guaranteed (profit|return)s?/i;
 const contactLinks = /\b(t\.me|wa\.me)\/|telegram:/i;
 
-/** Rejects restricted authors, forbidden texts, and too many texts in a short time. */
+/** Rejects restricted authors, forbidden texts, and too many texts in a short time. `length`: maximum number of characters. */
 export const checkWriting = (context: RequestContext, text: string, length = 500) => {
   const { world, exchange, userId } = context;
   const { isBanned, isFrozen } = userRoleOf(world, userId);

@@ -32,6 +32,7 @@ export const createPartialUpdates = (earlierRecords?: ReadonlyMap<string, Item>)
   };
   const removeUnchanged: Change = (value, name, field, record = {}) => {
     const lastSent = sentRecords.get(keyOf(record) ?? '');
+    // Required fields and ids are sent even if they are unchanged.
     const isRequired = field && !field.isOptional && !field.isAssumed;
     if (!lastSent || isRequired || idFields.includes(name)) return value;
     return isSame(value, lastSent[name]) ? undefined : changesOf(value, lastSent[name]);

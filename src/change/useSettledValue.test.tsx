@@ -11,12 +11,13 @@ test('a tap refers to the value that was visible for a moment', () => {
   });
   const show = (text?: string) => rerender({ text });
   const settledValue = () => result.current();
-  // There is no earlier value.
+  // There is no earlier value, so this one counts at once. Later ones count after one second.
   show('289');
   expect(settledValue()).toBe('289');
   vi.advanceTimersByTime(1500);
   show('274');
   expect(settledValue()).toBe('289');
+  // 274 disappears before it counts.
   vi.advanceTimersByTime(500);
   show('270');
   expect(settledValue()).toBe('289');

@@ -5,7 +5,10 @@ import type { Item } from '../../market/wire';
 import { cardIn, purchaseOf } from '../shops/shopSwitches';
 import { askForApproval } from './approvals';
 
-/** Sandbox switch: asks for approval first. The body is that of `/sandbox/card/pay`, which runs once approved. */
+/**
+ * Sandbox switch: a payment that the user has to approve first. The body is that of `/sandbox/card/pay`, which runs once
+ * approved.
+ */
 export const approvalSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

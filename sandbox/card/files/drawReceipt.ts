@@ -17,6 +17,7 @@ export const drawReceipt = (): Buffer => {
     const isPrice = x >= width - margin - 36;
     return isName || isPrice ? (line === lines - 1 ? 3 : 2) : 1;
   };
+  // Transparent, paper, grey text, black text.
   const colours = [
     [0, 0, 0],
     [250, 249, 245],

@@ -15,6 +15,7 @@ export const inviteInfoOf = ({ world, exchange, userId }: RequestContext) => {
     return cards.length ? 'APPLIED' : 'INVITED';
   };
   const list = invitedBy(world, userId).map((invitedUser) => ({
+    // Masks the middle of the UID, whose last digits are those of the account id.
     uid: `${uidOf(invitedUser.userId).slice(0, 2)}****${invitedUser.userId.slice(-2)}`,
     status: stateOf(invitedUser.userId),
     create_at: invitedUser.time,

@@ -9,7 +9,10 @@ import { botFor } from './dualRequests';
 
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
-/** Request for a bot that buys low and sells high, as used by the leader and by copies. */
+/**
+ * Request for a bot that buys low and sells high, as used by the leader and by copies. It starts with a product of any term whose
+ * strike price is 1% away.
+ */
 export const tidalBot = (core: ExchangeCore, amount: string): Item =>
   botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
     buy_bound_min: '0.01',

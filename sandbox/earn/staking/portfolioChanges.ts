@@ -19,6 +19,7 @@ export const checkChanges = (staking: Staking, userId: string, now: number) => {
           operation === 'stake' && time >= redemption.time && time < redemption.time + changeWindow,
       ),
     );
+  // All redemptions of a request have its id.
   if (new Set(changes.map(({ uniqueId }) => uniqueId)).size >= maxDailyChanges)
     throw new RejectedRequestError(679, 'the portfolio was changed too often today');
 };

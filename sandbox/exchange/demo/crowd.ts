@@ -15,7 +15,7 @@ export const playCrowd = (exchange: Exchange, count: number) => {
   const end = events.now();
   events.replayPast(end - 48 * hour, () => {
     for (let i = 0; i < count; i += 1)
-      // Start times are spread over the last two days.
+      // Each starts between 3 and 48 hours ago.
       events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
         const leaderIndex = i % botsInRanking.length;
         const userId = rankedId(leaderIndex);

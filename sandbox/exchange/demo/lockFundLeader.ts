@@ -7,6 +7,7 @@ export const lockFundLeader = {
   bot: 'Long haul',
   type: 'grid_v5',
   base: 'ETH',
+  // Started between 90 and 60 days ago.
   since: [90, 60] satisfies [number, number],
   request: (price: number): Item => ({
     top: (price * 1.5).toFixed(2),

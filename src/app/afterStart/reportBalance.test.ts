@@ -19,7 +19,7 @@ test('reports the balance of each user once, and nothing for guests', async () =
   await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)));
   expect(report.mock.lastCall?.[1]).toBeGreaterThan(0);
 
-  // After a change of the user, the previous user's balance must not be reported.
+  // The second user's balance can't be loaded. That of the first must not be reported instead.
   sandbox.faults.add({ path: '/', kind: 'drop' });
   user.next('10000002');
   notifyUserChange();

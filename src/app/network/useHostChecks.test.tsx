@@ -6,6 +6,7 @@ import { useHostChecks } from './useHostChecks';
 const reply = (data: unknown): HttpReply => ({ status: 200, headers: {}, data });
 
 test('a host counts as reachable only with its own response', async () => {
+  // The network of a hotel replaces the response of the first host with its own page.
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) =>
     url.includes('timestamp') ? reply('<html>Welcome to the hotel</html>') : reply({ version: 1 }),
   );

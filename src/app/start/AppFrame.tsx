@@ -15,6 +15,7 @@ const Background = () => {
 
 /** On wide screens, centres the app with the width of a phone, on a plain background. */
 export const AppFrame = ({ children }: { children: ReactNode }) => {
+  // On wide screens, `appWidth` sets the window's width to this limit.
   const isFramed = useWindowDimensions().width === appWidthLimit;
   return (
     <>

@@ -1,3 +1,4 @@
+// First, as it limits the window's width that all later modules read.
 import '@/platform/page/appWidth';
 import './groupBy';
 import { NumberFormat } from './compactNumbers';

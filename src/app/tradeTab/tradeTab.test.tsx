@@ -26,6 +26,7 @@ test.each([
   {
     who: 'a newcomer who left futures last',
     account: { userId: '1', isEnableManualAccount: false },
+    // The page that was open last.
     chosen: 'futures_perp',
     page: 'futures',
   },

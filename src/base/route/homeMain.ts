@@ -6,6 +6,7 @@ export const useHomeMainName = () => useSlice(homeMainData);
 
 /** Switches between the two home pages. */
 export const switchAppHomeMain = (name: HomeMainName, params?: object) => {
+  // `true` opens the exchange with its home tab instead of the start tab.
   updateHomeMainName(name, true);
   if (navigationContainerRef.isReady()) navigationContainerRef.resetRoot({ routes: [{ name, params }] });
 };

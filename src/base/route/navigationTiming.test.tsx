@@ -31,6 +31,7 @@ test('a tap that opened no new page does not count for a later one', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();
   report.mockClear();
   startTiming();
+  // Too late for the tap to have opened the next page.
   vi.advanceTimersByTime(5000);
   navigate('main');
   renderHook(() => useFitNgvPerf({ me: 'other' }));

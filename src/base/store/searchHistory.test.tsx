@@ -9,6 +9,7 @@ import { createSearchHistory } from './searchHistory';
 test('returns the latest searches first without duplicates, and removes them with the user', async () => {
   const key = 'KEY_TRY_SEARCH_HISTORY';
   LocalStorage.setObject(key, ['ETH', 'BTC', 'SOL']);
+  // Keeps three searches, and stores the latest last.
   const words = createSearchHistory(key, 3);
   const { result } = renderHook(words.use);
   expect(result.current).toEqual(['SOL', 'BTC', 'ETH']);

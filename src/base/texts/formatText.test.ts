@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { formatText, loadFormats } from './formatText';
 
+// The first letter determines the direction. Arabic texts that begin with a value or a Latin word need a mark before it.
 test.each([
   ['ar', '{amount} بسعر {price}', '\u200F1 BTC بسعر 2 USDT'],
   ['ar', 'بسعر {price}', 'بسعر 2 USDT'],

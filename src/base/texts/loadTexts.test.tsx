@@ -35,5 +35,6 @@ test('restores an added language with a region after a restart', async () => {
   keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'pt-BR');
   const { loadTexts, read } = await startApp();
   await loadTexts('settings');
+  // Texts that the added language lacks are English.
   expect(read()).toEqual(['Voltar!', 'Language']);
 });

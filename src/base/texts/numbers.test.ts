@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { $stn } from './numbers';
 
+// Ten decimals, or ten digits for values below 1. The tenth is a 0 here, and left out.
 test.each([
   [2.123456789012, '2.123456789'],
   [-2.123456789012, '-2.123456789'],

@@ -28,7 +28,7 @@ export const getPriceInterverArr = (
     ? high.minus(low).div(steps)
     : high.div(low).pow(new SafeDecimal(1).div(steps)).toSignificantDigits(40);
   const lines = [low];
-  // Calculated from the previous line: a power for each line would take twenty times as long.
+  // Calculated from the previous line: calculating a power for each line would take twenty times as long.
   for (let line = low; lines.length < steps; lines.push(line))
     line = isEven ? line.plus(step) : line.times(step).toSignificantDigits(40);
   return [...lines, high];

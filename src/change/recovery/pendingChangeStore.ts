@@ -29,7 +29,8 @@ export const pendingChangeStore = {
   },
   /** Called at sign-out. Phones keep the values, as their keys contain the user id. */
   forget: (): void => {},
-  /** Only browsers have to restore values after a sign-in, as `forget` removes them there. */
+  /** Called when a user is signed out. Browsers remove the values then, and save them here for the same user's next sign-in. */
   keepFor: (_owner: string): void => {},
+  /** Called after a sign-in. Browsers restore the values that were saved for this user. */
   returnTo: (_user: string): void => {},
 };

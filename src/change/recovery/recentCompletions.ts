@@ -3,7 +3,7 @@ import { fingerprintOf } from './pendingRequests';
 import { readStoredList, writeStoredList } from './storedList';
 import type { ChangeIntent } from './storedRequests';
 
-type Completion = readonly [mark: string, time: number];
+type Completion = readonly [fingerprint: string, time: number];
 
 const entry = 'change/done';
 const maxStored = 10;
@@ -22,11 +22,11 @@ export const recordCompletion = (key: string, intent: ChangeIntent): Promise<voi
 export const wasCompletedSince = async (
   key: string,
   intent: ChangeIntent,
-  pressed: number,
+  tapTime: number,
 ): Promise<boolean> => {
   await pendingChangeStore.read();
   return readCompletions().some(
     // Ignore times in the future: the clock was set back.
-    ([mark, time]) => mark === keyOf(key, intent) && time > pressed && time <= Date.now(),
+    ([fingerprint, time]) => fingerprint === keyOf(key, intent) && time > tapTime && time <= Date.now(),
   );
 };

@@ -19,6 +19,7 @@ const wayTo = (name: PlainMessageId, openPage: () => void) => {
 const deposit = wayTo('word_deposit', () => navigate('Deposit'));
 /** The futures account takes transfers only, no deposits. */
 const moveToFutures = wayTo('transfer_button_title', () =>
+  // `isOnTheWay`: the transfer page closes after the transfer.
   navigate('FutureAccountCoinTransfer', { isOnTheWay: true }),
 );
 const isOfFutures = (error: unknown) => isRecord(error) && error.account === AccountTradeType.trader;

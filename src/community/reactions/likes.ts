@@ -20,6 +20,7 @@ const likes = createSwitches({
   keyOf,
   request: requestLike,
   onRejected: (error) => {
+    // `true` keeps the new state.
     if (isAlreadyDeleted(error)) return true;
     toastRejection(error);
     return false;

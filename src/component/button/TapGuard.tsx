@@ -12,6 +12,7 @@ interface Props {
 /** Protects buttons that appear or move: they ignore taps for a moment, which may have been aimed at what was there before. */
 export const TapGuard = ({ place: positionKey = '', children }: Props) => {
   const lastMove = useRef({ positionKey: '', since: -Infinity });
+  // Only rows of `StableRows` can be held in place.
   const row = useMemo(() => ({ place: lastMove, hold: noop }), []);
   useLayoutEffect(() => {
     if (lastMove.current.since < 0 || lastMove.current.positionKey !== positionKey)

@@ -9,7 +9,10 @@ export const FormFields = createContext<Set<RefObject<TextInput | null>> | undef
 const topOf = (field: TextInput) =>
   new Promise<number>((resolve) => field.measure((_x, _y, _width, _height, _left, top) => resolve(top)));
 
-/** Focuses the next field of the form by its position. After the last one, closes the keyboard or presses the primary button. */
+/**
+ * Focuses the next field of the form by its position. After the last one, closes the keyboard on phones, and presses the primary
+ * button on computers.
+ */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
   const mountedFields = [...fields].flatMap(({ current }) => current ?? []);
   const tops = await Promise.all(mountedFields.map(topOf));

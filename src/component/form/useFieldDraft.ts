@@ -12,7 +12,7 @@ const addressOf = (route: { key: string } | undefined) => globalThis.location?.h
 /** Content of a form, if its page's address doesn't include it. Drafts for one coin or pair must not be restored for another. */
 export const DraftScope = createContext('');
 
-/** Restores a field's text after a reload. The field is identified by its label. */
+/** Restores a field's text after a reload or forced sign-out, see `fieldDrafts`. The field is identified by its label. */
 export const useFieldDraft = (field: TextInputProps) => {
   const route = useContext(NavigationRouteContext);
   const scope = useContext(DraftScope);

@@ -4,6 +4,7 @@ import { toAsciiHost } from './toAsciiHost';
 
 test.each([
   'velkor.test',
+  // The second letter is Cyrillic.
   'vеlkor.test',
   'Bücher.example',
   '例え.テスト',

@@ -22,6 +22,7 @@ export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>,
   const rows = `${visibleRows?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });
   const measure = () => {
+    // The sticky header is the first item, so `count` is the index of the last row.
     const lastLayout = isShort ? list.current?.getLayout(count) : undefined;
     if (!lastLayout || !list.current) return;
     const padding = Math.max(

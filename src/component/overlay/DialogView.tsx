@@ -20,6 +20,7 @@ export const DialogView = ({ onEscape, children, ...view }: Props) => {
       ref={box}
       role="dialog"
       aria-modal
+      // Hidden from screen readers while another dialog covers this one.
       aria-hidden={useCoverPages() || undefined}
       accessibilityViewIsModal
       aria-labelledby={titleId}

@@ -16,6 +16,7 @@ test('adjusts to the keyboard once, in the outermost view with a focused field, 
       for (const [name, listener] of listeners)
         if (name === event) listener({ endCoordinates: { screenY: 500, height: 400 } });
     });
+  // The version for phones: without the extension, tests would load the one for browsers.
   const { AboveKeyboard } = await import('./AboveKeyboard.tsx');
   emitEvent('keyboardDidShow');
   render(

@@ -18,6 +18,7 @@ export const addPictures = (
     },
     str,
   ).subscribe({
+    // A text explains why the pictures can't be used.
     next: (picked) => (typeof picked === 'string' ? toast(picked) : onPicked([picked].flat())),
     error: (error: unknown) => toast(parsePickImageError(str, error)),
   });

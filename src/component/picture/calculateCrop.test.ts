@@ -3,6 +3,7 @@ import { calculateCrop } from './calculateCrop';
 
 const square = { cropping: true, compressImageMaxWidth: 512, compressImageMaxHeight: 512 };
 
+// The expected part of the picture is given as x, y, width and height, followed by the size to which it is scaled.
 test.each([
   [
     'crops a wide picture to its centre',

@@ -29,5 +29,6 @@ export const useFollowKeyboard = () => {
     view.addEventListener('resize', updateKeyboard);
     return () => view.removeEventListener('resize', updateKeyboard);
   }, [animatedKeyboardState]);
+  // On phones, these are props for the sheet's view.
   return {};
 };

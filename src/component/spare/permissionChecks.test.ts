@@ -27,6 +27,7 @@ test('the photo library permission is checked, but never requested', async () =>
   vi.spyOn(androidPermissions, 'check').mockResolvedValue('denied');
   const ask = vi.spyOn(androidPermissions, 'request');
   expect(await firstValueFrom(checkAndroidPhotoLibrary())).toBe('denied');
+  // On iOS, the system picker needs no permission.
   expect(await firstValueFrom(checkPhotoLibrary())).toBe('unavailable');
   expect(ask).not.toHaveBeenCalled();
 });

@@ -31,6 +31,7 @@ test('sends the sign-up time in seconds for banners', () => {
     [{ app_lang: 'en', reg_time: 1_719_532_800 }, AuthType.Access],
     [{ app_lang: 'en' }, AuthType.None],
   ]);
+  // A banner without a text is left out.
   expect(banners).toEqual([[], []]);
 });
 

@@ -32,6 +32,7 @@ test.each<[string, Data, Data]>([
   ],
 ])('merges an update that %s', (_, push, changed) => {
   const before = structuredClone(known);
+  // Updates can only clear the field `stop`.
   expect(mergeUpdate(known, push, ['stop'])).toEqual({ ...known, ...changed });
   expect(known).toEqual(before);
 });

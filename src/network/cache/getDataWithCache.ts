@@ -10,6 +10,7 @@ interface CacheRequest<T> {
   /** Id of the trading key that the data belongs to, or "common_data". */
   keyId: string;
   dataKey: string;
+  /** Has only one value so far, so it isn't read. */
   expireTime: EXPIRED_TYPE;
   refresh: () => Observable<T>;
 }

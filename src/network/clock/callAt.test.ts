@@ -12,6 +12,7 @@ test.each([
     'is further away than the maximum delay of timers',
     { left: 25 * 24 * hour, shift: 0, after: 25 * 24 * hour },
   ],
+  // The system clock is checked every minute.
   ['passes while the phone sleeps', { left: hour, shift: 2 * hour, after: minute }],
   ['is not reached yet when the timer fires early', { left: 1000, shift: -1, after: 1001 }],
 ])('calls back once at a time that %s', (_, { left, shift, after }) => {

@@ -4,13 +4,13 @@ import { daysBetween, fromZoneDay, isSameDay, startOfDay, toZoneDay } from './da
 import { inZone } from './zoneForTests';
 
 test('keeps the date if the offset of a request differs from the one at that time of year', () => {
-  const summer = 120;
+  const summerOffset = 120;
   inZone('Europe/Berlin', () => {
     const midnights = [27, 28, 29, 30, 31].map((date) => new Date(2026, 2, date).getTime());
-    const asked = midnights.map((time) => toZoneDay(time, summer));
+    const serverDays = midnights.map((time) => toZoneDay(time, summerOffset));
     // With the offset of summer, a day in winter starts at 23:00 of the previous one.
-    expect(new Date(asked[0] ?? 0).getDate()).toBe(26);
-    expect(asked.map((time) => fromZoneDay(time, summer))).toEqual(midnights);
+    expect(new Date(serverDays[0] ?? 0).getDate()).toBe(26);
+    expect(serverDays.map((time) => fromZoneDay(time, summerOffset))).toEqual(midnights);
   });
 });
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { getPnlPrecision } from './pnlPrecision';
 
+// Four digits after the leading zeros, up to 12 decimals. From 1 on, the two decimals that the test passes.
 test.each([
   ['0.00123', 6],
   ['0.50', 4],

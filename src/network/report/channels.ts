@@ -4,6 +4,7 @@ import { Appsflyer } from './Appsflyer';
 export enum DATA_REPORT_CHANNEL {
   enumFirebase = 'channel_firebase',
   enumAppsflyer = 'channel_appsflyer',
+  /** Not connected: its events are dropped. */
   enumMixpanel = 'channel_mixpanel',
 }
 

@@ -1,7 +1,10 @@
 import { concat, filter, type Observable, tap } from 'rxjs';
 import { observableStore } from './observableStore';
 
-/** Emits the stored response of the last run immediately, then the current one, and stores it. */
+/**
+ * Emits the stored response of the last run immediately, unless `isCachedFirst` is false, and then the current one. Stores the
+ * current one.
+ */
 export const cachedThenFresh = <Answer>(key: string, asking: Observable<Answer>, isCachedFirst = true) => {
   const copy = observableStore.getObject<Answer>(key).pipe(filter((known) => known !== undefined));
   const fresh = asking.pipe(tap((answer) => observableStore.setObject(key, answer)));

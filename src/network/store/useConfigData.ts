@@ -5,7 +5,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { cachedThenFresh } from './cachedThenFresh';
 
-/** A configuration file of the exchange, converted by `read`. Emits the stored copy first, and then the current file. */
+/**
+ * A configuration file of the exchange, converted by `read`. Emits the stored copy first, unless `isCachedFirst` is false, and
+ * then the current file.
+ */
 export const configFile = <File>(
   name: string,
   read: (file: unknown) => File,

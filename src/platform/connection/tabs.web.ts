@@ -4,7 +4,7 @@ const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
 /** Milliseconds to wait for another tab, which may have been suspended. */
 const waitLimit = 3000;
 
-/** Runs `work` while no other browser tab runs work with the same name. */
+/** Runs `work` while no other browser tab runs work with the same name. After a timeout, runs it without waiting any longer. */
 export const withTabLock = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
   const locks = findLocks();
   if (!locks) return work();

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+// The version for phones: without the extension, tests would load the one for browsers.
 import { onPushTapped } from './push.ts';
 
 const phone = vi.hoisted(() => ({ tap: (_response: unknown) => {}, last: null as unknown }));

@@ -1,4 +1,4 @@
-/** Calls the function when the browser or engine is idle. Returns a function that cancels it. */
+/** Calls the function when the browser or engine is idle, or after two seconds. Returns a function that cancels it. */
 export const idleCallback = (run: () => void): (() => void) => {
   if (typeof requestIdleCallback !== 'function') {
     const timer = setTimeout(run, 1);

@@ -18,6 +18,7 @@ const scroll = (rows: number, gap: number, visibleTime: number) => {
 test('runs tasks only when a fast list stops, and then together', () => {
   const completed = scroll(100, 20, 300);
   expect(completed).toEqual([]);
+  // A list counts as still after 80 ms without new rows.
   vi.advanceTimersByTime(80);
   expect(completed.at(-1)).toBe(99);
   // A row is removed after 300 ms, in which 15 others appear.
@@ -25,5 +26,6 @@ test('runs tasks only when a fast list stops, and then together', () => {
 });
 
 test('runs tasks of rows that stay visible during continuous scrolling', () => {
+  // Tasks wait for at most 500 ms.
   expect(scroll(100, 20, 1500).length).toBeGreaterThan(40);
 });

@@ -13,6 +13,7 @@ beforeEach(() => {
   document.elementFromPoint = () => page;
 });
 
+// The app fills `body`. In wide windows, `documentElement` is also visible beside it.
 test('the wheel scrolls the page from outside of the app, and is left to the browser inside', () => {
   const scrollWheel = (view: Element) =>
     view.dispatchEvent(Object.assign(new Event('wheel', { bubbles: true }), { deltaY: 120, deltaMode: 0 }));

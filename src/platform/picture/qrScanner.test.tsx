@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import * as appSettings from '@/platform/device/appSettings';
+// The version for phones: without the extension, tests would load the one for browsers.
 import { useCameraAccess } from './qrScanner.tsx';
 
 const phone = vi.hoisted(() => ({

@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 import { expect, test, vi } from 'vitest';
+// The version for phones: without the extension, tests would load the one for browsers.
 import { biometricKeys } from './biometricKeys.ts';
 
 const phone = vi.hoisted(() => ({ kinds: [0], level: 0, hasHardware: true, isEnrolled: true }));
@@ -26,6 +27,7 @@ test.each([
 ] as const)('a key for %s, guarded by %s', async (os, _guard, kinds, level, isEnrolled, error) => {
   vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
   Object.assign(phone, { kinds, level, isEnrolled });
+  // A passcode instead of a face or finger is not accepted.
   const check = await biometricKeys.isSensorAvailable(false);
   expect([check.available, check.error]).toEqual([error === undefined, error]);
 });

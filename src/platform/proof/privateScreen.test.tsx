@@ -1,5 +1,6 @@
 import { allowScreenCaptureAsync, preventScreenCaptureAsync } from 'expo-screen-capture';
 import { beforeEach, expect, test, vi } from 'vitest';
+// The version for phones: without the extension, tests would load the one for browsers.
 import { preventScreenCapture } from './privateScreen.ts';
 
 vi.mock('expo-screen-capture', () => ({

@@ -24,6 +24,7 @@ vi.mock('expo-secure-store', () => ({
 
 const start = async () => {
   vi.resetModules();
+  // The version for phones: without the extension, tests would load the one for browsers.
   return (await import('./keyValueStore.ts')).keyValueStore;
 };
 
@@ -32,6 +33,7 @@ test("an iPhone keeps its data, and one restored from another's backup starts wi
   first.set('device_id', 'A');
   expect((await start()).get('device_id')).toBe('A');
 
+  // After a restart, the keychain can't be read until the iPhone is unlocked.
   phone.isLocked = true;
   expect((await start()).get('device_id')).toBe('A');
   phone.isLocked = false;

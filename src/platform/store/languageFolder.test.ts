@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+// The version for phones: without the extension, tests would load the one for browsers.
 import { languageFolder } from './languageFolder.ts';
 
 vi.mock('expo-file-system', () => {

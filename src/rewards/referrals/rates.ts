@@ -6,7 +6,7 @@ import type { LevelInfo, RebateShares } from './rebates';
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
   orNaN(levelInfo[level]?.current_level_data.level_ration);
 
-/** Monthly trading volume of some products. Without a value of their own, futures bots are included in the other futures. */
+/** Total monthly trading volume of the given products. If that of futures bots is missing, the volume of futures includes it. */
 export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
   levels
     .reduce(

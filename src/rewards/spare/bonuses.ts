@@ -1,6 +1,6 @@
 import { registerAndCollect } from '@/rewards/bonuses/taskResults';
 
-// Unused code that must stay: no page needs it.
+// Spare: not used by any page at present.
 
 /** Like `bonusTaskRegisterAndCollect`, for check-in tasks. */
 export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');

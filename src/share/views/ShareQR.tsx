@@ -14,7 +14,10 @@ export const ShareQR = ({ size, qrUrl }: { size: number; qrUrl: string }) => {
       <Svg width={inner} height={inner} viewBox={`0 0 ${code.side} ${code.side}`} style={styles.code}>
         <Path d={qrPath(code)} fill="#000000" />
       </Svg>
-      <AppMark size={(inner / code.side) * (logoCells - 1)} />
+      <AppMark
+        // Half a cell remains free on each side.
+        size={(inner / code.side) * (logoCells - 1)}
+      />
     </View>
   );
 };

@@ -3,6 +3,7 @@ import type { MessageSettingType } from '@/community/messages/message';
 import { MessageSettingTypeSource, MessageSettingTypeSourceColor } from './messageTypeStyles';
 
 interface Props {
+  /** Undefined for messages of all types. */
   group?: MessageSettingType;
   size: number;
   iconSize: number;

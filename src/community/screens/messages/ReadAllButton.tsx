@@ -9,6 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** Marks all messages of a group as read, or of all groups. Hidden if there are no unread ones. */
 export const ReadAllButton = ({ group }: { group?: MessageSettingType }) => {
   const { data } = useQuery({ ...messageGroups, enabled: useAccountInfoUserId() !== undefined });
+  // Groups without a count may also have unread messages.
   const hasUnread = data?.some(
     ({ group: kind, unreadCount }) => unreadCount !== 0 && (!group || kind === group),
   );

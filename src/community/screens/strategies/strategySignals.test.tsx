@@ -8,7 +8,7 @@ import StrategyDetail from './StrategyDetail';
 
 const exchange = exchangeForTests();
 
-test('signals are only refused after the subscription has loaded', async () => {
+test("subscribers aren't asked to subscribe while their subscription is loading or can't be loaded", async () => {
   await firstValueFrom(updateSubscribeStrategySignals('2', [{ base: 'SOL', quote: 'USDT' }]));
   const path = '/signalHost/signal/kol_signal/2/subscription/';
   // One error for each automatic attempt.

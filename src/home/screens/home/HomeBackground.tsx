@@ -17,6 +17,7 @@ export const HomeBackground = () => {
     Animated.timing(opacity, { toValue: isAtTop ? 1 : 0, duration: 200, useNativeDriver }).start();
   }, [isAtTop, opacity]);
   return (
+    // Same proportions as in the design.
     <Animated.View aria-hidden style={[style.ground, { height: (width * 272) / 375, opacity }]}>
       <GradientFill colors={[isDark ? '#1E2024' : fill, bg]} end={[0, 1]} />
     </Animated.View>

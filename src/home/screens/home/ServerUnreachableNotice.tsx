@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 
-/** Notice shown while the servers don't respond. */
+/** Notice shown while requests for the server time fail. */
 export const ServerUnreachableNotice = () => {
   const st = useStr();
   const [state, setState] = useState(TimestampManager.state$.value);

@@ -10,6 +10,7 @@ import { OfferCard } from './OfferCard';
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Lock key of `collectCoupon`.
   const isBusy = useBusy('offers/propCoupon');
   return (
     <OfferCard

@@ -12,6 +12,7 @@ beforeEach(async () => {
 });
 
 test('shows the probabilities, and the results of the given orders', async () => {
+  // The first order was sold, the second one failed, and the third one doesn't exist.
   await openPageForTests({ Home: () => 'Home', FeedUsElectionPage }, 'FeedUsElectionPage', {
     orders: 'prediction-2,prediction-3,unknown',
   });
