@@ -18,6 +18,7 @@ export const calculatePositionAt = (
   price: Numeric,
 ): PositionFigures => {
   const markPrice = Number(price) > 0 ? price : Number.NaN;
+  // Below 0 for a short position.
   const quantity = new SafeDecimal(positionQuantity);
   const value = quantity.times(markPrice).abs();
   const cost = quantity.times(avgPrice).abs();

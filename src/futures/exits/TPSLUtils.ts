@@ -4,6 +4,7 @@ import type { TriggerType } from '@/order/triggerTerms';
 import type { ExitMode } from './exit';
 import { exitModes } from './exitModes';
 
+/** Take-profits of long positions and stop-losses of short ones wait for a higher price. */
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   exitModes[mode].takesProfit === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
@@ -20,6 +21,7 @@ const getOrderTPSLMode = ({
 export const exitKindOf = (
   order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
 ): ExitMode | 'track' | undefined => {
+  // Only trailing stops have a callback type.
   if (order.callback_type === undefined) return getOrderTPSLMode(order);
   return order.callback_type === 'unknown' || order.trigger_type === 'unknown' ? undefined : 'track';
 };

@@ -23,6 +23,7 @@ export const replacedExitFollowUp = defineFollowUp({
     if (!isWaiting(reply.trigger_id) || !isWaiting(old.trigger_id)) return true;
     const { status } = await cancelTriggerOrder(old, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);
+    // `false` runs this step again after a restart.
     return status !== 'unknown';
   },
 });

@@ -13,7 +13,7 @@ export interface TPSLConfig {
   warningOffsetLimit?: string;
 }
 
-/** By pair. */
+/** By pair. `DEFAULT` applies to all other pairs. */
 const readLimits = defineRecord({
   sl_liqui_offset_limit: nested(toRecordOrEmpty),
   sl_liqui_warning_offset_limit: nested(toRecordOrEmpty),

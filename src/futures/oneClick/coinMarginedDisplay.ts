@@ -11,6 +11,7 @@ interface Quantity {
   precision?: number;
 }
 
+/** Converts a quantity, rounded down to `precision`. Returns quantities of other pairs unchanged, and "0" without a price. */
 const convert = (
   quantity: NumberOrText,
   { avgPrice, mode, precision = 0 }: Quantity,

@@ -18,17 +18,17 @@ export const marketStepOf = (order: OneClickPosition): MarketStep | undefined =>
 export const marketStepProgress = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
   const openQuantity = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {
+    // The position that existed before an addition counts as filled.
     const left = new SafeDecimal(orNaN(order.open_position_remain_quote_amount)).div(orNaN(price));
     return { filled: openQuantity, left, whole: openQuantity.plus(left) };
   }
-  const openedQuantity = new SafeDecimal(
-    orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short),
-  ).abs();
+  // Everything that was opened, including parts that are closed now.
+  const totalOpened = new SafeDecimal(orNaN(order.side === 'BUY' ? order.qty_long : order.qty_short)).abs();
   // The server doesn't return the size of a partial close.
   return step === 'close'
-    ? { filled: openedQuantity.minus(openQuantity), left: openQuantity, whole: openedQuantity }
+    ? { filled: totalOpened.minus(openQuantity), left: openQuantity, whole: totalOpened }
     : {
-        filled: openedQuantity.minus(openQuantity),
+        filled: totalOpened.minus(openQuantity),
         left: new SafeDecimal(Number.NaN),
         whole: new SafeDecimal(Number.NaN),
       };

@@ -29,6 +29,7 @@ test('rejects orders until account and pair are loaded, and then calculates the 
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
   const outcome = await act(() =>
     result.current.createOrder({
+      // Not called for market orders: it asks about limit prices that are far from the market.
       confirmPrice: () => ({ about: 'price', ask: () => of(false) }),
       onOutcome: () => {},
     }),

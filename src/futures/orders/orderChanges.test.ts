@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { orderChangeOf } from './useOrderStateChanged';
 
 const order = { type: 'LIMIT', isOpen: true, qty: '2', filled: '0' } as const;
+/** "IOC" (immediate or cancel): the exchange cancels what a market order can't fill immediately. */
 const market = { ...order, type: 'MARKET_QTY', isOpen: false } as const;
 
 test.each([

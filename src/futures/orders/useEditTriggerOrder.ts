@@ -25,6 +25,7 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
   const { tpOrder, slOrder } = useTPSLByOrderId(order.trigger_id, active);
 
   const currentPrice = form.priceType === 'MARKPRICE' ? mark : latest;
+  // The take-profit and the stop-loss that are attached to the trigger order.
   const guards = [tpOrder, slOrder].filter((guard) => guard !== undefined);
   const terms = { order, symbolInfo, currentPrice, guards };
   return {
@@ -33,6 +34,7 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
     currentPrice,
     /** Validation error. */
     error: checkTriggerForm(form, terms),
+    /** Replaces the order. `onCancelled` is called between cancelling the old one and placing the new one. */
     submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...terms, verify, onCancelled }),
   };
 };

@@ -4,11 +4,13 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** Initial values of an order form that was opened from a shared or copied order. */
 export interface OrderTemplate {
+  /** Order type as selected in the form. */
   orderType?: FuturesOrderTypeUI | 'grid';
   side?: CustomOrderSide;
   /** Whether take-profit and stop-loss are expanded. */
   tpsl?: boolean;
   price?: string;
+  /** For limit orders, POST selects "post only". For triggers, this is the type of the order that is placed. */
   type?: CustomOrderType;
   trigger_price?: string;
   trigger_price_type?: TriggerPriceType;

@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { allLeverageTiers } from './allLeverageTiers';
 
-/** Returns the maximum leverage of a perpetual as text, such as "100x". Undefined while loading and for guests. */
+/** Returns a function that formats a perpetual's maximum leverage, such as "100x"; its result is undefined while unknown. */
 export const useMaxLeverages = (isActive = true) => {
   const canQuery = useIsLogin() && isActive;
   const { data } = useQuery({ ...allLeverageTiers, enabled: canQuery });

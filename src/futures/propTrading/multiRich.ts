@@ -9,7 +9,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
 
-/** Modes of the futures page. */
+/** Modes of the futures page. Currently unused. */
 export const FuturesTradeUIType = stringEnum(
   'MANUAL',
   'OPEN_CLOSE',

@@ -8,6 +8,7 @@ import type { EndedPosition } from './positionRecords';
 export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
   const { isTakeover, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
   const quantity = new SafeDecimal(orNaN(qty_liquidated)).abs();
+  // `isTakeover`: the exchange liquidated the position.
   if (!isTakeover || quantity.isZero()) return undefined;
   const liquidatedValue = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
   if (liquidatedValue && liquidatedValue.isZero()) return undefined;

@@ -11,6 +11,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 export const queryAccountRecords = (path: string, query: object = {}) =>
   sendQuery(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
+    // In seconds.
     { tz_offset: zoneOffset() * 60, ...query },
     { authType: AuthType.FullToken },
   );

@@ -2,13 +2,16 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Enums of transfers and trial funds.
 
+/** State of the futures account. Orders are accepted only in the first two. */
 export const TraderAccountRiskState = stringEnum('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
 
 export const TrialFundApplyStatus = stringEnum('APPLYING', 'REJECTED');
 export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;
+/** Whether the user can apply for a trial fund, or the state of the application. */
 export const TrialFundApplicationStatus = stringEnum('REJECTED', 'APPLICABLE', 'APPLYING', 'PAID');
 export type TrialFundApplicationStatus = keyof typeof TrialFundApplicationStatus;
+/** Uses of trial money: received, then paid for trading fees, losses and funding fees. */
 export const TrialEventType = {
   DISTRIBUTION: 'trial_distribution',
   TRADEFEE_DISCOUNT: 'trial_tradefee_discount',

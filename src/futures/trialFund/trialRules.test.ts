@@ -3,6 +3,7 @@ import { calculateRequiredAmount, checkKycLevel, isSameDiscountRate } from './tr
 
 test.each([
   ['0.1', '90'],
+  // 10 ÷ 0.3 is 33.3 in total, 23.3 without the reward, rounded up.
   ['0.3', '24'],
   ['1', '0'],
   [undefined, '0'],

@@ -6,6 +6,7 @@ import { useSymbolInfo } from './useSymbols';
 
 const readKey = (key: string) => {
   const [base = '', quote = ''] = key.split('/');
+  // Unlike in the catalogue, the base doesn't end in ".PERP".
   return { base: base.split('.')[0] ?? '', quote, perpetual: key.includes('.PERP') };
 };
 
@@ -25,7 +26,7 @@ const defaultSymbol = (
   ...(perpetual && { symbolType: ExchangeSymbolType.future_perpetual }),
 });
 
-/** Parses base, quote and type from a pair's key. */
+/** Parses base, quote and type from a pair's key, such as "BTC.PERP/USDT". */
 export const useDefaultSymbolDisplay = (key: string) => useMemo(() => readKey(key), [key]);
 
 /** Returns the pair of a key. If the catalogue lacks it, a default record suffices to show positions and orders. */

@@ -1,6 +1,8 @@
-/** Intervals of charts: a candle length, a line, or a time span. The values are stored on devices. */
+/** Intervals of charts: the length of a candle, or the time span of a line chart, or both. The values are stored on devices. */
 export enum Interval {
+  /** Line of the latest trades. */
   latestTrade = 'latestTrade',
+  /** Line through the closing prices of each minute. */
   time = 'time',
   second = '1s',
   minute = '1m',
@@ -17,6 +19,7 @@ export enum Interval {
   day = '1d',
   day_7 = '7d',
   month = '1M',
+  /** Only a time span, like `all`. */
   year = '1y',
   all = 'all',
 }

@@ -12,7 +12,10 @@ interface DisplaySettings {
   isManualShown: boolean;
 }
 
-/** Before the first selection, spot charts show the orders of all bots, and futures charts those of none. */
+/**
+ * Returns which orders a chart shows; `kind` has no meaning if `isShown` is false. Before the first selection, spot charts show
+ * the orders of all bots, and futures charts those of none.
+ */
 export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: DisplaySettings) => {
   const isBotShown = botIds ? botIds.length > 0 : !isFuture;
   const onlyKind = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;

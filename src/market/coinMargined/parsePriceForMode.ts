@@ -3,7 +3,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, cut to the decimals of `shownPair`.
- * Other prices are returned unchanged.
+ * Other prices are returned unchanged, as are those of pairs without a known precision.
  */
 export const parsePriceForMode = <Price extends string | number | undefined>(
   price: Price,

@@ -22,6 +22,7 @@ export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | u
   return {
     ...ticker,
     latest,
+    // The displayed price is in dollars.
     fiat: latest,
     high: inverted(ticker.low),
     low: inverted(ticker.high),

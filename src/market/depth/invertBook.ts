@@ -1,6 +1,7 @@
 import type { OrderBook, OrderBookLevel } from './OrderBook';
 
 const invertLevel = ({ price, quantity }: OrderBookLevel): OrderBookLevel => {
+  // From dollars to the coin.
   const coins = quantity * price;
   return { price: 1 / price, quantity: coins, volume: coins };
 };

@@ -5,7 +5,7 @@ import { newCoinsOf } from './newCoins';
 
 const listed = (symbol: string, online_at: number, more = {}) => pairForTests(symbol, { online_at, ...more });
 
-test('shows each coin once, with the first pair that was listed or announced', () => {
+test('lists a coin and its perpetual once each, with the first pair that was listed or announced', () => {
   const symbols = [
     listed('OLD/USDT', 10),
     listed('OLD/BTC', 90),

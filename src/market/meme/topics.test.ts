@@ -5,6 +5,7 @@ import { pickPairPerCoin, symbolsByTopic, topicMovesOf } from './useMemeTopics';
 
 const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
 const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
+// Tags are case-sensitive, so this coin doesn't belong to the first topic.
 const second = pairForTests('B/USDT', { tags: ['snarlow_topic_gmgn_hot', b, 'SNARLOW_TOPIC_A'] });
 
 test('groups coins by topic in the order of the catalogue, without deprecated topics', () => {

@@ -8,6 +8,7 @@ export class PushChannel<Item extends object, Push> {
   private readonly pushes = new Subject<Push>();
   private readonly pool: SubsPairMgr<Item>;
 
+  /** `combine` converts the items of all subscribers into those to request. */
   constructor(channel: SubscribeEventType, send: SendOnChannel, combine?: (items: Item[]) => Item[]) {
     this.pool = new SubsPairMgr<Item>(channel, send, { combine });
   }

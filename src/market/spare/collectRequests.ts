@@ -6,6 +6,7 @@ import { isRecord } from '@/network/values';
 
 // Currently unused: see `SnarlowManager`.
 
+/** A favourite pair. */
 export interface Collect {
   base: string;
   quote: string;

@@ -9,6 +9,7 @@ const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, PerpMainStockToken } 
 /** Id of the server's menu entry that contains a futures pair. */
 export const futuresMenuOf = (symbol: ExchangeSymbol) => {
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return PerpMainCoinM;
+  // Perpetuals that are priced in another coin, such as "ETH.PERP/BTC".
   if (isCMOrCoinByCoinSymbol(symbol.symbol)) return PerpMainCoinFutures;
   return USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? PerpMainStockToken : PerpMainUsdtM;
 };

@@ -21,6 +21,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
+/** Both names of the exchange's own market, and `undefined` for the default. */
 const marketIds = ['velkor.v2', 'velkor.binance.swap', undefined];
 
 test('finds perpetuals by both names of the market, with both versions of the socket', async () => {

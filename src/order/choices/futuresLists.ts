@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Lists below the futures form. These names are stored, and used to open a list. */
+/**
+ * Lists below the futures form. These names are stored, and used to open a list. `tp_sl` are take-profits and stop-losses,
+ * `track` trailing stops. Names without a list of their own open the positions or the orders.
+ */
 export const CustomListSourceType = stringEnum(
   'positions',
   'vusdPositions',

@@ -16,5 +16,6 @@ type Values<Id extends TradeErrorId> = Messages[Id] extends undefined ? [] : [va
 
 export const tradeError = <Id extends TradeErrorId>(id: Id, ...values: Values<Id>): TradeError => {
   const [data] = values;
+  // The id is shown if its text is missing.
   return { code: id, message: $st(id, data, id), ...(data && { data }) };
 };

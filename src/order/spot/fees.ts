@@ -17,6 +17,7 @@ export const useSpotFees = () => {
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
   const feesByLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
   const level = feesByLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
+  // Assumed memberships only have default fees.
   const [maker, taker] = membership && !membership.isAssumed ? userFeesOf(membership).spot : [];
   return {
     maker: toOptionalNumber(maker) ?? toOptionalNumber(level?.spotMaker),

@@ -12,6 +12,7 @@ export interface EditedOrder {
 
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
 const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
+  // `done` counts the accepted requests: the first one cancels the old order.
   if (outcome.status === 'accepted' || !outcome.done) return undefined;
   if (outcome.status === 'unknown') return $st('orders_edit_unknown');
   if (outcome.status === 'stopped') return $st('orders_edit_unconfirmed');

@@ -33,6 +33,7 @@ export const partFillText = (
     : new SafeDecimal(filled.filled_amount);
   const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
   const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
+  // Up to two of the smallest trades may be left, and the fee if it is unknown.
   const maxRemainder = minTrade
     .times(2)
     .plus(Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0);

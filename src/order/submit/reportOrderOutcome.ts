@@ -16,7 +16,7 @@ export const reportOrderOutcome =
     if (outcome.status !== 'rejected' || !isClientError(outcome.error))
       return reportOutcome(accepted)(outcome);
     const { code, message } = ErrorManager.localizeError(outcome.error);
-    // A toast could be missed, and the user would believe that the order was placed.
+    // The user has only verified the order, and must submit it again. A toast could be missed, and the order seem to be placed.
     if (code === orderVerifiedCode) showPersistentNotice(message, orderVerifiedCode);
     else reportOutcome()({ ...outcome, error: new Error(message, { cause: outcome.error }) });
   };

@@ -12,6 +12,7 @@ interface TwoStepReport {
   about: string;
   /** Describes what is missing if only the first step was done; undefined if both or none were. */
   textOf: (outcome: ChangeOutcome) => string | undefined;
+  /** Success message for both steps. */
   done: PlainMessageId;
 }
 

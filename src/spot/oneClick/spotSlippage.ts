@@ -7,11 +7,13 @@ import { SpotLiteApi } from './SpotLiteApi';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
+/** Slippage that the exchange recommends for a spot order. */
 export const useRecommendSlippage = (
   { base, quote, side }: Pair & { side: CustomOrderSide },
   enabled = true,
 ) =>
   useSlippageAdvice({
+    // The key lacks `side`, as each response has the slippage for both sides.
     key: ['spotRecommendSlippage', base, quote],
     queryFn: () => SpotLiteApi.getRecommendSlippage({ base, quote, side }),
     enabled: enabled && base !== '' && quote !== '' && !isPerpetual(base, quote),

@@ -12,6 +12,7 @@ interface Pair {
 /** Open orders of a pair, or of all pairs. */
 export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<SpotOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
+  // `true`: open orders, not ended ones.
   queryFn: () => _convertOrderObservable({ base, quote }, true),
 });
 

@@ -8,6 +8,7 @@ vi.mock('@/market/quotation/createSocketSubject', () => ({ createSocketSubject: 
 
 test('emits the recent trades of a pair, then each new one', () => {
   setDependenciesForTests('http://localhost');
+  // The server sets `buyer_maker` for purchases.
   const trade = (origin_id: string, buyer_maker: boolean) => ({
     base: 'btc',
     quote: 'usdt',

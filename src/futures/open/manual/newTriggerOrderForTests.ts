@@ -9,6 +9,7 @@ export const distantOrderForTests = (symbol: ExchangeSymbol): FutureUIOrderParam
   amount: '0.01',
   investSide: 'base',
   price: '40000',
+  // The market price that the form displays.
   curPrice: '40100',
   positionMode: 'BUYSELL',
   marginType: 'CROSS',

@@ -10,6 +10,7 @@ interface SlippageQuery {
 /** Slippage that the exchange recommends for a one-click position. */
 export const useRecommendSlippage = ({ base, quote, trend }: SlippageQuery, enabled = true) =>
   useSlippageAdvice({
+    // The key lacks `trend`, as each response has the slippage for both directions.
     key: ['recommendSlippage', base, quote],
     queryFn: () => OneClickAPI.getRecommendSlippage({ base, quote, trend }),
     enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),

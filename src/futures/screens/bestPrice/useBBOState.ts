@@ -41,5 +41,6 @@ export const useLiveBook = (symbol: ExchangeSymbol, isActive: boolean): OrderBoo
   const book = usePairBook({ symbol, limit: maxLevel, isActive });
   return useArePricesLive() && isActive ? book : undefined;
 };
+/** Whether an entered level is valid. */
 export const isLevel = ({ level }: BBOTier): boolean =>
   Number.isInteger(level) && level >= 1 && level <= maxLevel;

@@ -11,6 +11,7 @@ export const useLevelRows = () => {
   return (level?: BookLevel): [name: string, value: string][] => {
     if (!level) return [];
     const { tier, isChasing, farthest } = level;
+    // The last price up to which the order follows its level.
     const limitText = farthest
       ? st('one_click_chase_to', { price: localNumber(farthest, locale) })
       : st('one_click_chase_any');

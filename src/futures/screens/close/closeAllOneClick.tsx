@@ -32,5 +32,6 @@ export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
       quantity: openQuantityOf(order).abs().toFixed(),
     }),
     readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
+    // `closeAll` reports all outcomes together, so the single ones are ignored here.
     close: (openPositions) => closeEach(openPositions, (order) => closeOneClick(order, () => {})),
   });

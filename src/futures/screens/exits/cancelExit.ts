@@ -32,6 +32,7 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
   else
     await confirmAndCancel(cancel, {
       content: $st('cancel_order_by_single_content'),
+      // The user doesn't want to be asked again.
       onEnough: () => SetAppPreferences('cancelTPSL', false),
     });
 };

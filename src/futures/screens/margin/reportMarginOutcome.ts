@@ -6,11 +6,11 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Reports the outcome of a margin transfer. If the position needs its margin, no deposit is offered, as it wouldn't help. */
 export const reportMarginOutcome =
-  (isAdding: boolean, record: SuccessMessage['next']) =>
+  (isAdding: boolean, recordLink: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
     // Code -2010: the balance is too low.
     const isMarginInUse =
       !isAdding && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
     if (isMarginInUse) toast($st('margin_refused_out'), 4000);
-    else reportOutcome($st('margin_done'), record)(outcome);
+    else reportOutcome($st('margin_done'), recordLink)(outcome);
   };

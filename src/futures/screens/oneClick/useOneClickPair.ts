@@ -2,7 +2,10 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-/** The traded pair of a position, and the pair that is displayed for it. */
+/**
+ * The traded pair of a position (`pair`), and the displayed one (`shown`), which differs for coin-margined pairs. `coin` is the
+ * coin of the margin.
+ */
 export const useOneClickPair = ({ base, quote, symbolForUI, symbolMode }: OneClickPosition) => {
   const pair = useSymbolWithDefault(`${base}/${quote}`);
   const shown = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);

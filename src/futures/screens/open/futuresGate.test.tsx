@@ -7,11 +7,11 @@ test.each([
   ['no futures account', { userId: '1' }, 'PERP', false, /CreateUnifiedPage/],
   ['no futures account, but a spot order', { userId: '1' }, 'SPOT', true, /^\[\]$/],
   ['a futures account', { userId: '1', isEnableManualAccount: true }, 'PERP', true, /^\[\]$/],
-])('checks whether the user may trade: %s', (_name, info, type, mayTrade, page) => {
+])('checks whether the user may trade: %s', (_name, info, type, mayTrade, openedPage) => {
   vi.spyOn(account.accountInfo, 'read').mockReturnValue(info);
   const dispatch = vi.fn();
   const navigation = { dispatch, getState: () => undefined };
   expect(checkTraderAccountEnable(navigation, type)).toBe(mayTrade);
-  expect(JSON.stringify(dispatch.mock.calls)).toMatch(page);
+  expect(JSON.stringify(dispatch.mock.calls)).toMatch(openedPage);
   vi.restoreAllMocks();
 });

@@ -14,6 +14,7 @@ export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PER
     return false;
   }
   if (isEnableManualAccount || type !== 'PERP') return true;
+  // `isOnTheWay`: the user was about to trade.
   navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true }));
   return false;
 };

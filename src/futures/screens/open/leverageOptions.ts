@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 
-/** Leverage presets by the pair's maximum leverage. */
+/** Leverage presets. A pair uses the first entry with at least its own maximum leverage. */
 export const LEVERAGE_OPTION_PRESETS = {
   configs: [
     { maxLeverage: 10, options: [1, 2, 3, 5] },

@@ -15,6 +15,7 @@ const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () =
   return (
     <SheetFrame title={st('futures_leverage_tiers')} onClose={onClose}>
       {tiers ? (
+        // Reversed, so that the smallest positions come first.
         <ParamsList
           data={tiers.rows.toReversed().map(({ leverage, maxNotional }) => ({
             title: `${leverage}x`,

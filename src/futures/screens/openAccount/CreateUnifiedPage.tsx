@@ -7,6 +7,7 @@ import { FuturesQuizSuccessPage } from './FuturesQuizSuccessPage';
 /** Opens the account for manual futures trading. */
 export default function CreateUnifiedPage() {
   const { userId, isEnableManualAccount } = useSlice(accountInfo);
+  // Id of the user who has opened an account on this page. `accountInfo` is updated a little later.
   const [openedFor, setOpenedFor] = useState<string>();
   const isOpen = Boolean(userId) && (isEnableManualAccount || openedFor === userId);
   return isOpen ? <FuturesQuizSuccessPage /> : <FuturesQuizPage onOpened={() => setOpenedFor(userId)} />;

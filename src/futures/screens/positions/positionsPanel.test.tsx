@@ -25,6 +25,7 @@ test('"Orders" opens a list that contains the counted orders', async () => {
     { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
     'Futures',
   );
+  // The stop-loss is the only open order.
   await user.click(await screen.findByRole('tab', { name: 'Orders (1)' }));
   expect(await screen.findByText('20,000', { exact: false })).toBeTruthy();
 });

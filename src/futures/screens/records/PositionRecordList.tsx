@@ -14,7 +14,11 @@ export const PositionRecordList = () => {
       keyExtractor={({ position_id }) => position_id}
       renderItem={({ item }) => (
         <View style={{ paddingHorizontal: 16 }}>
-          <EndedPositionRow data={item} among={list.listData ?? []} />
+          <EndedPositionRow
+            data={item}
+            // The rows load their costs in batches of this list.
+            among={list.listData ?? []}
+          />
         </View>
       )}
       emptyState={useStr()('history_none')}

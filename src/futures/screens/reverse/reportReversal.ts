@@ -10,6 +10,7 @@ const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   if (!outcome.done) return outcome.status === 'unknown' ? $st('reverse_maybe_closed') : undefined;
   if (outcome.status === 'unknown') return $st('reverse_half_unknown');
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
+  // The price has moved too far between the two steps.
   if (outcome.error instanceof OutdatedError) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
 };

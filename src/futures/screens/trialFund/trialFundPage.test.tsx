@@ -36,6 +36,7 @@ test('redeems a coupon once after a lost response, and asks before replacing a f
   expect(sheet.getAllByText('5 USDT')).toHaveLength(2);
   const replace = sheet.getByRole('button', { name: 'Replace' });
   expect(replace).toHaveProperty('disabled', true);
+  // The replaced fund of 10 USDT goes back to the exchange.
   await user.type(sheet.getByRole('textbox', { name: 'To confirm, enter what goes back' }), '10');
   await user.click(replace);
   expect(await screen.findByText('Returned')).toBeTruthy();

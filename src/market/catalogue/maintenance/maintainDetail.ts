@@ -33,6 +33,7 @@ export const getDetail = (query: MaintenanceQuery): string => {
   const stopped = [symbol ?? []].flat().find((candidate) => maintainSymbol.has(candidate.symbol));
   if (!stopped) return '';
   if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
+  // Trading is stopped because the underlying stock market is closed.
   if (closeMarketSymbol.has(stopped.symbol)) {
     const id = MarketMenuNS.getSymbolNonTradingDisplayi18nKey(stopped.tags, tagRules);
     return (id && findText(id)) || st('snarlow_ame_coin_trade_time_warning');

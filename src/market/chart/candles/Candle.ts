@@ -1,6 +1,7 @@
 import type { KlineInterval } from '@/market/chart/klineInterval';
 import type { LiveCandle } from '@/market/quotation/LiveCandle';
 
+/** Loaded candles have the same fields as live ones. */
 export type Candle = LiveCandle;
 
 /** Candles of one pair and interval, oldest first. */

@@ -14,6 +14,7 @@ export const processKlineData = (candles: Candle[], isInverted: boolean, precisi
     ? candles.map(({ time, open, high, low, close, volume }) => ({
         time,
         open: calcDerivative(open, precision),
+        // The inverse of the lowest price is the highest one.
         high: calcDerivative(low, precision),
         low: calcDerivative(high, precision),
         close: calcDerivative(close, precision),

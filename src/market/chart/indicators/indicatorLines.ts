@@ -1,6 +1,7 @@
 /** Maximum number of lines of an indicator. */
 export const IndicatorLineUpLimit = 10;
 
+/** Colors that users can choose for lines. By default, the first line has the first color, and so on. */
 export const IndicatorLineColorList = [
   '#FFA84B',
   '#5FC3D7',

@@ -5,6 +5,7 @@ const zeros = (count: number) => Array.from({ length: count }, () => 0);
 
 /** Converts values of earlier versions: RSI had three periods and two thresholds, StochRsi three values. */
 const convertValues = ({ indicator, values }: CustomIndicator): number[] => {
+  // There are ten periods now, of which unused ones are 0, followed by the thresholds.
   if (indicator === Indicator.rsi && values.length === 5)
     return [...values.slice(0, 3), ...zeros(7), ...values.slice(3)];
   if (indicator === Indicator.stochRsi && values.length === 3) return [...values, ...zeros(9)];

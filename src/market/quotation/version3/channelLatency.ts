@@ -15,11 +15,12 @@ export interface ConnectionRecord {
 const sendTimes = new Map<unknown, number>();
 
 export const recordSendTime = (channel: string) => {
+  // The server answers a ping on the heartbeat channel.
   const name = channel === ping ? heartbeat : channel;
   if (tracked.has(name)) sendTimes.set(name, Date.now());
 };
 
-/** Measures the time since the last message sent on a channel. Undefined if it was measured before, unless `keepsSendTime` was set. */
+/** Measures the time since the last message sent on a channel. Undefined if already measured, unless `keepsSendTime` was set. */
 export const recordReceiveTime = (channel: unknown, keepsSendTime = false): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;

@@ -7,7 +7,10 @@ import { Constants } from '@/platform/build/constants';
 const DEFAULT_SHEET_BOTTOM_HEIGHT = 106;
 const androidBottomOffset = 12;
 
-/** Calculates the heights of a page with a trade form. `heightAbove`: height of everything above the content. */
+/**
+ * Calculates the heights of a page with a trade form or button at the bottom, which is `tradingHeight` high. `heightAbove`:
+ * height of everything above the content. `headerHeight`: what is left for the content.
+ */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();

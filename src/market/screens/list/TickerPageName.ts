@@ -3,6 +3,7 @@ import { stringEnum } from '@/network/stringEnum';
 /** Names of the lists on market pages. */
 export const TickerPageName = stringEnum(
   'USDT',
+  /** The user's favourites. */
   'PICKS',
   'FUTURE_PERPETUAL_USDT',
   'FUTURE_COIN_STANDARD',

@@ -11,7 +11,7 @@ export interface Coins {
 
 const readPrice = defineRecord({ base: id(), quote: id(), open: figure() });
 
-/** Loads the opening prices of pairs by symbol. Leaves out pairs without a price. */
+/** Loads the opening prices of pairs by symbol. Leaves out pairs without a price. `timestamp`: start of the day in seconds. */
 export const getSymbolsOpenPrice = (
   symbols: readonly Coins[],
   timestamp: number,

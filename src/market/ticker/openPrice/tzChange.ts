@@ -9,6 +9,7 @@ export const getTzChangePercent = (latest: number, open: number | undefined): nu
 const withTzChange = (ticker: Ticker, tzChangePercent: number | undefined): Ticker => ({
   ...ticker,
   tzChangePercent,
+  // Falls back to the change in the last 24 hours.
   changePercent: tzChangePercent ?? ticker.ntChangePercent,
 });
 

@@ -12,5 +12,6 @@ export interface MarksProps {
 export const useMarksReport = (marks: PriceMarks, onChange: MarksProps['onChange']) => {
   // Updates often contain the same values: keep the old object then, so that the chart doesn't render again.
   useEffect(() => onChange((last) => replaceEqualDeep(last, marks)), [marks, onChange]);
+  // Removes the marks when the component unmounts.
   useEffect(() => () => onChange({}), [onChange]);
 };

@@ -14,9 +14,11 @@ test('animates only changes of a previous value, and not too often', () => {
   expect(isAnimated('1%')).toBe(false);
   expect(isAnimated('2%', false)).toBe(false);
   expect(isAnimated('2%')).toBe(true);
+  // The last animation started a second ago, and the minimum is 1.2 seconds.
   clock.mockReturnValue(101_000);
   expect(isAnimated('3%')).toBe(false);
   clock.mockReturnValue(102_000);
+  // Unchanged since the last call.
   expect(isAnimated('3%')).toBe(false);
   expect(isAnimated('4%')).toBe(true);
   helper.resetAnimation();

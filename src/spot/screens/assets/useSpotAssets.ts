@@ -12,6 +12,7 @@ export const useSpotAssets = (coin?: string, group: MainGroupTypeEnum = MainGrou
     (section?.data ?? [])
       .filter(isCoinDisplayRow)
       .filter(({ originCoin }) => coin === undefined || originCoin === coin)
+      // Despite its name, `price_in_usd` is the value of the balance here.
       .toSorted((a, b) => Number(b.price_in_usd ?? 0) - Number(a.price_in_usd ?? 0))
   );
 };

@@ -33,6 +33,7 @@ export default function ConvertPage() {
   return (
     <SpotPairPage symbol={symbol} actions={isSignedIn ? [history] : []}>
       {isSignedIn ? (
+        // `exchange` opens the conversion for another pair if the balance is empty.
         <form.View key={symbol.symbol} symbol={symbol} side="buy" exchange={showSwapSheet} />
       ) : (
         <SignInUpView text={st('convert_sign_in')} />

@@ -17,6 +17,7 @@ test('shows a stop-limit order as filled after it has traded', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
+  // The demo account has an order that sells SOL if its price falls by 40%.
   await sandbox.simulate('price', { coin: 'SOL', factor: 0.3 });
   await sandbox.simulate('clock', { shift: 5000 });
   render(<EndedOrders />);

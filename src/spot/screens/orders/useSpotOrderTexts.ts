@@ -18,6 +18,7 @@ export const useSpotOrderTexts = (pair: Pair) => {
   return {
     /** A value in the quote coin. */
     valueText: (value: Numeric) =>
+      // `of` only affects the format.
       `${num(value, { precision: pair.precisionCost ?? pair.precision, of: quoteDisplay })} ${quoteDisplay}`,
     amountText,
     priceText,

@@ -6,6 +6,7 @@ export interface OrderInput {
   side: CustomOrderSide;
   /** `undefined` for market orders. */
   price?: Numeric;
+  /** Quantity in the base coin, or value in the quote coin for market purchases. */
   amount: Numeric;
 }
 

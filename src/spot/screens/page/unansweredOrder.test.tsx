@@ -25,6 +25,7 @@ test.each([
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
     const unansweredForm = { ...common, price: '40000', isPriceFollowed: true };
+    // An earlier run of the app stored and sent this order, but was closed before the response arrived.
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     const sent = createSentRequestNow(`lost/${amount}`);
     const request = {

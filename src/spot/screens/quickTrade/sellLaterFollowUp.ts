@@ -10,6 +10,7 @@ export const sellLaterFollowUp = defineFollowUp({
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
     const sell = () => sellLater(symbol, reply.id, amount);
+    // Prices have moved since the purchase, and the user may have reacted: ask first.
     if (isLate && isOld)
       showPersistentNotice(
         {

@@ -27,6 +27,7 @@ export const OneClickHistory = () => {
     queryFn: (token) =>
       OneClickAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
   });
+  // `{}`: orders of all pairs, in all states.
   useListenOrderStatusChange({}, list.refresh, endStateOf);
   return (
     <PagedRows showsListEnd pages={list} emptyState={st('history_none')}>

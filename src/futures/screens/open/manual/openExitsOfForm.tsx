@@ -22,6 +22,7 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
     lockKey=""
     onSend={async (changedExits) => {
       onEnter(changedExits);
+      // The sheet closes if all changed exits are returned as set.
       return { set: changedExits.map(({ mode }) => mode) };
     }}
     onDone={onDone}

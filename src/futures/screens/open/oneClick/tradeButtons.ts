@@ -8,6 +8,7 @@ const texts = {
 
 interface Setting {
   str: Translate;
+  /** The words that the user has chosen for the buttons. */
   value: keyof typeof texts;
 }
 

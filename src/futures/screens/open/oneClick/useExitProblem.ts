@@ -3,7 +3,7 @@ import { type Exit, exitProblemOf, isExitSet } from '@/futures/exits/exit';
 import { type Opening, useOpeningHoldings } from '@/futures/exits/useHolding';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** Checks exits again after a change of the price, the leverage or the side. */
+/** Returns a function that checks exits again after a change of price, leverage or side. It returns an error message, if any. */
 export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly Exit[]) => {
   const st = useStr();
   const holdingOf = useOpeningHoldings(opening);

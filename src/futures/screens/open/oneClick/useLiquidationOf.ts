@@ -18,7 +18,7 @@ interface Options {
   latestPrice?: number;
 }
 
-/** Returns the liquidation price for an entry price, both as displayed. */
+/** Returns the liquidation price for an entry price, both as displayed. Returns "--" if one of them is unknown. */
 export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;
   const { taker: takerFee } = useFeeRate(symbol.symbol);

@@ -16,6 +16,7 @@ export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => 
       toast(st('simple_futures_leverage_symbol_changed_exceeded', { leverage }));
   });
   const [bonusLeverage, setBonusLeverage] = useState(5);
+  // `realMaxLeverage` is undefined while loading, when `maxLeverage` is a default.
   const { maxLeverage, realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
   const isBonus = funding.source === 'bonus';
   const max = maxLeverageWith(funding, maxLeverage);

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { useOnceVisible } from './useOnceVisible';
 
 test('stays hidden after it was closed, while other keys are visible', () => {
+  // `true`: visible until the user closes it. An empty key means that there is nothing to show.
   const { result, rerender } = renderHook((key: string) => useOnceVisible(key, true), {
     initialProps: '',
   });

@@ -5,7 +5,7 @@ import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/Inte
 import { DayStatistics } from './DayStatistics';
 import { PriceInfo } from './PriceInfo';
 
-/** Price and key figures of a pair, shown above its chart. */
+/** Price and key figures of a pair, shown above its chart. Notices cover neither these nor the intervals below them. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
   <VisibleWithNotices room={IntervalBarHeight}>
     <View style={styles.header}>

@@ -13,6 +13,7 @@ export default function CoinMarketPushPage() {
     <CoinMarketPageV2
       symbolData={symbol}
       mergeInfo={mergeInfoOf(params)}
+      // Price alerts ("remind") have no notice about a merge.
       fromPush={params.notificationType !== 'remind'}
     />
   );

@@ -8,6 +8,7 @@ import { WarningLocal } from './WarningLocal';
 const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 
 const stocks = { text: 'ticker_tag_snarlow_topic_ai_warning', id: TickerPageTag.us_stocks_token } as const;
+/** Warnings by menu id. Their own `id` stores that the user has dismissed them, and is shared by lists of the same tokens. */
 const warnings = new Map<string, { text: PlainMessageId; id: string }>([
   [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],
   [SpotStockToken, stocks],

@@ -4,7 +4,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 import { type HostedPickerProps, isOtherPickerRequested } from './SymbolPickerPage';
 
-/** Page for selecting a futures pair. */
+/** Page for selecting a futures pair. `routeParams` is set if the page also contains the picker for spot pairs. */
 export const SymbolPickerFuturesPage = (props: HostedPickerProps) => {
   const params: SymbolPickerParams = useRouteParams();
   return (

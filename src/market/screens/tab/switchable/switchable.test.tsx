@@ -19,7 +19,7 @@ test('the switch shows the other list, and reports the change', async () => {
   await userEvent.click(screen.getByRole('tab', { name: 'Spot' }));
   expect(screen.getByText('list RWA_US_STOCK_TOKEN')).toBeDefined();
   expect(onChange).toHaveBeenCalledWith('SPOT');
-  // Reported each time the page becomes visible.
+  // The analytics event is sent when the page becomes visible, not when the list is switched.
   expect(DataReportTool.reportEvent).toHaveBeenCalledOnce();
   rerender(<SwitchableTickerPage {...list} focused={false} />);
   rerender(<SwitchableTickerPage {...list} focused />);
@@ -32,6 +32,7 @@ test('the switch shows the other list, and reports the change', async () => {
 
 test.each([
   [{ marketType: 'FUTURES', page: 'FUTURE_US_STOCK_TOKEN' }, 'app_market_future_1'],
+  // US stock tokens have this tag.
   [{ marketType: 'SPOT', tag: 'snarlow_topic_ai' }, 'app_market_spot_1'],
   [{ marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', switchSide: 'FUTURES' }, 'app_market_rwa_stock_future'],
   [{ marketType: 'SPOT', tag: 'meme_recommend' }, undefined],

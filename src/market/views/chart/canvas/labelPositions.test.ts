@@ -17,6 +17,7 @@ test.each([
 test('of a grid bot, only the orders next to the price have labels, while manual orders always have them', () => {
   const grid = Array.from({ length: 20 }, (_, i) => ({ price: i, tag: '', color: '', isOfBot: true }));
   const unlabelled = linesWithoutLabels([...grid, { price: 99, tag: '', color: '' }], 9.4);
+  // Three orders of the bot on each side of the price, and the manual one.
   expect([...Array(21).keys()].filter((index) => !unlabelled.has(index))).toEqual([7, 8, 9, 10, 11, 12, 20]);
   expect(labelPositionsOf([50, 55], { size: 18, height: 100, isUnlabelled: (i) => i === 1 })).toEqual([
     50,
