@@ -21,7 +21,7 @@ test.each([
   [mixedCaseAddress.replace('fB', 'Fb'), 'onchain_address_mistyped'],
   [`0x${'0'.repeat(40)}`, 'onchain_address_nobody'],
   [upperCaseAddress, 'onchain_address_of_token'],
-] as const)('rejects the address "%s"', (address, text) => {
+] as const)('rejects the address "%s" with the text "%s"', (address, text) => {
   // The last argument is the contract of the sent token.
   expect(checkAddressValid(address, $st, upperCaseAddress.toLowerCase())).toBe($st(text));
 });

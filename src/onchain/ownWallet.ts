@@ -8,7 +8,7 @@ import { isKnownNumber } from './amounts';
 import { ETH_ADDRESS } from './records/tokens';
 import { WalletAccountService } from './requests';
 
-/** Without empty balances. */
+/** The user's tokens by descending value, without empty balances. */
 const balances = () => WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
 
 /** The user's own wallet. All views share one request. */

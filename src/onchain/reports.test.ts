@@ -6,6 +6,7 @@ test('sends the values of each event, and defaults for missing fees', async () =
   // Events are sent together after a delay.
   vi.useFakeTimers();
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '7' }, 'USDC');
+  // `true`: to the user's account at the exchange.
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '8' }, 'USDC', true);
   const fees = { gas_type: 'fast', base_fee: '12', priority_fee: '1' } as const;
   WalletReportUtils.reportSwapSubmit({ tx_id: '9', ...fees }, true, '0.5');
@@ -13,6 +14,7 @@ test('sends the values of each event, and defaults for missing fees', async () =
   await vi.runAllTimersAsync();
   vi.useRealTimers();
 
+  // Analytics have their own names of speeds: "avg" is medium, "high" is fast.
   const sent = { chain_id: 1, gas_type: 'avg', base_fee: '0', priority_fee: '0', token_symbol: 'USDC' };
   expect(JSON.parse(String(send.mock.lastCall?.[1]?.body))).toMatchObject([
     { name: 'action_click_withdraw_send', data: { tx_id: '7', ...sent } },

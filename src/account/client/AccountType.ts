@@ -1,4 +1,4 @@
-/** How users identify their account. */
+/** Types of addresses that identify an account, as named by the servers. Sign-in forms use `AccountCode`. */
 export const AccountType = { phoneNumber: 'phone_number', email: 'email' } as const;
 export type AccountType = (typeof AccountType)[keyof typeof AccountType];
 

@@ -6,6 +6,7 @@ const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 /** The last known account data, encrypted. */
 export const accountStore = {
   get: () => secureStore.get(key),
+  /** With `isForSession`, the data can't be read any more after the browser was closed. */
   set: (text: string, isForSession: boolean) => secureStore.set(key, text, isForSession),
   remove: () => secureStore.remove(key),
 };

@@ -20,7 +20,7 @@ export const BiometryUtils = {
     (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
   /** The key is protected by the passcode only. */
   isDeviceInPasscodeList: (): boolean => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30,
-  /** Biometrics can confirm operations of the on-chain wallet. */
+  /** Android 9 and 10: biometrics can confirm operations of the on-chain wallet. */
   isSpecialSupportTrelm: (): boolean => Constants.isAndroid && (apiLevel() === 28 || apiLevel() === 29),
 
   /** Display name of the protection, such as "Fingerprint". */

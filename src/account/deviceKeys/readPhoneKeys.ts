@@ -20,7 +20,10 @@ const isKeyUsable = async (digest: string) => {
 const withFallback = async <Value>(request: Promise<Value>, fallback: Value): Promise<Value> =>
   request.catch(() => fallback);
 
-/** What this device offers to verify an action, besides codes. Errors count as not available. */
+/**
+ * What this device offers to verify an action, besides codes. `canUseKey`: a passkey, or the bound key of the device. Errors count as
+ * not available.
+ */
 export const readPhoneKeys = async () => {
   const digest = await withFallback(readKeyDigest(), undefined);
   const canUseKey =

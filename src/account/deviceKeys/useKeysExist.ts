@@ -7,4 +7,5 @@ const queryKeysExist = () =>
 
 /** Whether this device has a key pair. False while loading. A new `trigger` checks again. */
 export const useKeysExist = (trigger?: unknown): boolean =>
+  // `undefined`: the query has no input.
   useDeviceQuery(queryKeysExist, undefined, trigger) ?? false;

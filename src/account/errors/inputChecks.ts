@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Ways to identify an account in the sign-in form. */
+/** Types of addresses in the sign-in forms and their parameters. Requests use `AccountType`. */
 export const AccountCode = stringEnum('EMAIL', 'PHONE_NUMBER');
 export type AccountCode = keyof typeof AccountCode;
 

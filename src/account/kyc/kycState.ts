@@ -15,17 +15,20 @@ export const kycStateNames = {
   [KycState.levelTwo]: 'kyc_state_two',
 } as const;
 
-/** Level 1 remains available while level 2 is under review or was rejected. */
+/**
+ * Level 1 remains available while level 2 is under review or was rejected. Users with `OnlyKyc2` apply for level 2 directly.
+ */
 export const canApplyForLevelOne = ({
   kycLevel,
   OnlyKyc2,
 }: Pick<KycData, 'kycLevel' | 'OnlyKyc2'>): boolean => kycLevel === KycLevel.lv0 && !OnlyKyc2;
 
-const beforeReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
+/** Results of level 2 without a pending or failed review. */
+const resultsWithoutReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
 
 export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {
   if (kycLevel === KycLevel.lv2) return KycState.levelTwo;
   if (lv2Info?.result === KycResult.FAILED) return KycState.failed;
-  if (!beforeReview.has(lv2Info?.result)) return KycState.review;
+  if (!resultsWithoutReview.has(lv2Info?.result)) return KycState.review;
   return kycLevel === KycLevel.lv1 ? KycState.levelOne : KycState.none;
 };

@@ -15,7 +15,7 @@ export interface SessionStep {
   data?: unknown;
   /** The credentials that the service requires next. */
   require?: string[];
-  /** Why the last answer was rejected. Undefined at the first attempt. */
+  /** Why the last answer was rejected. Added by the app when it repeats the step. */
   verify_failed?: FailureResponse;
 }
 

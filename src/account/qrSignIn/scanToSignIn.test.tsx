@@ -22,6 +22,7 @@ test('signs in another device after the user has confirmed it, and accepts each 
 
   vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  // No scanned code is a link for the app.
   scanToSignIn(() => false);
   expect(open).toHaveBeenCalledWith('RQScanner', {
     title: 'Scan a code',

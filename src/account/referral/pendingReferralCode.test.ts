@@ -25,7 +25,7 @@ test('keeps only the latest code, for one day', async () => {
   expect(await read()).toBeNull();
 });
 
-test('keeps a code that an earlier version has stored for another day', async () => {
+test('a code stored by an earlier version remains valid for one more day', async () => {
   vi.useFakeTimers({ now: 1000 });
   LocalStorage.set('KEY_INVITE_INFO', 'ANN');
   expect(await read()).toBe('ANN');

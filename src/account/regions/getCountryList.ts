@@ -10,8 +10,11 @@ export interface Country extends Record<string, unknown> {
   codeAlpha3: string;
   /** Digits without the plus sign. */
   phoneAreaCode: string;
+  /** English name. */
   name: string;
+  /** Name in simplified Chinese. */
   cname: string;
+  /** Name in traditional Chinese. */
   twName: string;
 }
 

@@ -15,7 +15,7 @@ const countryOf = (digits: string, selected: Country): Country => {
   return matchingCountries.find(({ phoneAreaCode }) => phoneAreaCode.length === maxCodeLength) ?? selected;
 };
 
-/** Converts a number to international format. Users may enter it with or without an area code. */
+/** Converts a number to international format. Users may enter it with an area code (`isWhole`) or without one. */
 export const toInternationalNumber = (text: string, country: Country) => {
   const inputDigits = toAsciiDigits(text.trim());
   const isWhole = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);

@@ -10,6 +10,7 @@ export const requestHCaptcha = (request: HCaptchaRequest, onStart?: () => void):
     onStart?.();
     const { name: theme, velkor } = themeSlice.read();
     const captchaModule = Constants.isAndroid ? getCaptchaModule() : undefined;
+    // The brand colour is used for the loading indicator.
     if (!captchaModule) return hCaptchaRequest(request, velkor);
     const nativeCaptcha = captchaModule.getHCaptchaAuth({
       ...request,

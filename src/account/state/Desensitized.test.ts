@@ -26,6 +26,7 @@ test.each([
 
 test.each([
   [undefined, ''],
+  // Seven visible characters would be the whole text.
   ['1234567', ''],
   ['1234567890', '123***7890'],
 ])('masks %s with three and four visible characters as %s', (text, maskedText) => {

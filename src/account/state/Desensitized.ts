@@ -18,7 +18,10 @@ export const Desensitized = {
     return mask + phone.slice(phone.length - Math.min(4, Math.floor(phone.length / 2)));
   },
 
-  /** Shows the given number of characters at the start and the end, and replaces the others by asterisks. */
+  /**
+   * Shows the given number of characters at the start and the end, and replaces the others by asterisks. Returns an empty text if
+   * nothing would be hidden.
+   */
   desensitizedCommon: (text: string | null | undefined, startLength: number, endLength: number): string => {
     if (!text || startLength + endLength >= text.length) return '';
     const end = text.length - endLength;

@@ -11,7 +11,7 @@ const currentPermissions = () => accountInfo.read().permissionInfo;
 
 beforeEach(() => changePermissionInfo());
 
-test('restores permissions at the next start, and removes them by default', () => {
+test('resetting the stored permissions takes effect at the next start', () => {
   changePermissionInfo(moderator);
   resetLocalPermissionInfo();
   expect(currentPermissions()).toEqual(moderator);

@@ -7,7 +7,7 @@ import { SignedInPage } from './SignedInPage';
 
 interface Props {
   title: string;
-  /** A second action, at the end of the header. */
+  /** Action at the end of the header, in addition to the back button. */
   right?: ReactNode;
   /** Fixed below the content. */
   footer?: ReactNode;

@@ -25,7 +25,7 @@ interface Props {
 export const DetailSheet = ({ header, rows, note, other, main }: Props) => {
   const style = useStyle(styles);
   return (
-    <SheetFrame title={<View style={style.head}>{header}</View>} actions={[other, main]}>
+    <SheetFrame title={<View style={style.titleRow}>{header}</View>} actions={[other, main]}>
       <View style={style.content}>
         <Card style={style.card}>
           {rows.map(
@@ -41,7 +41,14 @@ export const DetailSheet = ({ header, rows, note, other, main }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 16 },
-  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, paddingTop: 0 },
+  titleRow: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    paddingTop: 0,
+  },
   card: { backgroundColor: t.fill },
   note: { ...font.body, color: t.secondary },
 }));

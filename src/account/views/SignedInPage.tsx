@@ -7,7 +7,7 @@ import { SignedInOnly } from './SignedInOnly';
 interface Props {
   /** A text, or a custom header. */
   title: ReactNode;
-  /** A second action, at the end of the header. */
+  /** Action at the end of the header, in addition to the back button. */
   right?: ReactNode;
   children: ReactNode;
 }

@@ -20,7 +20,7 @@ export const agreementTitles = {
   privacyPolicy: 'sign_up_protocol_privacy_policy',
 } as const;
 
-/** Paths are relative to the exchange's website. */
+/** Opens a document. Its address in the texts can be a path on the exchange's website. */
 export const openAgreement = (st: Translate, type: RegisterTextBottomType) => {
   const address = st(REGISTER_TEXT_BOTTOM_URL_KEYS[type]);
   const url = address.startsWith('/') ? getHostConfig().webHost + address : address;

@@ -17,7 +17,7 @@ test.each<[string, AccountInfo, boolean]>([
   ['both addresses', { accounts: [email, phone] }, true],
   ['an address and an authenticator', { accounts: [phone], otpState: OtpState.BOUND }, true],
   ['an unknown authenticator state', { accounts: [phone] }, false],
-])('%s is sufficient for withdrawals: %3$s', (_what, account, expected) => {
+])('%s is sufficient for withdrawals: $2', (_what, account, expected) => {
   expect(hasSecondFactor(account)).toBe(expected);
 });
 
@@ -34,7 +34,7 @@ test.each<[string, AccountInfo, boolean, string | undefined]>([
   ['two of three', { accounts: [email], otpState: OtpState.BOUND }, false, 'mid'],
   ['both, if phone numbers are unavailable', { accounts: [email], otpState: OtpState.BOUND }, true, 'mid'],
   ['all three', { accounts: [email, phone], otpState: OtpState.BOUND }, false, 'high'],
-])('%s results in the security level %4$s', (_what, account, isDunra, expected) => {
+])('%s results in the security level $3', (_what, account, isDunra, expected) => {
   Constants.isDunra = isDunra;
   expect(securityLevelOf(account)?.level).toBe(expected);
 });

@@ -8,7 +8,7 @@ import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useB
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
-/** Number of second factors that withdrawals require. */
+/** Number of factors that withdrawals require. The address of the sign-up is one of them. */
 const minFactors = 2;
 
 interface SecurityItem {
@@ -16,7 +16,7 @@ interface SecurityItem {
   isBound: boolean;
 }
 
-/** Second factors of an account. Without a phone number if none can be added. */
+/** Factors that can protect an account. Without a phone number if none can be added. */
 export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityItem[] => {
   const hasPhone = findAccount(accounts, AccountType.phoneNumber) !== '';
   const canHavePhone = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
@@ -27,6 +27,7 @@ export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityIt
   ];
 };
 
+/** Whether the account has enough factors for withdrawals. */
 export const hasSecondFactor = (account: AccountInfo) =>
   securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
@@ -34,6 +35,6 @@ export const hasSecondFactor = (account: AccountInfo) =>
 export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) =>
   enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
 
-/** Stores that the user has completed the guide. */
+/** Stores that the user has completed the guide to the first withdrawal. */
 export const setClickActive = (userId = '') =>
   LocalStorage.setItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`, '1');

@@ -16,6 +16,7 @@ const isHighestVip = (level: string) => level === MembershipInfo.mm || numberOf(
 
 const currentVipLevel = ({ membership }: Member): string => membership?.vipLevel ?? MembershipInfo.vip0;
 
+/** The level above the user's, or the highest one. Market makers keep theirs. */
 export const nextVipLevel = (member: Member): string => {
   const current = currentVipLevel(member);
   if (current === MembershipInfo.mm) return current;

@@ -9,6 +9,7 @@ export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
 
 /** The user's individual fees, which can be lower than those of the level. */
 export const userFeesOf = (membership: Membership): MarketFees => {
+  // The server's names are "coin" for spot and "leverage" for margin.
   const feesOf = (market: string): Fees => [
     toNumberOrNaN(membership[`${market}_maker_fee_rate`]),
     toNumberOrNaN(membership[`${market}_taker_fee_rate`]),

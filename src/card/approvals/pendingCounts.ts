@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 const pollInterval = 20_000;
 
-/** Number of payments that need the user's approval, by card. Updated only while active; one request covers all cards. */
+/** Number of payments that need the user's approval, by card. Updated only while active, with one request per issuer. */
 export const usePendingCounts = (isActive: boolean) => {
   const options = { enabled: isActive, refetchInterval: pollInterval };
   const visa = useQuery({ ...payCardApi.getOOBBatchPendingCount('VISA'), ...options });

@@ -12,7 +12,7 @@ const readUpload = defineRecord(texts('file_key', 'key', 'upload_url'));
 /** Address of a file, and its encrypted key. */
 const readLocation = defineRecord(texts('key', 'download_url'));
 
-/** Requests an address for the upload of a file. */
+/** Requests an address for the upload of a file. The server encrypts the file's key with `public_key`. */
 export const PostSensitiveFilePreUploadApi = (
   public_key: string,
   content_type: string,
@@ -26,6 +26,7 @@ export const PostSensitiveFilePreUploadApi = (
     ...requestOptions,
   }).pipe(map(readUpload));
 
+/** Requests the address of a file. The server encrypts the file's key with `public_key`. */
 export const getFileUrl = (file_key: string, public_key: string) =>
   queryWithBody(
     `${hosts().balanceApiHostV2}/sensitive_file/url/`,

@@ -28,6 +28,7 @@ export const useLoungePass = () => {
     equity,
     points,
     action: actionFor(equity, points),
+    /** Whether the user has a VIP card. Undefined while loading. */
     isMember: cards && Boolean(card),
     retry: isFailed ? () => void refresh() : undefined,
   };

@@ -14,7 +14,7 @@ export interface BoardBalance {
   source?: NamedSource;
 }
 
-/** A transfer as entered by the user. */
+/** A transfer as entered by the user. "IN" is a transfer to the card, "OUT" one from the card. */
 export type BoardTransfer = { from: string; to: string; coin: string; amount: string } & (
   | { direction: 'IN'; source: NamedSource; product_id: string }
   | { direction: 'OUT' }
@@ -22,7 +22,7 @@ export type BoardTransfer = { from: string; to: string; coin: string; amount: st
 
 interface TransferInput {
   selected: BoardBalance;
-  /** The account at the other end. */
+  /** Name of the receiving account. */
   to: string;
   amount: string;
 }

@@ -19,6 +19,7 @@ export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
   );
   // Debts are negative amounts.
   if (!isActive || !debt.lt(0)) return undefined;
+  // While the cards are loading, one is assumed.
   const count = cards?.filter((card) => card.issuer === issuer && canManageCard(card)).length ?? 1;
   return { owed: debt.abs().toFixed(), count };
 };

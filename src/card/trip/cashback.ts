@@ -21,6 +21,7 @@ export const useCashBackAmount = ({ extra_data, cashback_amount }: BookingWithCa
   const { signed } = useCardFigures();
   const cashback = new SafeDecimal(cashback_amount ?? 0);
   const hasCashback = cashback.greaterThan(0);
+  // Extras of a booking, such as a seat, have no cashback of their own.
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };

@@ -12,6 +12,7 @@ afterEach(() => void vi.unstubAllEnvs());
 const flight = { biz_category: 'FLIGHT_TICKET' } as const;
 test.each([
   ['a flight before the calculation', { extra_data: flight, cashback_amount: '0' }, true, 'Being worked out'],
+  // Rounded down to four decimals.
   ['a flight', { extra_data: flight, cashback_amount: '1.23456' }, false, '1.2345 USDT'],
   ['an extra of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
   ['a hotel', { extra_data: { biz_category: 'HOTEL' as const } }, false, '0 USDT'],

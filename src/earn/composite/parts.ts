@@ -12,6 +12,7 @@ export interface CompositePart {
   coupon?: BonusCoupon;
 }
 
+/** Rules and rates of arbitrage products: all parts are of this kind. */
 export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 
 export const limitsOf = ({ product, userProduct }: CompositePart): { invest: Limits; redeem: Limits } =>

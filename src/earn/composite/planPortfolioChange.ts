@@ -19,6 +19,7 @@ export const planPortfolioChange = ({ redeemedParts, otherParts, ...times }: Cha
   // An unknown fee doesn't block the change.
   const payout = total.minus(maxFee.isNaN() ? 0 : maxFee);
   const proposal = splitAmount(otherParts, payout);
+  // `adjustedSplit` leaves out the last share if it is below the minimum of its part.
   const split = adjustedSplit(proposal) ?? proposal;
   return { maxFee, payout, split, remainder: payout.minus(totalOf(split)) };
 };

@@ -3,7 +3,10 @@ import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '@/ea
 import type { StakingModuleTag } from '@/earn/terms';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
-/** For some products, a server setting selects the rate to show: that of the last day, or the expected one. */
+/**
+ * Returns a function for the yearly rate of a product. For some products, a server setting selects the rate: that of the last day, or
+ * the expected one.
+ */
 export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
   const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);
   const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;

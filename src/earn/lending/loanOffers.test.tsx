@@ -5,7 +5,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { useSLendPermission, useSLendProducts } from './loanOffers';
 
-test('never shows the offers of another coin, and keeps the permission unknown after an error', async () => {
+test('never shows the offers of another coin, and returns the error if the permission fails to load', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);

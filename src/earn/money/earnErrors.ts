@@ -23,7 +23,10 @@ const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(tex
 
 export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
-/** Replaces "insufficient balance" errors of redemptions and claims: then the exchange lacks the money, not the user. */
+/**
+ * Replaces "insufficient balance" errors of redemptions and claims by the code 503: then the exchange lacks the money, not the
+ * user.
+ */
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
@@ -34,6 +37,7 @@ export const earnErrorText = (error: unknown, action: EarnAction): string => {
   if (hasText(code)) return $st(texts[code]);
   return ParseErrorUtils.queryFMOperationError(
     { code: Number(code ?? 0), message: String(message), data: isRecord(data) ? data : {} },
+    // The ids are only known at run time, so they need a default text: the id itself.
     (id, values) => $st(id, values, id),
     action,
   );

@@ -24,5 +24,6 @@ export const useStructuredWallet = () =>
         .pipe(
           map((response) => majorCoinsFirst(requireList(response, 'all_profit_list').map(readCoinAmount))),
         ),
+    // An array instead of `&&`, as both hooks must run on every render.
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

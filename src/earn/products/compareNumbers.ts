@@ -1,8 +1,8 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const orLowest = (value: Numeric | undefined) => {
-  const figure = new SafeDecimal(value ?? Number.NaN);
-  return figure.isNaN() ? new SafeDecimal(-Infinity) : figure;
+  const decimal = new SafeDecimal(value ?? Number.NaN);
+  return decimal.isNaN() ? new SafeDecimal(-Infinity) : decimal;
 };
 
 /** Compares two numbers for sorting. Unknown ones are the lowest. */

@@ -8,5 +8,6 @@ export enum SupportProfitDay {
   day180 = 180,
 }
 
+/** Profit of one day. `pnl` is named "amount" in the response. */
 export const readDayProfit = defineRecord({ timestamp: utcDay(), pnl: figure('amount') });
 export type DayProfit = ReturnType<typeof readDayProfit>;

@@ -8,6 +8,7 @@ export const profitTimes = (
   { profit_effective_time, profit_info }: EarnProduct,
   currentTime: number,
 ): { start: number; firstProfit?: number } | undefined => {
+  // `profit_effect_duration` is the delay until the first payment if the product has a fixed start, and else until the start.
   const { profit_effect_duration: delaySeconds, profit_issue_duration: periodSeconds } = profit_info ?? {};
   if (profit_effective_time !== undefined)
     return {

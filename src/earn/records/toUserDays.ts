@@ -16,6 +16,7 @@ export const toUserDays = (
   isLastPage: boolean,
 ): ProfitDay[] => {
   const days = serverDays.map((serverDay) => ({ ...serverDay, time: fromZoneDay(serverDay.time, offset) }));
+  /** Start of the day by the server's offset. */
   const startOf = ({ time }: ProfitDay) => toZoneDay(time, offset);
   const isWholeUserDay = (profitDay: ProfitDay) =>
     startOf(profitDay) === profitDay.time && startOfDay(profitDay.time, 1) === profitDay.time + day;

@@ -13,9 +13,11 @@ import { account, queryStaking, queryStakingList } from './stakingService';
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
+/** The user's investments in products of a kind, or only in one product. */
 export const getUserStakingBalance = (productId = '', moduleTag: StakingModuleTag = staking) =>
   queryStakingList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
 
+/** Like `getUserStakingBalance`, with the total profit of each investment. */
 export const getFsaBalance = (
   productId = '',
   moduleTag: StakingModuleTag = fsArbitrageV2,

@@ -16,7 +16,10 @@ const markTimeoutAsUnknown = (error: unknown) =>
     isRecord(error) && errorCodeOf(error) === timeoutCode ? { ...error, isUnknown: true } : error,
   );
 
-/** Service on a host of the older earn products: `ask` sends a query, `send` a change. Both are sent with both tokens of the user. */
+/**
+ * Service on a host of the older earn products. `ask` sends a query and `send` a change, each with the user's access token and spot
+ * token.
+ */
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {

@@ -6,7 +6,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { FixedDepositApi } from './FixedDepositApi';
 
-test('the deposit service and the staking service show the same deposits', async () => {
+test('invests in a fixed deposit, sets its renewal and redeems it', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 4, 6, 12) });
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -26,7 +26,7 @@ test('the deposit service and the staking service show the same deposits', async
 
   await firstValueFrom(redeem(String(invest_id)));
   expect(await summary()).toMatchObject({ order_count: count, invested_amount: invested });
-  // The payout takes an hour.
+  // The payout takes an hour. The last two events are from the demo user's history.
   const { records: events } = toRecordOrEmpty(await firstValueFrom(getProductEvents(product)));
   expect(events).toMatchObject([{ type: 'redeeming', amount: '300' }, { type: 'invest' }, {}, {}]);
 });

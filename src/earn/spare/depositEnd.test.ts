@@ -24,9 +24,10 @@ test.each([
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],
   [['PENDING', 'PENDING', 'PENDING', 'PENDING'], { status: 'PENDING' }],
   [[], 'lost'],
-])('the responses %j end as %j', (responses, end) => {
+])('after the responses %j, returns %j', (responses, end) => {
   statuses.splice(0, Infinity, ...responses);
   const onResult = vi.fn();
+  // `true` queries an investment, `false` a redemption.
   queryFMArbitrageRecordObservable('7', true).subscribe({
     next: onResult,
     error: ({ message }: Error) => onResult(message),

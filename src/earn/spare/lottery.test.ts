@@ -16,7 +16,11 @@ test.each([
   [CALL, ['90', '120', '100']],
   // Compared as numbers: as strings, 120 would come first.
   [PUT, ['90', '120']],
+  // "ALL" is a type of its own, and doesn't include the others.
   [ALL, []],
-])('sorts products of type %s by expiry, then by strike', (type, strikes) => {
-  expect(orderProducts(products, type).map(({ strike }) => strike)).toEqual(strikes);
-});
+])(
+  'sorts products of type %s by expiry, then by strike: calls descending, puts ascending',
+  (type, strikes) => {
+    expect(orderProducts(products, type).map(({ strike }) => strike)).toEqual(strikes);
+  },
+);

@@ -20,7 +20,7 @@ test.each([
   ['for longer than the term', extraUntil(now + 90 * day), '5.75342465'],
   ['no more', extraUntil(now - 1), '4.10958904'],
   ['never', {}, '4.10958904'],
-  // Half of the thirty days' first day earns nothing.
+  // Interest starts half a day after the investment, which doesn't extend the term.
   [
     'and a delayed start of interest',
     { profit_info: { profit_effect_duration: 43_200, profit_issue_duration: 86_400 } },
@@ -37,6 +37,7 @@ test('the expected interest equals the paid one, also if interest starts at the 
   const { earn, events } = exchange;
   // 20 minutes later, so that the deposit isn't made on the full hour.
   jump(day / 72);
+  // A deposit for seven days.
   const deposit = productOf('401');
   const product = productToWire(earn, deposit, events.now()) as EarnProduct;
   const expected = expectedInterest(product, '10000', events.now());

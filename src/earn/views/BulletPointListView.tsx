@@ -23,7 +23,7 @@ export const BulletPointListView = ({ list, numberStyle = false, itemSpace = 8, 
           ) : (
             <View style={[style.dot, props.bulletStyle]} />
           )}
-          <Text style={[style.text, style.matter, props.textStyle]}>{text}</Text>
+          <Text style={[style.text, style.itemText, props.textStyle]}>{text}</Text>
         </View>
       ))}
     </View>
@@ -34,5 +34,5 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 4 },
   dot: { width: 3, height: 3, marginTop: 7, borderRadius: 2, backgroundColor: t.secondary },
   text: { ...font.label, color: t.secondary },
-  matter: { flex: 1 },
+  itemText: { flex: 1 },
 }));

@@ -8,7 +8,7 @@ import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
 export const shortFee = (fee: string) =>
   new SafeDecimal(fee).toSignificantDigits(3, SafeDecimal.ROUND_UP).toFixed();
 
-/** The network replaces a pending transaction only if both fees are at least 10% higher. */
+/** The network replaces a pending transaction only if its base fee and its priority fee are both raised by at least 10%. */
 const replacementFactors: Record<GasOptionType, number> = { slow: 1.1, medium: 1.25, fast: 1.5 };
 const raiseFees = (option: GasFees, replacedFees: GasFees, factor: number): GasFees => {
   const raisedFee = (name: keyof GasFees) =>

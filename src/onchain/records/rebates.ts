@@ -2,6 +2,7 @@ import { defineRecord, enumValue, figure, text, time } from '@/network/answer/fi
 import { blank, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
+/** Sums of the rebates that the user has earned in a token. */
 export const toRebateToken = defineToken({
   ...tokenFields,
   claimable_amount: decimal,
@@ -10,6 +11,7 @@ export const toRebateToken = defineToken({
 });
 export type RebateToken = ReturnType<typeof toRebateToken>;
 
+/** A payout of earned rebates. */
 export const toRebateClaim = defineToken({
   ...tokenFields,
   claim_id: blank,
@@ -20,6 +22,7 @@ export const toRebateClaim = defineToken({
 });
 export type RebateClaim = ReturnType<typeof toRebateClaim>;
 
+/** A single rebate or cashback. `from_user` is the invited user whose trade earned a rebate. */
 export const toRebateRecord = defineToken({
   ...tokenFields,
   record_id: blank,

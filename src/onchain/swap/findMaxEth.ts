@@ -11,6 +11,7 @@ import { tooLittleEth } from './warnings';
 interface MaxSwap {
   in_token: WalletToken;
   out_token: WalletToken;
+  /** In ETH. */
   balance: string;
   slippage?: string;
   price: GasPrice;

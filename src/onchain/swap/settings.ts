@@ -3,6 +3,7 @@ import type { GasOptionType } from '@/onchain/records/operations';
 
 // Slippage limits in percent
 export const MIN_SLIPPAGE = 0.05;
+/** Higher limits cause a warning. */
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
 /** Default if the server recommends none. */

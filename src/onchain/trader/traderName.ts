@@ -6,14 +6,14 @@ import { useFollows } from './follows';
 type NamedOwner = Partial<Pick<WalletOwner, 'name' | 'twitter_name'>>;
 
 /** Public name of a wallet's owner, if any. */
-const ownNameOf = ({ name, twitter_name }: NamedOwner): string | undefined =>
+const ownerNameOf = ({ name, twitter_name }: NamedOwner): string | undefined =>
   name || twitter_name || undefined;
 
 /** Displayed name of a wallet: the user's own, the public one, or the address. */
 export const useTraderName = () => {
   const { nameOf } = useFollows();
   return (wallet_address: string, owner: NamedOwner): string =>
-    nameOf(wallet_address) ?? ownNameOf(owner) ?? AddressUtils.toDisplayString(wallet_address);
+    nameOf(wallet_address) ?? ownerNameOf(owner) ?? AddressUtils.toDisplayString(wallet_address);
 };
 
 type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
@@ -21,7 +21,7 @@ type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
 const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
   wallet_address: maker,
   default_avatar: maker_info.avatar,
-  default_name: ownNameOf(maker_info),
+  default_name: ownerNameOf(maker_info),
 });
 
 /** Parameters for the page of a wallet, so that it can show known data at once. */

@@ -17,6 +17,7 @@ export const visibleBalanceViews = { always: 0, afterChanges: 0 };
 /** Emits when the first view with values becomes visible, as the cached balances may be old. */
 export const valuesBecameVisible$ = new Subject<void>();
 
+/** Counts the current view in `visibleBalanceViews` while it is visible and `isNeeded`. */
 export const useBalancePolling = (pace: keyof typeof visibleBalanceViews, isNeeded: boolean) => {
   const isShown = usePageVisibility() && isNeeded;
   useEffect(() => {

@@ -27,6 +27,7 @@ export const balancesForTests = () =>
 
 /** USDT available to start bots. */
 export const availableUsdt = async () => {
+  // The first group is the spot account.
   const { groups } = await balancesForTests();
   return Number(groups[0]?.list.find(({ coin }) => coin === 'USDT')?.free);
 };

@@ -13,7 +13,7 @@ interface Options {
   isTyped?: boolean;
 }
 
-/** Card fee of a payment, and its share of it as a fraction. */
+/** Card fee of a payment. `share` is the fee as a fraction of the payment. */
 export const useCardFee = (
   amount: string | undefined,
   fiat: string,

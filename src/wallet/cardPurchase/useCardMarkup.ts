@@ -6,19 +6,19 @@ import { useQuery } from '@/network/query/useQuery';
 
 /**
  * Difference between the card price of a coin and its market price, as a fraction; `undefined` while loading. The market price is
- * loaded again for each card price, so that both are of the same time.
+ * loaded again for each card price, so that both prices are of the same time.
  */
 export const useCardMarkup = (coin: string, fiat: string, price: string | undefined) => {
-  const { [fiat]: dollarRate } = useExchangeRate().rates;
+  const { [fiat]: fiatPerDollar } = useExchangeRate().rates;
   const { data } = useQuery({
     key: ['card', 'markup', coin, fiat, price],
     queryFn: () =>
       (coin === 'USDT' ? of(1) : queryCurrentPrice(coin, 'USDT')).pipe(
         map((marketPrice) =>
-          new SafeDecimal(orNaN(price)).div(orNaN(marketPrice)).div(orNaN(dollarRate)).minus(1),
+          new SafeDecimal(orNaN(price)).div(orNaN(marketPrice)).div(orNaN(fiatPerDollar)).minus(1),
         ),
       ),
-    enabled: price !== undefined && dollarRate !== undefined,
+    enabled: price !== undefined && fiatPerDollar !== undefined,
     keepPreviousData: true,
   });
   return data;

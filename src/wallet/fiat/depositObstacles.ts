@@ -20,8 +20,9 @@ export type DepositObstacle =
   | 'applicationPending'
   | 'open';
 
-/** These companies need no or little information about the user. */
+/** Needs no information about the user. */
 const noRequirements = PaymentCompany.BetcatPay;
+/** Needs only an email address. */
 const needsEmail = PaymentCompany.AlchemyPay;
 
 const obstacleByStatus: Partial<Record<string, DepositObstacle>> = {

@@ -25,7 +25,7 @@ test('ignores notices without a text', async () => {
 test.each([
   ['zh-TW', 'https://help.test/zh-tw/wallet'],
   ['de', 'https://help.test/wallet'],
-])('for %s, opens %s', (locale, url) => {
+])('for the language %s, opens the page %s', (locale, url) => {
   dispatch(LANGUAGE_LOADED, { locale, message: {} });
   onTestFinished(() => void dispatch(LANGUAGE_LOADED, { locale: 'en', message: {} }));
   const pages = { en: 'https://help.test/wallet', 'zh-TW': 'https://help.test/zh-tw/wallet' };

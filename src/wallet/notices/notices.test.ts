@@ -8,6 +8,7 @@ const ofChain = { deposit: { messages: { en: 'chain' } } };
 const ofCoin = { withdraw: { messages: { en: 'coin' } } };
 
 test.each([
+  // The alert of a chain takes precedence.
   ['USDT', 'erc20', { ERC20: ofChain, 'USDT-ERC20': ofCoin }, ofChain],
   ['USDT', 'ERC20', { 'USDT-ERC20': ofCoin }, ofCoin],
   ['LINK', 'ERC20', { 'USDT-ERC20': ofCoin }, undefined],
@@ -32,6 +33,7 @@ test.each([
 );
 
 test('assumes that a restriction without an end lasts a day', () => {
+  // Compared up to the hour.
   const tomorrow = dates.year_minute(Date.now() + day).slice(0, 13);
   expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain(tomorrow);
 });

@@ -21,8 +21,9 @@ test.each(Object.entries(pages))(
   async (_, { Page, from, ...rest }) => {
     const openPage = () =>
       openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
-    // Prices of other coins are the same case.
+    // Only the price of BTC is omitted, as all prices are read by the same code.
     expect(await findInventedFigures(openPage, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
   },
+  // Milliseconds. The page is opened again for each omitted number.
   120_000,
 );

@@ -6,10 +6,11 @@ interface CoinPerformance {
   isGain: boolean;
   /** Formatted: "+12.5%". */
   change: string;
+  /** Formatted cost price and market price. */
   average: string;
   price: string;
 }
-
+/** Poster about the performance of a coin since its purchase, without the user's balance. */
 /** Shares the performance of a coin since its purchase, without the user's balance. */
 export const coinPoster = (coin: string, { isGain, change, average, price }: CoinPerformance): PosterData => {
   const name = SymbolDataProvider.getCoinDisplay(coin);

@@ -11,6 +11,7 @@ const threshold = { exceed_threshold_krw: 950, exceed_threshold_usd: 700, trade_
 test.each<[TravelRuleThreshold | undefined, string]>([
   // 700 dollars, at 350 dollars per BTC.
   [threshold, '2 BTC'],
+  // The trade price is that of `amount`, so this is the same price per BTC.
   [{ ...threshold, trade_price: 0.35, amount: 0.001 }, '2 BTC'],
   [{ ...threshold, trade_price: Number.NaN }, '--'],
   [{ ...threshold, amount: 0 }, '--'],

@@ -15,7 +15,7 @@ interface Options {
 
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
-/** Button for forms without a sufficient balance: suggests to convert another coin, or else a deposit. */
+/** Button for forms without a sufficient balance of `wanted`: suggests to convert another coin, or else a deposit. */
 export const useFundingAction = (wanted: string, { isActive, from, exchange }: Options) => {
   const st = useStr();
   const convertible = useConvertibleCoin(wanted, isActive);

@@ -6,7 +6,7 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 
 interface Props {
-  /** Why the last code was rejected. */
+  /** Why the last code was rejected. Pass a new `key` with each rejection, which also enables the button again. */
   rejection?: string;
   onCode: (code: string) => void;
 }

@@ -23,7 +23,7 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
     { contactType: 'Others', otherContactType: 'Pigeon', contactAccount: 'me', period: { start: 1, end: 2 } },
     { registrationtime: '1_2', contactType: 'Pigeon', contactAccount: 'me' },
   ],
-])('sends %j as %j', (answers, expected) => {
+])('sends the answers %j as %j', (answers, expected) => {
   const records: { question: string; answer: string }[] = JSON.parse(
     createQuestions('a@b.c', { ...emptyAnswers, ...answers }),
   );

@@ -4,8 +4,9 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 
 interface OpenStep {
   request: StepRequest;
-  /** Number of rejected answers, and the reason of the last rejection. */
+  /** Number of rejected answers. Use it as a `key`, so that each rejection resets the form. */
   rejections: number;
+  /** Reason of the last rejection. */
   rejection?: string;
 }
 

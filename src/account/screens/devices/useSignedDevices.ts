@@ -3,7 +3,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { querySignedList } from './signedDeviceRequests';
 
 interface DeviceList {
+  /** The device of this sign-in, if any. */
   current_device: SignedDevice[];
+  /** All other devices. */
   logged_device: SignedDevice[];
 }
 

@@ -31,6 +31,7 @@ export default function PreSignInPage() {
     >
       <SignInMethods
         onOpen={(accountCode) => {
+          // An address that the user has entered is only used for its own type.
           const account = accountCode === params.accountCode ? params.account : undefined;
           GotoSignPage({ navigation, isDirect: true, params: { ...params, accountCode, account } });
         }}

@@ -5,7 +5,7 @@ import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
 import { baseSessionDependencies } from '@/account/verification/baseSessionDependencies';
 import type { SessionParams } from '@/account/verification/SessionParams';
 
-/** Dependencies of a session, including captchas. */
+/** Dependencies of a session, including captchas. Pages with a progress indicator use `dependenciesWithIndicator`. */
 export const sessionDependencies = (): SessionParams => ({
   ...baseSessionDependencies(),
   requestCaptcha,

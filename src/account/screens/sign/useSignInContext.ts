@@ -8,7 +8,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 export const useSignInContext = () => {
   const { signSuccessCallback } = useRouteParams();
   return {
-    // Opened by its address, a page has strings instead of functions.
+    // If the page was opened by its URL, all parameters are strings.
     signSuccessCallback:
       typeof signSuccessCallback === 'function' ? (signSuccessCallback as () => void) : undefined,
     navigation: useNavigation(),

@@ -6,7 +6,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { DateTexts } from '@/network/date/DateFormatter';
 
-/** Explains that the account is locked after too many wrong attempts, and until when. */
+/** Opens a sheet which explains that the account is locked after too many wrong attempts, and until when. */
 export const AccountLockedSheet = (
   st: Translate,
   failure: unknown,

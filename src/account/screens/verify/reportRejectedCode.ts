@@ -8,7 +8,9 @@ const channels = [DATA_REPORT_CHANNEL.enumFirebase];
 interface RejectedCode {
   failure: unknown;
   action: VerifyCodeAction;
+  /** The user could choose between types of codes. */
   hasChoice: boolean;
+  /** The step requires a code by SMS or voice call. */
   hasSms: boolean;
   areaCode?: string;
 }
@@ -27,6 +29,7 @@ export const reportRejectedCode = ({ failure, action, hasChoice, hasSms, areaCod
       action: isSignIn ? 'signIn' : 'bind',
       value1: areaCode,
       value2: text.includes('type=sms') ? 'sms' : 'voice',
+      // "0" is a rejected code, "1" an accepted one.
       value3: '0',
     });
 };

@@ -4,6 +4,7 @@ import { hosts } from '@/network/request/requests';
 
 interface StepProof extends Record<string, unknown> {
   txn_id: string;
+  /** Action that the transaction verifies: a `VerifyCodeAction`. */
   usage: string;
   verify_types: string[];
 }

@@ -12,7 +12,11 @@ test.each([
   ['steps in any order', [entry(2, 'sms'), entry(1, 'captcha')], [['captcha'], ['sms']]],
   ['one step in two entries', [entry(0, 'SMS'), entry(0, 'Email')], [['sms', 'email']]],
   ['entries with invalid steps', [entry(-1, 'sms'), entry(1.5, 'sms'), null], []],
-  ['steps as strings, and a missing one', [entry(null, 'sms'), entry('1', 'email')], [['email'], ['sms']]],
+  [
+    'steps as strings, and a missing step as the last one',
+    [entry(null, 'sms'), entry('1', 'email')],
+    [['email'], ['sms']],
+  ],
 ])('reads %s', (_name, verify_items, expected) => {
   expect(stepsOf(readTransaction({ txn_id: 't', verify_items }))).toEqual(expected);
 });

@@ -2,7 +2,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 /**
  * Methods that a verification step can require. `verify_otp` is a code of the user's authenticator, `otp_code` the first code of
- * a new one.
+ * a new one. `sms_email_code` is an SMS code, to which the user can add an email code.
  */
 export const VerifyType = stringEnum(
   'sms_code',

@@ -7,6 +7,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 interface Props {
   title: string;
+  /** Button at the end of the header. */
   end?: ReactNode;
   card_id: string | undefined;
   /** Also opens for cancelled cards. */

@@ -16,6 +16,7 @@ export const PaymentAmount = ({ payment, style }: Props) => {
   const { displayCryptoAmount } = useTranslateAmount(payment);
   if (isNotCharged(payment))
     return <Text style={[defaultStyle.amount, style, defaultStyle.crossedOut]}>{displayCryptoAmount}</Text>;
+  // The sign "-" is displayed as a typographic minus.
   const sign = paymentSignOf(payment);
   return (
     <Text style={[defaultStyle.amount, style, sign === '+' && defaultStyle.in]}>

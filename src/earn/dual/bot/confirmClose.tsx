@@ -35,6 +35,7 @@ export const confirmClose = (end: number | undefined): Observable<boolean> =>
     ({ answer, leave }) => <CloseConfirmation end={end} onCancel={leave} onConfirm={answer(true)} />,
     {
       answerIfClosed: false,
+      // A newer confirmation replaces an open one.
       kind: 'dualBotEnd',
     },
   );

@@ -9,7 +9,10 @@ import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-/** Yearly return of several orders, weighted by amount and duration: 0.05 for 5%. `NaN` if unknown. */
+/**
+ * Yearly return of several orders, weighted by amount and duration: 0.05 for 5%. `index` is the current index price. `NaN` if
+ * unknown.
+ */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
     orders.reduce((total, order) => total.plus(figure(order)), new SafeDecimal(0));

@@ -13,6 +13,7 @@ export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: 
   const ratio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const isRunning = settlement_state === UNSETTLED || settlement_state === SETTLING;
   const currentRate = yearlyOf(decimalOf(ratio), round.create_time, round.expire_time);
+  // The return until the start of the current round, or until its end if it has ended.
   const previousRate = yearlyOf(
     decimalOf(auto_static?.rota),
     create_time,

@@ -14,7 +14,7 @@ export interface DualRound {
   end?: DualTrade;
 }
 
-/** Groups trades into rounds. Both lists are sorted newest first. */
+/** Groups trades into rounds. The trades must be sorted newest first, and so are the returned rounds. */
 export const roundsOf = (trades: readonly DualTrade[]): DualRound[] => {
   const rounds: DualRound[] = [];
   for (const trade of trades.toReversed()) {

@@ -4,6 +4,7 @@ import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
+/** Names of the files with the explanations of each strategy. "bb" stands for pairs of two coins. */
 export const ConfigPath = {
   buythedip_config: 'buy_the_dip_base',
   buy_the_dip_pro: 'buy_the_dip_pro1',

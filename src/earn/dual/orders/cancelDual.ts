@@ -21,6 +21,7 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
         request: (requestId) => DCMV2.cancel(id, requestId),
         isCalledOff: () =>
           DCMV2.queryInvestInfo(order).pipe(
+            // Undefined while the order is still being placed.
             map((found) =>
               isBeingPlaced(found) ? undefined : found.investment_state === DualInvestmentStatus.CANCELLED,
             ),

@@ -23,7 +23,7 @@ export const hasInvested = (order: DualOrderRecord, amount: string): boolean | u
 /** The only matching record doesn't show its whole amount yet. */
 class BeingPlacedError extends Error {}
 /** Milliseconds until such a record is loaded again. */
-const pause = 3000;
+const retryDelay = 3000;
 
 /** Finds the investment that a lost request has created, by its amount too. Waits while it is being placed. */
 export const findInvestment = <Row>({
@@ -40,6 +40,6 @@ export const findInvestment = <Row>({
     },
   }).pipe(
     retry({
-      delay: (error) => (error instanceof BeingPlacedError ? timer(pause) : throwError(() => error)),
+      delay: (error) => (error instanceof BeingPlacedError ? timer(retryDelay) : throwError(() => error)),
     }),
   );

@@ -9,14 +9,17 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 export const isRateOutdated = (error: unknown) => errorCodeOf(error) === '40600200';
 
 const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
+/** The product is sold out or no longer offered. */
 export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
 const missingPriceCode = 'NO_PRICE';
 /** The current price of the product can't be read. */
 export const missingPriceError = { code: missingPriceCode };
 
+/** Error text for a failed investment. */
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
   if (errorCodeOf(error) === missingPriceCode) return $st('network_error_retry_later');
+  // The ids are only known at run time, so they need a default text: the id itself.
   const knownText = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
   return knownText ?? formatterToString(error);
 };

@@ -6,6 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
   const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  // The settle ratio of an order is `base_profit` × `profit_cos_ratio`.
   const profit = new SafeDecimal(base_profit);
   return {
     ...order,
@@ -13,7 +14,7 @@ export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   };
 };
 
-/** Does the same for the orders in a mixed list. */
+/** Applies `parseDualOrder` to the single orders in a list that also contains bots. */
 export const parseStructureDualOrder = ({
   data,
   ...order

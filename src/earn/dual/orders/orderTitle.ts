@@ -2,7 +2,10 @@ import type { Translate } from '@/base/texts/translate';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 
-/** Title of a dual investment or bot, such as "BTC-USDT take profit". Empty if neither tag nor strategy determines one. */
+/**
+ * Title of a dual investment or bot, such as "BTC-USDT take profit". Only bots have a `strategy`. Empty if neither tag nor strategy
+ * determines a title.
+ */
 export const parseDualOrderTitle = (
   tag: DualInvestTag | 'unknown' | undefined,
   side: DualCoinType | 'unknown',

@@ -6,7 +6,7 @@ export const payoutAtPrice = (order: DualOrderRecord, price: string | undefined)
   if (price === undefined) return undefined;
   const { below, above } = calculateDCFMReturnForOrder(order);
   const [endPrice, strike] = [Number(price), Number(order.strike)];
-  // At the strike price itself, the coins are converted.
+  // Investments in the base coin are converted at or above the strike price, those in the quote coin at or below it.
   const isBelow = order.dual_type === DualCoinType.base ? endPrice < strike : endPrice <= strike;
   return isBelow ? below : above;
 };

@@ -20,6 +20,7 @@ export const reportCollected = (outcome: ChangeOutcome) => {
       reportOutcome,
     );
   else reportOutcome();
+  // `done`: the number of payouts that were collected before.
   if (outcome.status !== 'accepted' && outcome.done)
     toastPosition($st('dual_collected_some', { count: outcome.done }), 'bottom', 4000);
 };

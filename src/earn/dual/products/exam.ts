@@ -1,5 +1,7 @@
 interface ExamQuestion {
+  /** Key of the question in `answers`. */
   qIndex: number;
+  /** Number of the correct option, from 0. */
   correct: number;
 }
 

@@ -10,7 +10,7 @@ const valueOf: Record<DualCoinSortKey, (product: ListedProduct) => number> = {
   annualized: ({ annualizedValue }) => Number(annualizedValue),
 };
 
-/** Products with the same end are always sorted by ascending strike price. */
+/** When sorted by date, products with the same end are listed by ascending strike price, whatever the `method`. */
 export const sortProducts = <Product extends ListedProduct>(
   products: readonly Product[],
   { key, method }: Sorting<DualCoinSortKey>,

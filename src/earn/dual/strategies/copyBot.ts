@@ -30,6 +30,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,
+    // Bots with this tag close after one round.
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };
 };

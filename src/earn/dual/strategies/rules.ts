@@ -22,6 +22,7 @@ export const isStrikeReached: Rule = ({ dual_type, strike }, price) =>
     ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
     : new SafeDecimal(strike).lessThanOrEqualTo(price);
 
+/** Whether the strike is at or below the price for selling, at or above it for buying. */
 const staysWithin: Rule = ({ dual_type, strike }, price) =>
   dual_type === DualCoinType.base
     ? new SafeDecimal(strike).lessThanOrEqualTo(price)
@@ -32,7 +33,9 @@ const byDistance =
   (rule: Rule): Rule =>
   (product, percent, price) =>
     !isPositive(price) || rule(product, priceAtPercent(product.dual_type, percent, String(price)), undefined);
+/** Whether the strike is at least the given percentage away from the market price. */
 export const isAtLeastAsFar = byDistance(isStrikeReached);
+/** Whether the strike is at most the given percentage away from the market price. */
 export const isAtMostAsFar = byDistance(staysWithin);
 
 const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate).times(100);

@@ -7,7 +7,7 @@ interface Texts {
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
-/** Adds to the title that the rate includes the user's coupon, if so: the product's past rates don't. */
+/** Adds a note to the title if the rate includes a coupon of the user, as the product's past rates don't include any. */
 export const titleWithCoupon = (title: string, product: EarnProduct, { st, coupons }: Texts): string => {
   const parts = [product, ...(product.composite_products ?? [])];
   return parts.some(({ product_id }) => coupons?.has(product_id))

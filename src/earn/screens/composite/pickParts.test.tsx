@@ -9,6 +9,7 @@ import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
 sandboxAtNoonForTests();
 
 test('adds a selected search result to the search history', async () => {
+  // A portfolio of three coins.
   const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
   const parts = products.map((product) => ({ product, userProduct: {} }));
   const user = await openPageForTests(

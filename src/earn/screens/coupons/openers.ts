@@ -7,6 +7,7 @@ import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 interface CouponToApply {
   coupon: BonusCoupon;
   tag: StakingModuleTag;
+  /** Called after the coupon was applied. */
   onUsed?: () => void;
 }
 

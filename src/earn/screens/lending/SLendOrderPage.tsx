@@ -18,8 +18,8 @@ export const SLendOrderPage = ({ orderStatus, header }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const list = useSLendOrderList(orderStatus);
-  const latest = useQuerySLendOrderStatus(list.listData ?? []);
-  const orders = list.listData && latest;
+  const ordersWithCurrentState = useQuerySLendOrderStatus(list.listData ?? []);
+  const orders = list.listData && ordersWithCurrentState;
   return (
     <PagedList
       list={{ ...list, listData: orders }}

@@ -8,7 +8,7 @@ import type { ProductProps } from './ProductPageConfig';
 export const ProductActions = ({ tag, product, userProduct }: ProductProps) => {
   const style = useStyle(styles);
   return (
-    <PageFooter style={style.foot}>
+    <PageFooter style={style.footer}>
       <ProductButtons
         tag={tag}
         product={product}
@@ -19,4 +19,4 @@ export const ProductActions = ({ tag, product, userProduct }: ProductProps) => {
   );
 };
 
-const styles = createStyles(() => ({ foot: { flexDirection: 'row', gap: 12 } }));
+const styles = createStyles(() => ({ footer: { flexDirection: 'row', gap: 12 } }));

@@ -24,6 +24,7 @@ test('suggests a conversion instead of a deposit if the user has another coin', 
       bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
     }),
   );
+  // The user has 2 USDT, less than the minimum.
   const limits = { min: new SafeDecimal(10), max: new SafeDecimal(1000), available: new SafeDecimal(2) };
   const Form = () => (
     <AmountForm

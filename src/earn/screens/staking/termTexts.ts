@@ -3,7 +3,9 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import type { StakingModuleTag } from '@/earn/terms';
 
 interface TermTexts {
+  /** Label of the switch for automatic renewal. */
   repeat: PlainMessageId;
+  /** What happens to the money after the term if it isn't renewed. */
   afterwards: PlainMessageId;
   settings: PlainMessageId;
   settingsHint?: PlainMessageId;

@@ -19,6 +19,7 @@ const holding = (product_id: string, coin: string, amount: string) =>
   [product_id, { product_id, coin, amount }] as const;
 const sortData = {
   tag: 'fmFlexible',
+  // Worth 900 and 1200 dollars.
   holdings: new Map([holding('1', 'USDT', '900'), holding('3', 'BTC', '0.02')]),
   priceOf: (coin: string) => ({ BTC: '60000', USDT: '1' })[coin],
 } as const;

@@ -9,6 +9,7 @@ import { PrimaryButton } from '@/component/button/PrimaryButton';
 interface Props {
   /** Text from the server, if any. */
   message?: string;
+  /** Suggested source: the user's account at the exchange, or an external wallet. */
   template: 'transfer' | 'deposit';
   walletAddress: string;
 }

@@ -28,7 +28,7 @@ test.each([
   ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
   ['1.5', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
-])('for the amount "%s", returns the expected error', (text, conditions, problem) => {
+])('for the amount "%s", returns the error "$2"', (text, conditions, problem) => {
   expect(checkSendAmount(text, conditions, $st)).toBe(problem);
 });
 

@@ -7,6 +7,7 @@ import { areSettingsValid, SettingFields } from './SettingFields';
 interface Props {
   settings: SwapSettings;
   gasLimit?: string;
+  /** Recommended slippage limit, in percent. */
   autoSlippage?: string;
   onConfirmPress: (settings: SwapSettings) => void;
   onDone: () => void;

@@ -14,6 +14,7 @@ export const renderedRowList: ListKind<RenderedRow> = {
   emptyState: 'onchain_token_activity_none',
 };
 
+/** Converts the items of a list to rendered rows. */
 export const renderRows = <Item,>(
   list: LoadedList<Item>,
   render: (item: Item) => RenderedRow,

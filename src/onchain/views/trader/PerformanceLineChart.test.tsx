@@ -7,6 +7,7 @@ const points = [
   { time: 3000, price: 3 },
 ];
 
+// `at` is the index of the next known price, or else of the last one.
 test.each([
   ['before the first price', 999, undefined],
   ['at the first price', 1000, 0],

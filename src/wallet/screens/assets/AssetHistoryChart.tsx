@@ -5,6 +5,7 @@ import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistor
 interface Props {
   /** Current value. */
   now?: number;
+  /** Colours of a rising and a falling line. */
   increase: string;
   decrease: string;
 }

@@ -19,6 +19,7 @@ test('adds free and frozen card balances if the server omits the total', () => {
   ]);
 });
 
+// Small balances are converted into USDT.
 test.each([
   [['USDT'], false],
   [['SOL'], true],

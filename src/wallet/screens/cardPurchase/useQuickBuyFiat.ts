@@ -23,6 +23,7 @@ export const useQuickBuyFiat = () => {
       selectFiat(code);
       LocalStorage.set(storageKey, code);
     },
+    /** Whether users need a phone number for purchases. */
     checkPhone: data?.check_phone ?? true,
   };
 };

@@ -10,6 +10,7 @@ import { useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
  */
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const priceText = usePriceText();
+  // USDT has no cost price, and so nothing to share.
   const costPrice = useCostInDollars(coin === 'USDT' ? undefined : coin);
   const { profitDecimal, ratio } = useSpotProfitInfo({
     curPrice: price,

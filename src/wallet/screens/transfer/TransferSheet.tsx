@@ -11,6 +11,7 @@ export default function TransferSheet({ onMoved, ...props }: TransferFormProps) 
       <TransferForm
         {...props}
         isInSheet
+        // Then another page waits for the coins, and the message after the transfer has no link.
         isOnTheWay={onMoved !== undefined}
         onMoved={() => {
           appSheet.dismiss();

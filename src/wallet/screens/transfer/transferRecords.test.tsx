@@ -11,6 +11,7 @@ import TransferRecordPage from './TransferRecordPage';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // Stops the clock, so that only `shift` moves it.
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn);
 });

@@ -14,6 +14,7 @@ export const ReceiverField = ({ form }: { form: WithdrawForm }) => {
       value={uid}
       onChange={setUid}
       onBlur={() => form.goTo({ address: '', memo: '', uid: uid.trim() })}
+      // For internal transfers, this is the error of the UID.
       error={uid.trim() === requestedUid ? form.problems.address : undefined}
       hint={st('withdraw_receiver_hint')}
       inputMode="numeric"

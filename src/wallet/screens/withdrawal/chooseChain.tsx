@@ -6,6 +6,7 @@ import { ChainSheet } from '@/wallet/views/ChainSheet';
 
 interface Props {
   chains: WalletCoin[];
+  /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;
   onChoose: (currency: string) => void;
 }

@@ -8,6 +8,7 @@ export const useTravelRule = (coin: string) => {
   const isEnabled = useEnableTravelRule();
   const { data } = useQuery({ ...travelRuleThreshold(coin), enabled: isEnabled });
   return ({ amount, receiver }: Withdrawal): boolean => {
+    // Transfers to other users of the exchange have a `receiver`, and need no name.
     if (!isEnabled || receiver) return false;
     const { exceed_threshold_usd, trade_price, amount: pricedAmount } = data ?? {};
     if (![exceed_threshold_usd, trade_price, pricedAmount].every(Number)) return true;

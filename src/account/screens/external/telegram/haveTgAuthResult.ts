@@ -7,6 +7,7 @@ const resultPattern = /[#?&]tgAuthResult=([\w\-=]*)$/;
 export const haveTgAuthResult = (address: unknown): Record<string, unknown> | false => {
   const [, value = ''] = resultPattern.exec(String(address)) ?? [];
   const base64 = value.replaceAll('-', '+').replaceAll('_', '/');
+  // No Base64 text has a remainder of 1: `atob` rejects it.
   const needsPadding = base64.length % 4 > 1;
   try {
     const bytes = atob(needsPadding ? base64.padEnd(Math.ceil(base64.length / 4) * 4, '=') : base64);

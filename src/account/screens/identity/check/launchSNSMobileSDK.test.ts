@@ -26,7 +26,7 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['an unfinished check', async () => ({ status: 'Initial' }), 'canceled'],
   ['a missing result', async () => null, 'failed'],
   ['a failed launch', () => Promise.reject(new Error('no camera')), 'failed'],
-])('%s ends the check exactly once', async (_what, getResult, expected) => {
+])('%s ends the check exactly once, as "$2"', async (_what, getResult, expected) => {
   const check = vi.fn(getResult);
   vi.spyOn(identity, 'getIdentityModule').mockReturnValue(check);
   expect((await launch())?.[0]).toBe(expected);

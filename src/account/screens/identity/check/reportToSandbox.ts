@@ -4,6 +4,7 @@ import { Network } from '@/network/request/Network';
 
 /** Sends the selected result to the sandbox. The paths don't exist on real servers. */
 export const reportToSandbox = (accessToken: string, isPassed: boolean) => {
+  // The sandbox marks the tokens of face checks in this way.
   const path = accessToken.startsWith('face.')
     ? '/mfa/txn/v1/sandbox_face_result'
     : '/user/sandbox_identity_result';

@@ -14,6 +14,7 @@ export type VerifyFaceResult = keyof typeof VerifyFaceResult;
 /** The transaction that requires the face check. */
 export interface FaceTransaction extends Record<string, unknown> {
   txn_id: string;
+  /** Action that the transaction verifies: a `VerifyCodeAction`. */
   usage: string;
 }
 

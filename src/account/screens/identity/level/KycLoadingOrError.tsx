@@ -2,6 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 
 interface Props {
+  /** The request has failed, or takes too long. */
   isLate: boolean;
   error?: unknown;
   askAgain: () => void;

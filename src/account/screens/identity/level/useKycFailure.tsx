@@ -13,6 +13,7 @@ import { showErrorToast } from '@/component/toast/toast';
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const st = useStr();
   const userId = useAccountInfoUserId() ?? '';
+  // Undefined if the user can try again.
   const finalReason = useKYCFinalFailedInfo(kycData);
   const isFinal = finalReason !== undefined;
   const reason = finalReason ?? accountErrors.parseKYCLevelTwoReason(st, kycData.lv2Info?.failReason);

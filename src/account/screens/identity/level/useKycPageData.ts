@@ -17,7 +17,7 @@ const startLoading = (origin: string, setProblem: Dispatch<SetStateAction<LoadPr
   return () => clearTimeout(timer);
 };
 
-/** The user's identity verification, reloaded whenever the page opens. */
+/** The user's identity verification, reloaded whenever the page opens. `origin` names the page in logs. */
 export const useKycPageData = (origin: string) => {
   const receivedData = useKycData();
   // A response without a level is treated as missing.

@@ -9,6 +9,6 @@ export const decodeFromBase64Url = (text: string): string => {
   return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');
 };
 
-/** Encodes a credential for the servers: JSON, converted to Base64URL and then encoded as Base64 again. */
+/** Encodes a credential for the servers: as JSON, whose Base64 fields are converted to Base64URL, and then as Base64. */
 export const encodeCredential = (credential: object): string =>
   base64OfText(encodeToBase64Url(JSON.stringify({ ...credential, type: 'public-key' })));

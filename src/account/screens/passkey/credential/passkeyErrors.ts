@@ -1,6 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
+/** Errors of the native module have their name in the field `error`. */
 const fieldsOf = (error: unknown) => {
   const { error: name, message } = isRecord(error) ? error : {};
   return { name: typeof name === 'string' ? name : '', message: typeof message === 'string' ? message : '' };

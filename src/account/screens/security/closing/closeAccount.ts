@@ -16,7 +16,10 @@ const signOutThisDevice = () => {
   toast($st('close_account_done'), 4000);
 };
 
-/** Closes the account permanently, after verification codes and a final confirmation. */
+/**
+ * Closes the account permanently, after verification codes and a final confirmation. `onEnd` is called after success, after an
+ * error, and if the user cancels.
+ */
 export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
   const session = codeSession(
     AccountCloseSession,

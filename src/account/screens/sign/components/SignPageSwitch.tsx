@@ -9,7 +9,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Link to the other page, such as "New here? Create an account". */
+/** Link between the pages for sign-in and sign-up, such as "New here? Create an account". */
 export const SignPageSwitch = ({ question, answer, onPress }: Props) => {
   const style = useStyle(styles);
   return (

@@ -16,6 +16,6 @@ test.each([
   ['trelm_swap', paramData, ['trelm_swap', 'send', 'txn', 'me', clientId, deviceId, 'n']],
   ['bind_biometric_keys', paramData, ['me', 'velkor', os, deviceId, fp_did, 'n']],
   ['withdraw', paramData, ['a@b.c', 'velkor', os, deviceId, fp_did, 'n']],
-] as const)('%s signs its own fields', (action, data, fields) => {
+] as const)('creates the payload of the action "%s"', (action, data, fields) => {
   expect(encryptCallback({ action, paramData: data, ...userData })).toBe(fields.join('|'));
 });

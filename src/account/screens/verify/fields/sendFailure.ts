@@ -4,7 +4,10 @@ import { cancelFromPage } from '@/account/screens/verify/session/codePage';
 import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 
-/** Describes why a code wasn't sent. If the session has expired, shows an alert that closes it and returns undefined. */
+/**
+ * Describes why a code wasn't sent. If the session has expired, shows an alert and returns undefined. Closing the alert also closes
+ * the page.
+ */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
   const text = parseChanceError($st, failure);
   if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);

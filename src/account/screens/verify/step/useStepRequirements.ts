@@ -3,6 +3,7 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { isVerifyType, VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { CodeField, RequireInfo } from './codeAnswer';
 
+/** Codes that the page must ask for. Despite their names, the functions of this file are no hooks. */
 export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
   ...(require.includes(VerifyType.email_code) && { email_code: true }),
   ...(require.includes(VerifyType.sms_code) && { sms_code: true }),
@@ -15,6 +16,7 @@ export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
 export interface StepRequirements {
   required: RequireInfo;
   offered: VerifyType[];
+  /** Type of code that is selected at first. Undefined if the step offers no choice. */
   firstChoice?: SwitchableType;
   fields: CodeField[];
 }

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
-/** A value of a bot. Values with a coin are masked if balances are hidden. */
+/** A value of a bot. Values with a coin are masked if balances are hidden. `isLast`: the value is at the end of its row. */
 export const BotFigure = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();

@@ -2,6 +2,7 @@ import { Options } from '@/component/choice/Options';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { stringEnum } from '@/network/stringEnum';
 
+/** "redeem" closes a bot now, "close" at the end of its current investment. */
 export const REDEEMDCLOSETYPE = stringEnum('redeem', 'close');
 export type REDEEMDCLOSETYPE = keyof typeof REDEEMDCLOSETYPE;
 

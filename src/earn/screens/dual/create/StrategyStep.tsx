@@ -16,7 +16,7 @@ export const StrategyStep = ({ action, children }: Props) => {
     <FormPage
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      footer={<SheetFooter actions={[action]} style={style.foot} />}
+      footer={<SheetFooter actions={[action]} style={style.footerBorder} />}
     >
       {children}
     </FormPage>
@@ -25,5 +25,5 @@ export const StrategyStep = ({ action, children }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  foot: { borderTopWidth: 1, borderColor: t.divider },
+  footerBorder: { borderTopWidth: 1, borderColor: t.divider },
 }));

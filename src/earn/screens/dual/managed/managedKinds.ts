@@ -3,8 +3,10 @@ import { DualCoinMgrAPI } from '@/earn/dual/managed/DualCoinMgrAPI';
 /** Differences between the pages of the two kinds of managed products. */
 export const managedKinds = {
   DualInvestDetailPage: {
+    /** Key of the products in `managedProducts`. */
     part: 'managed',
     records: DualCoinMgrAPI.investRecords,
+    /** Name of the operation in `changeManaged`. */
     invest: 'invest',
     tips: ['dual_managed_daily'],
     canRedeem: true,

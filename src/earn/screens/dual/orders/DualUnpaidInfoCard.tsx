@@ -17,7 +17,7 @@ export const DualUnpaidInfoCard = () => {
   if (!count) return null;
   return (
     <View style={style.card}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.title}>{st('dual_unpaid_title', { count })}</Text>
         <Text style={style.text}>{st('dual_unpaid_text')}</Text>
       </View>
@@ -39,7 +39,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
 }));

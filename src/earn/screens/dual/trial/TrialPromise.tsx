@@ -15,7 +15,7 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
   const { coin, decimals } = sideOf(product, product.dual_type);
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (
-    <View style={style.matter}>
+    <View style={style.content}>
       <MainFigure caption={st('dual_keep')} figure={amountText(profit, coin, decimals)}>
         {st('dual_ends_about', { date: date(product.expire_time) })}
       </MainFigure>
@@ -28,6 +28,6 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
 };
 
 const styles = createStyles((t) => ({
-  matter: { gap: 16 },
+  content: { gap: 16 },
   text: { ...font.body, color: t.secondary },
 }));

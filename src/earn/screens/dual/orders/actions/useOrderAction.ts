@@ -16,6 +16,7 @@ const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrd
 /** The action that is possible in the current phase of an investment. `isOutcomeShown`: the page shows its outcome already. */
 export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
   const st = useStr();
+  // The phase also changes with the time.
   useMinuteTick();
   const isCollecting = useBusy(collectLockKey);
   const isChanging = useBusy(orderLockKey(order.client_dual_id));

@@ -14,11 +14,11 @@ export const ParagraphDate = ({ lineArray }: { lineArray: readonly Step[] }) => 
     <View>
       {lineArray.map(({ title, description }, index) => (
         <View key={title} style={style.step}>
-          <View style={style.way}>
-            <View style={[style.flag, index === 0 && style.next]} />
+          <View style={style.track}>
+            <View style={[style.dot, index === 0 && style.next]} />
             {index < lineArray.length - 1 && <View style={style.line} />}
           </View>
-          <View style={style.words}>
+          <View style={style.texts}>
             <Text style={style.title}>{title}</Text>
             <Text style={style.text}>{description}</Text>
           </View>
@@ -30,11 +30,11 @@ export const ParagraphDate = ({ lineArray }: { lineArray: readonly Step[] }) => 
 
 const styles = createStyles((t) => ({
   step: { flexDirection: 'row', gap: 12 },
-  way: { width: 12, alignItems: 'center', paddingTop: 4 },
-  flag: { width: 12, height: 12, borderRadius: 6, backgroundColor: t.frame },
+  track: { width: 12, alignItems: 'center', paddingTop: 4 },
+  dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: t.frame },
   next: { borderWidth: 3, borderColor: t.accent, backgroundColor: t.bg },
   line: { flex: 1, width: 2, marginBottom: -4, backgroundColor: t.frame },
-  words: { flex: 1, gap: 2, paddingBottom: 16 },
+  texts: { flex: 1, gap: 2, paddingBottom: 16 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
 }));

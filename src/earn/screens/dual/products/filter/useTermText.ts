@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 
-/** Formats a term in days, such as "7 d". */
+/** Formats a term in days, such as "7 d". Terms of 0 days end today. */
 export const useTermText = () => {
   const st = useStr();
   const num = useNum();
