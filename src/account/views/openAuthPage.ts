@@ -27,7 +27,8 @@ export const openAuthPage = (url: string, redirectUrl: string): Promise<string |
       }),
     ];
     openUrl(url).catch((error: unknown) => {
-      finish();
+      // Only the first outcome of a promise counts.
       reject(error);
+      finish();
     });
   });

@@ -27,7 +27,7 @@ test.each([
   ['a little', { y: 40 }, 0, 0],
   ['sideways', { x: 200, y: 150 }, 0, 0],
   ['while scrolled down', { y: 200 }, 50, 0],
-])('pulling a list %s reloads it %4$s times', (_how, distance, scrollTop, times) => {
+])('pulling a list $0 reloads it $3 times', (_how, distance, scrollTop, times) => {
   const onRefresh = vi.fn();
   render(
     <ScrollView

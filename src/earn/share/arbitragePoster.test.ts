@@ -5,11 +5,11 @@ import { arbitragePoster } from './arbitragePoster';
 beforeAll(loadTexts);
 
 test.each([
-  [12, 'In profit', 'rise'],
-  [-0.01, 'At a loss', 'fall'],
-  [undefined, 'In profit', 'rise'],
-])('a poster for a profit of %s says "%s", in the matching color', (profit, word, tone) => {
+  [12, ['In profit'], 'rise'],
+  [-0.01, ['At a loss'], 'fall'],
+  [undefined, [], 'rise'],
+])('a poster for a profit of %s has the tags %j, and the matching color', (profit, labels, tone) => {
   const about = { product_name: 'BTC/USDT', coin: 'USDT' };
   const { tags, main } = arbitragePoster(about, profit, { label: 'Rate', value: '5%' }, []);
-  expect([tags, main?.tone]).toEqual([[word], tone]);
+  expect([tags, main?.tone]).toEqual([labels, tone]);
 });

@@ -12,12 +12,13 @@ export const arbitragePoster = (
   rows: readonly PosterRow[],
 ): PosterData => {
   const title = $st('fs_arbitrage_detail_title', { product: product.product_name });
+  const isKnown = Number.isFinite(Number(profit ?? Number.NaN));
   const isLoss = Number(profit) < 0;
   const lines = [{ title: main.label, value: main.value }, ...rows];
   return {
     title,
     coin: baseOf(product) ?? product.coin,
-    tags: [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')],
+    tags: isKnown ? [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')] : [],
     main: { ...main, tone: isLoss ? 'fall' : 'rise' },
     rows,
     text: [title, ...lines.map((line) => `${line.title}: ${line.value}`)].join('\n'),

@@ -66,7 +66,7 @@ test.each([
   ['withdraw', 'withdrawing', 'REMITTED', undefined, undefined],
   ['deposit', 'failed', 'ABNORMAL', 'systemBusy', undefined],
 ] as const)(
-  'for a %s with status %s (%s, %s), shows: %5$s',
+  'for a $0 with status $1 ($2, $3), shows: $4',
   (type, status, statusInner, approvalReason, text) => {
     expect(getWithdrawEndDesc({ type, status, statusInner, approvalReason }, $st)).toBe(text);
   },

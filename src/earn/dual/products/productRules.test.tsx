@@ -74,7 +74,7 @@ test.each([
   ['110', '100', '10'],
   ['110', '0', undefined],
   ['110', undefined, undefined],
-])('a strike of %s is %3$s percent above the price %s', (strike, latest, gap) => {
+])('a strike of $0 is $2 percent above the price $1', (strike, latest, gap) => {
   expect(calcIndexPriceGapDecimal({ latest, product: { strike } })?.toFixed()).toBe(gap);
 });
 
