@@ -78,6 +78,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
     quote,
     isAnnualized: use(Annualized),
   };
+  // `subProfit` is the original amount, if `profit` was converted.
   const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
   const amount = Number(income.amount);
   const detail = transFSAIncomeDetailDesc(income.income_type);
@@ -126,6 +127,7 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   return <IncomeRowItem bot={bot} income={income} time={timeLeft} />;
 };
 
+/** Incomes of one change, with a headline if the position was reduced or closed. */
 const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -167,6 +167,7 @@ export const BotCard = memo(
                   ...presentation.figures(bot, inDollars).filter(isVisible).slice(0, maxFigures),
                   ...extraFigures,
                 ]}
+                // In a pressable card, the figures can't be pressed themselves.
                 explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
               />
               {isPressable && <Note bot={bot} />}

@@ -61,6 +61,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
       isRunning,
       isWaiting: isAwaitingTrigger(bot),
       startTime,
+      // Omits "Running for" before the duration.
       label: '',
       isRough: true,
     };

@@ -35,7 +35,7 @@ const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
 
 interface Props {
   id: string;
-  /** The bot is waiting for its price. */
+  /** The price is beyond the bot's opening limit, so the bot hasn't started yet. */
   isWaitingForPrice: boolean;
 }
 

@@ -52,6 +52,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
   // An adjustment of the range has changed the investment.
   const isChanged = useChangedInvestments().has(bot.id);
+  // Coin that the user has paid in. The server converts it into the quote coin.
   const investCoin = bot.exchangeGridV4FuturesOrder?.invest_coin;
   if (!bot.isRunning) return null;
   return (

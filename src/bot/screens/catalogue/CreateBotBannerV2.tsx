@@ -25,6 +25,7 @@ const Countdown = ({ endTime }: { endTime: number }) => {
     isRunning: false,
     startTime: now(),
     endTime,
+    // Omits "Running for" before the duration.
     label: '',
     isRough: true,
   });

@@ -118,6 +118,7 @@ export const AmountSheet = (props: AmountProps) => {
           disabled:
             !enteredAmount.greaterThan(0) ||
             errorText !== undefined ||
+            // A retry only waits for the check, whatever its result.
             (mayBeSent ? check.isLoading : !check.info?.check_result),
         },
       ]}

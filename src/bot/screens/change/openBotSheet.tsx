@@ -65,7 +65,10 @@ const RunningBotForm = <Props extends BotFormProps>({
   );
 };
 
-/** Creates a function that opens a sheet to change a running bot. The sheet is loaded on demand. */
+/**
+ * Creates a function that opens a sheet to change a running bot. If the form has further props, they are its second argument. The
+ * sheet is loaded on demand.
+ */
 export const botSheet =
   <Extra extends NoExtraProps = NoExtraProps>(load: Load<BotFormProps & Extra>) =>
   (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {

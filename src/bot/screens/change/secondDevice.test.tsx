@@ -21,11 +21,13 @@ import * as open from './openers';
 
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
+// A fixed start time gives the same prices in each run.
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 /** Latest price of bitcoin. */
 let price = 0;
 beforeEach(async () => {
+  // `amount`: decimals of amounts.
   const pairs = ['BTC.PERP', 'BTC'].map((base) => pairForTests(`${base}/USDT`, { amount: 6 }));
   SymbolDataProvider.data$.next({
     ...SymbolDataProvider.data$.value,
@@ -34,7 +36,7 @@ beforeEach(async () => {
   });
   for (const { base: b, quote: q } of pairs) {
     price = await firstValueFrom(querySymbolTicker(b, q));
-    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
   }
 });

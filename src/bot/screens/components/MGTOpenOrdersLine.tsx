@@ -77,6 +77,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
             style={[
               style.bar,
               side === 'sell' && style.sale,
+              // At least 2%, so that small orders stay visible.
               { width: `${amount > 0 ? Math.max(2, (amount / maxAmount) * 100) : 0}%` },
             ]}
           />

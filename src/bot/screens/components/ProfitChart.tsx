@@ -47,6 +47,7 @@ export const ProfitChart = ({
   ...data
 }: Props) => {
   const theme = useTheme();
+  // Both stops of the gradient have the same offset, so that the colour changes exactly at zero.
   const gradientId = useId();
   const [width, setWidth] = useState(0);
   const points = data.points.filter(({ value }) => !Number.isNaN(value));
@@ -60,6 +61,7 @@ export const ProfitChart = ({
   const span = last.time - first.time || 1;
   const xOf = (time: number) => padding + ((time - first.time) / span) * (width - 2 * padding);
   const yOf = createVerticalScale([lowest, highest], height, padding);
+  // Area between the values and zero. `lineY1` returns only its line along the values.
   const line = area<Point>()
     .x(({ time }) => xOf(time))
     .y0(yOf(0))

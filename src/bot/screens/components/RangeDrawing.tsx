@@ -107,15 +107,17 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
       text: st('bot_card_buy'),
     },
   ]);
-  /** Distance between the price line and a label at its start or end. */
+  /** Vertical distance between the price line and a label at its start or end. */
   const distanceAt = (top: number, isAtStart: boolean) => {
     const nearbyPoints = points.filter(({ time }) =>
       isAtStart ? xOf(time) < nameWidth : xOf(time) > width - nameWidth,
     );
     return Math.min(...nearbyPoints.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
   };
+  /** Places a label at the end of the chart where the price line is farther away. */
   const labelPositionOf = (top: number) =>
     distanceAt(top, true) > distanceAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
+  /** Moves the label of a limit away from that of the current price. */
   const avoidPriceLabel = (y: number) =>
     !isSet || Math.abs(y - priceY) >= labelHeight ? y : priceY + (y < priceY ? -labelHeight : labelHeight);
   const describedPrices = [

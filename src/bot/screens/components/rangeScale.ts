@@ -88,6 +88,7 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOp
   const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * lineWidth : lineWidth);
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
+    // Ranges without an upper limit end at the edge of the drawing.
     return Math.max(0, Math.min(height, y));
   };
   const gridPositions = grids.map((grid, i): GridPosition => ({

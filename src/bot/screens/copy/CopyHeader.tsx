@@ -18,7 +18,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const { leader, type, leaderShare, ratios } = bot;
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
-  // The bullet points include the leader's share.
+  // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   // `ratios` is empty for copies of a single pair.

@@ -30,6 +30,7 @@ const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
   const st = useStr();
   const num = useNum();
+  // Without `onceAmount`, the investment is distributed in the same proportion as the leader's.
   const { onceAmount, strategies = [] } = choice;
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
     [

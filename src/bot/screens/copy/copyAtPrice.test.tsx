@@ -34,11 +34,12 @@ test('rejects copying a spot grid with stops at an outdated streamed price', asy
   const { base: b, quote: q } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   const copyAt = (p: number) => {
-    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
     vi.mocked(confirmBot).mockReturnValue(of(true));
     return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   };
+  // The streamed price is 10% above the current one.
   expect(await copyAt(price * 1.1)).toMatchObject({
     status: 'rejected',
     error: new PricesUnavailableError(),
@@ -76,6 +77,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
 
   setPrice(price);
   mockTickerService();
+  // The price falls by 15% while the user confirms.
   expect(await copy(price * 0.85)).toMatchObject({
     status: 'rejected',
     error: { message: expect.stringMatching(/changed/) },
@@ -83,6 +85,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
 
   // The next attempt shows the current liquidation price.
   await simulate('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
+  // Lets the exchange react to the new price.
   await simulate('clock', { shift: 2000 });
   expect(await copy(price * 0.851)).toMatchObject({ status: 'accepted' });
   const [first, second] = displayedLiquidations();
@@ -123,7 +126,7 @@ test.each<[string, string, object, object?]>([
 });
 
 test.each(['Uphill', 'Calm waters'])(
-  'rejects copying %s if it was closed since it was loaded',
+  'rejects copying %s if its running state has changed since it was loaded',
   async (name) => {
     const bot = await readPublished(name);
     const { base: b, quote: q } = bot.order;

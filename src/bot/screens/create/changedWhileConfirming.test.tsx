@@ -33,7 +33,7 @@ const perpetual = pairForTests('BTC.PERP/USDT', limits);
 const ether = pairForTests('ETH/USDT', limits);
 const pairs = [spot, perpetual, ether];
 
-/** Sends tickers in the format of the server: `b` and `q` are the pair, `p` is the price. */
+/** Tickers in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change. */
 const setPrice = (price: number) =>
   getTickerSocket().handleTickerData(
     pairs.map(({ base: b, quote: q }) => ({ e: 'velkor.v2', b, q, p: price, u: price, c: 0 })),
@@ -124,6 +124,7 @@ test.each<[FormKey, object | undefined]>([
 ])('after an outdated confirmation, %s shows the current liquidation price', async (key, data) => {
   const movePrice = async (factor: number) => {
     await simulate('price', { coin: 'BTC', factor });
+    // Lets the exchange react to the new price.
     await simulate('clock', { shift: 2000 });
     setPrice(60_000 * factor);
   };

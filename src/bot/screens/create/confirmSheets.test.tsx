@@ -31,6 +31,7 @@ test('shows the summary of a request, and emits true after the confirmation', as
 });
 
 test("displayed shares of a grid's initial balance add up to 100%", () => {
+  // At this price, the shares aren't round.
   const form = { ...gridForTests, currentPrice: 143 };
   const { parts = [] } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
   // In hundredths of a percent. 1e-6 compensates for floating-point errors.

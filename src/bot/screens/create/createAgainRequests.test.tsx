@@ -27,6 +27,7 @@ vi.mock('./confirmBot', () => ({ confirmBot: () => of(true) }));
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 exchangeForTests();
 
+/** Decimals of amounts and costs. */
 const decimals = { amount: 6, precisionCost: 2 };
 const pairs = [
   ...['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT'].map((pair) => pairForTests(pair, decimals)),
@@ -54,7 +55,7 @@ beforeEach(() => {
   getTickerSocket().handleTickerData(
     pairs.map(({ symbol, base: b, quote: q }) => {
       const p = prices[symbol] ?? 60_000;
-      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
       return { e: 'velkor.v2', b, q, p, u: p, c: 0 };
     }),
   );
@@ -296,6 +297,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
     amount: '0.01',
   },
   stopLimit: { requestFields: { ...btc, side: 'sell', stop: '50000', limit: '49000' }, amount: '0.01' },
+  // The server receives the price with the decimals of the pair.
   trailingStop: { requestFields: { ...btc, buy: '50000.00', trailing_percentage: '0.02' }, amount: '0.01' },
 };
 

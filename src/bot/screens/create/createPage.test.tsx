@@ -117,7 +117,7 @@ test('offers a retry in the loan grid form if leverages fail to load', async () 
   expect(await screen.findByRole('textbox', { name: 'Number of grids' })).toBeTruthy();
 });
 
-test('shows below the amount that the balance is still loading, and offers a retry', async () => {
+test('offers a retry below the amount if the balance fails to load', async () => {
   const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
   await simulate('faults', { path: '/balanceApiHostV2/balances_full', kind: 'errorCode', times: 1 });

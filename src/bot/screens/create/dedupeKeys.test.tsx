@@ -46,6 +46,7 @@ const fingerprintOfSuggested = async (
     // `done` is the number of requests that were accepted.
     return { status: 'stopped', done: 0 };
   };
+  // Decimals of amounts and costs.
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
   const { unmount } = render(
     <PhoneForTests>
@@ -83,6 +84,7 @@ test('a short leverage grid is started with its own server type', async () => {
     started = type;
     return { status: 'stopped', done: 0 };
   };
+  // Decimals of amounts and costs.
   const symbol = pairForTests('BTC/USDT', { amount: 6, precisionCost: 2 });
   render(
     <PhoneForTests>
@@ -99,6 +101,7 @@ const bonusInfo = toBonus({
   bonus_id: '1',
   bonus_amount: '50',
   bonus_coin: 'USDT',
+  // Far in the future.
   expire_time: Date.now() * 2,
 });
 test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]>([

@@ -134,7 +134,7 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
   const published = await firstValueFrom(from(query));
   if (!published) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-  // The last argument is the id of the request.
+  // `undefined`: the copy has no note. The last argument is the id of the request.
   const { result } = await firstValueFrom(sendCopies(copyOrders(published, choice), undefined, 'copied'));
   const copy = { id: result.orderId ?? '', orderType: leader.orderType };
   await firstValueFrom(readBot(copy));
@@ -202,6 +202,7 @@ test('offers to recover or give up a bot that was stopped by an error', () => {
 test.each([
   [{}, false],
   [{ trigger_pause_price_down: '50000' }, true],
+  // The pause has begun already.
   [{ trigger_pause_price_down: '50000', status: 'paused' }, false],
 ])('a futures grid with %o has a cancellable pause: %s', (fields, isAvailable) => {
   const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...fields };

@@ -47,6 +47,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const style = useStyle(styles);
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
+  // Return since the start, as a fraction.
   const returnRate = toNumberOrNaN(returns?.rota);
   const tone = toneBySign(returnRate);
   const state = useCopyState(bot);
@@ -108,6 +109,7 @@ export const AttachedBot = ({ bot: address, ...props }: Props) => {
   if (data) return <BotCard {...props} bot={data} isCopied={address.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
+  // After a rejection, the bot is gone. Only a lost response is worth a retry.
   const canRetry = !isSuccess && isUnknown(error);
   return (
     <TouchableOpacity

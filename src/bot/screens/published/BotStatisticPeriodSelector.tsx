@@ -62,6 +62,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const hasDollars = hasDollarReturns(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
   const lifetime = lifetimeOf(order);
+  // 0 for the bot's whole lifetime.
   const days = daysOf(type);
   const isTooYoung = lifetime < days * day;
   const {

@@ -101,6 +101,7 @@ test.each([
   'shows the market of a futures copy, and its leverage unless it follows a trader (%s)',
   (cate_type, lastTags) => {
     const coins = [
+      // A leveraged token has no leverage of its own.
       { base: 'BTC3L', is_leverage: true },
       { base: 'BTC', leverage: '5' },
     ];

@@ -116,6 +116,7 @@ export const botPoster = (
     isRunning: bot.isRunning,
     startTime: bot.timestamp,
     endTime: bot.closeTimestamp || undefined,
+    // Omits "Running for" before the duration.
     label: '',
     isRough: true,
   });

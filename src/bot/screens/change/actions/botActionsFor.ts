@@ -91,7 +91,7 @@ const reverseActions = (bot: ExchangeOrder): Actions =>
 
 /** Opens the bot that this one follows. */
 const leader = (bot: ExchangeOrder): Actions => {
-  // `BotFeedDetail` also shows lock-fund grids.
+  // `BotFeedDetail` also shows lock-fund grids, so the name of their own page is left out.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
   if (!hmOrderId) return [];
   const run = () => {

@@ -151,6 +151,7 @@ const startStrategy: ActionHandler = ({ id, orderType }) =>
     }),
   );
 
+/** Lead traders start strategies for their followers. Followers only set stops for their copy. */
 export const copyActions = (bot: ExchangeOrder): Actions => [
   ...(isFollow(bot)
     ? []

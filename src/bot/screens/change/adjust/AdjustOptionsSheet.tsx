@@ -76,7 +76,7 @@ export const AdjustOptionsSheet = ({
   const precision = getFuturesCoinPrecision(coin);
   const moneyFormat = { precision, coin };
   const gridWithProfit = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
-  const percent = gridWithProfit
+  const profitPercent = gridWithProfit
     ? percentOf(reinvestableProfitOf(gridWithProfit).toNumber(), gridWithProfit.totalCost)
     : 0;
   const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
@@ -95,7 +95,7 @@ export const AdjustOptionsSheet = ({
   };
   return (
     <SheetFrame
-      title={adviceTitle(options, option, percent, num)}
+      title={adviceTitle(options, option, profitPercent, num)}
       onBack={onBack}
       actions={[
         {

@@ -94,6 +94,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
   const validRange = problem ? undefined : tradedRange;
   const check = useAdjustParamsCheckInfo(
     order,
+    // Requests without `is_reinvest` only add funds.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({

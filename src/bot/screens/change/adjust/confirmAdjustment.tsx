@@ -40,6 +40,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
   const baseValue = new SafeDecimal(runningGrid.baseAmount).times(currentPrice);
   const balance = baseValue.plus(runningGrid.quoteAmount);
   const coinShare = calculateBasePercentage(selectedForm);
+  // `coinShare` refers to the funds that trade, the displayed share to the bot's whole balance.
   const newCoinShare = coinShare && new SafeDecimal(coinShare).times(form.invest).div(balance.plus(missing));
   const percent = (fraction?: SafeDecimal | string) =>
     fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });

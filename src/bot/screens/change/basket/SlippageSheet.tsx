@@ -70,6 +70,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
               currentSettings &&
               getSlippageDisplayValueBySettings({
                 settings: currentSettings,
+                // The current limits of the coins.
                 recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
                 symbols,
               }).display,

@@ -16,7 +16,7 @@ import { Log } from '@/network/log/Log';
 import type { CloseChoice } from './confirmClose';
 import type { ClosedBot } from './showClosed';
 
-/** The positions of a hedge can't be closed during maintenance. */
+/** The positions of a hedge can't be closed during maintenance: shows a sheet with the reason and returns true. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   hedge !== undefined &&
   SymbolMaintainUtils.showMaintainSheetIfNeed({
@@ -30,6 +30,7 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   return closeProblem(bot).pipe(
     finalize(ProgressHud.dismiss),
     switchMap((problem) => {
+      // The confirmation shows other problems as a warning.
       if (!problem?.isFinal)
         return defer(() => from(import('./confirmClose'))).pipe(
           switchMap(({ confirmClose }) => confirmClose(bot, { warning: problem?.text, side })),

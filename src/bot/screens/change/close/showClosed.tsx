@@ -48,6 +48,7 @@ const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) =>
     const subscription = readBot(initialBot).subscribe({ error: () => {} });
     return () => subscription.unsubscribe();
   }, [initialBot]);
+  // The bot's record omits margin that was added to the perpetual of an arbitrage.
   const { data: added } = useQuery({
     ...addedMargin(initialBot),
     enabled: initialBot.exchangeFSAOrder !== undefined,

@@ -41,6 +41,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
     after: st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
+  // Margin that returns to the balance. Negative if the new leverage requires more margin.
   const returned = returnedAmountOf(info);
   /** Returns the amount that the user has seen, even if it changes right before the tap. */
   const getDisplayedReturn = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);

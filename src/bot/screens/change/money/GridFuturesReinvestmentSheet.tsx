@@ -51,6 +51,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
     if (outcome.status !== 'accepted') return;
     const { failReason, reinvestmentInfo } = outcome.reply;
     if (failReason === null) {
+      // An earlier request that succeeded has its own toast.
       if (!outcome.isEarlier) toast($st('running_reinvest_done'));
       onDone();
     } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);

@@ -82,6 +82,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       value: quoteText(pendingPurchases.data),
       isLoading: pendingPurchases.isLoading,
     },
+    // Reserve for purchases that haven't been placed yet. Only some kinds record the total that their purchases need.
     ...(kindOf(orderType)?.hasRequiredFunds && grid && pendingPurchases.data !== undefined
       ? [
           {

@@ -149,6 +149,7 @@ const MoneyForm = ({
       }}
       dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
       blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
+      // The server has no preview of these transfers: only the maximum has to be known.
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (withdrawable.error ?? undefined),

@@ -58,7 +58,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     );
   const leaderAmount = leaderProfitShare(liveBot, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
-  // Without other recipients, the user receives the whole amount.
+  // The first share is the user's. Without other recipients, it is the whole amount.
   const [userShare = { share: amount }] = shares;
   const receivedText = receivedAmountText(
     order,

@@ -22,15 +22,17 @@ import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 
+// A fixed start time gives the same prices in each run.
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(async () => {
+  // `amount`: decimals of amounts.
   const symbols = ['BTC.PERP/USDT', 'BTC/USDT', 'ETH/USDT'].map((name) => pairForTests(name, { amount: 6 }));
   SymbolDataProvider.data$.next({
     ...SymbolDataProvider.data$.value,
     allSymbols: symbols,
     symbolMap: new Map(symbols.map((pair) => [pair.symbol, pair])),
   });
-  // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   for (const { base: b, quote: q } of symbols) {
     const price = await firstValueFrom(querySymbolTicker(b, q));
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);

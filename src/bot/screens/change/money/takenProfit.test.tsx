@@ -19,8 +19,10 @@ import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Fields } from '@/network/request/requests';
 
+// A fixed start time gives the same prices in each run.
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(() => {
+  // `amount`: decimals of amounts.
   const symbols = ['BTC.PERP/USDT', 'BTC/USDT'].map((name) => pairForTests(name, { amount: 6 }));
   SymbolDataProvider.data$.next({
     ...SymbolDataProvider.data$.value,
@@ -68,6 +70,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     // Each rise and fall of the price lets the grid earn a profit.
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
       await simulate('price', { coin: 'BTC', factor });
+      // Lets the exchange react to the new price.
       await simulate('clock', { shift: 2000 });
     }
     // Freezes the clock, as a trade between two responses would change the profit.
@@ -80,7 +83,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const bot = await read();
     const price = await firstValueFrom(querySymbolTicker(bot.base, bot.quote));
     getTickerSocket().handleTickerData([
-      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
       { e: 'velkor.v2', b: bot.base, q: bot.quote, p: price, u: price, c: 0 },
     ]);
     render(
@@ -119,6 +122,7 @@ test('does not request profit that another device has taken out', async () => {
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
   for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
     await simulate('price', { coin: 'BTC', factor });
+    // Lets the exchange react to the new price.
     await simulate('clock', { shift: 2000 });
   }
   await simulate('clock', { isFrozen: true });

@@ -88,7 +88,7 @@ test('reports an earlier request that succeeded instead of a second transfer', (
     reply: { state: 'done' },
     isEarlier: true,
   });
-  // Id of the text, as texts aren't loaded in this test.
+  // Id of the text, as texts aren't loaded in this test, and the duration of the toast in milliseconds.
   expect(toast).toHaveBeenLastCalledWith('change_earlier', 6000);
   expect(close).toHaveBeenCalledTimes(1);
 });

@@ -24,6 +24,7 @@ interface TransferTexts {
 const isErrorRecord = (error: unknown): error is ErrorRecord =>
   isRecord(error) && 'code' in error && typeof error.message === 'string';
 
+/** Returns the id itself if there is no such text. */
 const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
 
 /** Transfers have specific texts for rejections, in addition to the general ones. */

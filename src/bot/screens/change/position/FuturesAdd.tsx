@@ -117,6 +117,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         most: maxAmount,
         problem: info?.check_result === false && !isOutsideLimits ? checkInfoReason(info) : undefined,
       }}
+      // Without its trigger price, the change would look like an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : adjustmentDedupeKeyOf(params)}
       check={check}
       rows={[

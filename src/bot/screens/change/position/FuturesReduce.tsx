@@ -93,6 +93,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         most: maxAmount,
         problem: info?.check_result === false ? checkInfoReason(info) : undefined,
       }}
+      // Without its trigger price, the change would look like an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : reduction}
       check={check}
       rows={[

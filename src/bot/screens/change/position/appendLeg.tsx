@@ -54,6 +54,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeDraftFrom(bot), [side]: leg }, symbol);
       const { liquidation, warning } = await firstValueFrom(
         askHedgeLiquidation(wholeRequest, symbol).pipe(
+          // The confirmation also appears if the estimate fails.
           catchError(() => of({ liquidation: '--', warning: '' })),
         ),
       );

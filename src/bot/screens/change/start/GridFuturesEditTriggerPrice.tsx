@@ -64,6 +64,7 @@ const GridFuturesEditTriggerPrice = ({
           extra_margin_amount: grid.extra_margin,
           is_hedging: isHedged(grid),
           cate_type: grid.cate_type,
+          // The grid opens at its trigger price.
           open_price: price,
           condition: price,
         }

@@ -35,12 +35,12 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
   /** Current level; empty if not set. */
-  const set = stops?.[stop] ?? '';
+  const currentPercent = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';
-  const [enteredPercent, setEnteredPercent] = useState(set.replace('-', ''));
+  const [enteredPercent, setEnteredPercent] = useState(currentPercent.replace('-', ''));
   // A positive stop-loss secures a part of the profit.
-  const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
+  const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(currentPercent) > 0));
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
   const profitPercentOf = (bot?: ExchangeOrder) => {
     const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
@@ -59,7 +59,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   return (
     <StopLevelSheet
       bot={liveBot}
-      {...{ order, side, currentLevel: set, other, onDone }}
+      {...{ order, side, currentLevel: currentPercent, other, onDone }}
       level={enteredPercent}
       onLevel={setEnteredPercent}
       signedLevel={percent}

@@ -43,7 +43,7 @@ interface Props {
   /** Coin of the bot's profit and payout. */
   coin: string;
   rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
-  /** Limit orders are only available for positions of futures grids. */
+  /** Hides the choice of a limit order, which only positions of futures grids support. */
   closesAtMarket?: boolean;
   /** The bot can pay out dollars instead of its own coin. */
   offersDollars?: boolean;

@@ -68,6 +68,7 @@ test.each<[string, Case, object]>([
 
 test.each<[Case, string | undefined]>([
   [{ draft: { level: emptyLevel } }, undefined],
+  // Above the current price of 150.
   [{ draft: { level: levelAt('160') } }, 'grid_bullish_stop_loss_error_2'],
   [{ draft: { level: levelAt('90') } }, undefined],
   [{ draft: { level: levelAt('90'), isDelayed: true } }, 'running_stop_delay_missing'],
@@ -75,6 +76,7 @@ test.each<[Case, string | undefined]>([
   // The profit is 10% already.
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('8') } }, 'running_stop_profit_reached'],
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('12') } }, undefined],
+  // A stop-loss at a profit of 25 is reached already, as the profit is only 20.
   [{ draft: { kind: 'profit_amount', isLoss: false, level: levelAt('25') } }, 'running_stop_profit_reached'],
   // The grid has traded 12 times already.
   [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('12') } }, 'trade_no_trend_tp_price_error'],
@@ -85,6 +87,7 @@ test.each<[Case, string | undefined]>([
 });
 
 test('compares stops of a waiting bot with its trigger price', () => {
+  // While a bot is waiting, `currentPrice` is its trigger price.
   const waitingSubject = { ...subject, currentPrice: '120', isWaiting: true };
   const problemOf = (value: string) =>
     stopProblem({ ...emptyDraft('sl'), level: levelAt(value) }, waitingSubject);

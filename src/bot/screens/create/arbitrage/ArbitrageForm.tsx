@@ -67,6 +67,7 @@ const ArbitrageFields = (
   const initialPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
   const minInvestment = minInvestAt(initialPrices);
   const maxInvestment = useMaxInvestment({
+    // Only arbitrages with a leverage have a maximum.
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
     // The investment pays for the coin and for the margin of the perpetual.

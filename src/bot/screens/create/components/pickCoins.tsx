@@ -33,6 +33,7 @@ interface Choice {
   canKeepQuote?: boolean;
 }
 
+/** `pair` is undefined for the quote coin itself. */
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
 
 const coinKinds = [

@@ -25,6 +25,7 @@ interface Props {
   trend: GridFuturesTrend;
   /** Supports a trailing range. */
   canMove: boolean;
+  /** Returns the current state of the form to validate stops against. */
   subject: () => Omit<StopSubject, 'side'>;
   /** Error text if a stop doesn't fit the trigger price. */
   stopProblem?: string;
@@ -67,6 +68,7 @@ export const FuturesGridAdvanced = (props: Props) => {
       <View>
         <GridSlippageRow
           {...{ symbol, slippage }}
+          // Direction of the traded pair, unlike `trend`.
           trend={shapeFields(draft, symbol).trend}
           onChange={(next) => change({ slippage: next })}
         />

@@ -88,6 +88,7 @@ export const FuturesStops = (props: Props) => {
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
+    // The answer is an object, as an undefined `stop` removes the current one.
     showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}

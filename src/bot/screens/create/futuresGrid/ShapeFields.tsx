@@ -58,6 +58,7 @@ export const ShapeFields = (props: Props) => {
           index={isCustom ? 1 : 0}
           onSelected={(index) =>
             change(
+              // An empty custom range starts with the suggested one.
               index === 1 && !isPositive(range.top)
                 ? { isCustom: true, range: shape.range, leverage: shape.leverage }
                 : { isCustom: index === 1 },

@@ -28,7 +28,7 @@ const displayedPriceOf = (
   displayedSymbol: ExchangeSymbol,
 ) => parseRealPriceToDisplay(price, displayedSymbol.precision, modeOf(symbol)) ?? '0';
 
-/** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
+/** Data to validate the stops of a new grid against. `shown` is the displayed pair, and `price` that of the traded one. */
 export const subjectAt = (
   { tab, range, trigger }: FuturesGridSettings,
   { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
@@ -113,6 +113,7 @@ export const futuresGridBot = (
       throw invalidFormError($st('futures_grid_liquidation_unknown'));
     if (!isClosed || isPositive(selectedGrid.trigger))
       return { gridProParam: futuresGridRequest(kind.type, selectedGrid, symbol, price), ...copied };
+    // The latest price becomes the trigger price for the market opening.
     const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, symbol, displayedPair) };
     const gridProParam = omitEmptyFields({
       ...futuresGridRequest(kind.type, scheduledGrid, symbol, price),

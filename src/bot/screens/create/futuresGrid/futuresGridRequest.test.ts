@@ -89,6 +89,7 @@ describe('request for a futures grid', () => {
 
   test('sends a leverage of 1 and no margin for a hedged grid', () => {
     const fields = request({ tab: 'hedging', leverage: 1, extraMargin: '5' }, coinMarginedPair, '0.00002');
+    // Hedged grids are displayed as short, which coin-margined pairs invert.
     expect(fields).toMatchObject({ trend: 'long', leverage: '1', extra_margin: false });
     expect(fields).not.toHaveProperty('extra_margin_amount');
     expect(JSON.parse(String(fields.ui_extra_data))).toEqual({ mode: 'coin_margin', custom_type: 'hedging' });

@@ -65,7 +65,8 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const { least: minInvestment } = useMinInvestment(
     ExchangeOrderType.futures_martingale,
     isComplete
-      ? futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })
+      ? // These terms contain no amounts: `minInvest` and `available` are placeholders.
+        futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })
       : undefined,
     precision,
   );

@@ -29,6 +29,7 @@ const emptyDraft = {
   volumeScale: '1.5',
   /** Profit of each round, in percent. */
   takeProfit: '1',
+  /** Trigger price. */
   condition: '',
   /** Highest and lowest price at which the bot trades. */
   stopScalingPrice: '',

@@ -115,6 +115,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
+  // Maximum number of levels for the user's VIP level. `most` is the one for this range.
   const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
   const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   const most = realMaxGridCount(spacing, maxLines) ?? maxLines;

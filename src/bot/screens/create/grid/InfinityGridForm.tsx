@@ -65,6 +65,7 @@ const draftOf = (seed?: BotSeed): Draft => {
     useAllCoins: false,
     openingLimit: '',
     slippage: numberFieldValue(data.slippage),
+    // A trigger price that was reached isn't copied.
     trigger: grid?.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
     takeProfit: order && grid ? stopOf(order, 'profit', grid.trailing) : noStop,
     stopLoss: order && grid ? stopOf(order, 'loss', grid.stop) : noStop,

@@ -39,7 +39,7 @@ export interface GridDraft {
   invest: string;
   /** Invests both coins. */
   useAllCoins: boolean;
-  /** In percent. */
+  /** Maximum price deviation of the opening trade, in percent. */
   openingLimit: string;
   /** Fraction of the price. */
   slippage: string;
@@ -169,6 +169,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
+    // The record calls the take-profit price `trailing`.
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
     stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
     moving: borrows ? undefined : movingOption(seed.order),

@@ -161,6 +161,7 @@ const sharesOf = (form: GridForm): Summary['parts'] => {
   ];
 };
 
+/** Explains idle money, which remains as orders are rounded to the smallest amount of the coin. */
 const idleNote = (form: GridForm): string[] => {
   const { amount, baseDisplay } = form.symbol;
   const step = num(new SafeDecimal(10).pow(-amount).toFixed(), amount, baseDisplay) ?? '';
@@ -177,6 +178,7 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
+  // The grid trades the loan, or the total with leverage, instead of the user's own funds.
   const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, tradedForm);
   const liquidation = loanGridLiquidationPrice(form);

@@ -6,7 +6,7 @@ import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { wouldTriggerNow } from '@/futures/exits/exit';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Grid settings to validate a stop against. */
+/** Settings of a new spot grid to validate a stop against. Futures grids use the type of the same name in `stopDraft`. */
 export interface StopSubject {
   trend: string;
   trigger: string;

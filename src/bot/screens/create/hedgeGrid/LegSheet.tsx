@@ -109,6 +109,7 @@ export const LegSheet = (props: Props) => {
   const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
   const amountFormat = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
   const remainingLimit = remainingLimitFor(side, hedge, maxTotalInvestment);
+  // The lower one of the limits for this grid and for both together.
   const limit = remainingLimit && isPositive(most) ? SafeDecimal.min(remainingLimit, most) : most;
   const limitProblem = () => {
     const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });

@@ -54,6 +54,7 @@ test('suggestions that differ only in their leverage have different fingerprints
   );
   await queries.drop(['futuresGridAI']);
   const onSet = vi.fn<(leg: HedgeLeg) => void>();
+  // Decimals of amounts and costs.
   const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precisionCost: 2 });
   for (const name of ['2x', '10x']) {
     const { unmount } = render(

@@ -25,6 +25,7 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   isEitherSide: true,
   delays: hedgeStopDelays,
   liquidation,
+  // Only the stops of neutral grids are compared with the range.
   top: '',
   bottom: '',
   currentPrice: price ?? '0',

@@ -64,6 +64,7 @@ test('calculates the remaining balance and limit of one grid', () => {
   expect(totalInvestmentOf(hedge, 'long').toFixed()).toBe('75');
   // The total limit excludes the margin: 120 - 50.
   expect(remainingLimitFor('long', hedge, '120')?.toFixed()).toBe('70');
+  // The long grid exceeds this limit already: 90 - 100.
   expect(remainingLimitFor('short', hedge, '90')?.toFixed()).toBe('0');
   expect(remainingLimitFor('short', hedge)).toBeUndefined();
 });

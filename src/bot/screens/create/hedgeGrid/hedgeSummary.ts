@@ -86,6 +86,7 @@ export const hedgeSummary = (
     notes: [
       ...(warning ? [warning] : []),
       ...riskNotes(
+        // Like neutral grids, hedges can be liquidated in both directions.
         liquidationPrices ? liquidationsFor(GridFuturesTrend.no_trend, liquidationPrices) : [],
         Boolean(stopLoss),
       ),

@@ -80,6 +80,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const initialPrice = useInitialPrice(symbol);
   const precision = moneyDecimals(symbol);
   const { least: serverMinimum } = useMTGMultiMinInvest(
+    // These terms contain no amounts: `minInvest` and `available` are placeholders.
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
     precision,
   );

@@ -79,6 +79,7 @@ const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | unde
 
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
   const variant = variantOf(kind);
+  // In smart trades, each order of the table has its own take-profit.
   const rowProfit = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
   const draft: MartingaleDraft = {
     ...emptyDraft,

@@ -82,6 +82,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const precision = moneyDecimals(symbol);
   const { least: minInvestment } = useMinInvestment(
     kind.type,
+    // Independent of the entered amount, as each change would cause a new request.
     { base: symbol.base, quote: symbol.quote, amount: '0' },
     precision,
   );

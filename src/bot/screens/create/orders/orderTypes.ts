@@ -58,6 +58,7 @@ const smart = (isMarket: boolean): OrderType => ({
   hasExits: true,
   isSpending: isMarket,
   costOf: isMarket ? unitCost : withFee,
+  // `trigger` is left out, as it belongs to trailing orders.
   requestOf: ({ price, trailing, trigger: _none, ...order }) => {
     // Without a price, the server would place a market order.
     if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));

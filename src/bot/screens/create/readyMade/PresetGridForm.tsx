@@ -82,6 +82,7 @@ export const PresetGridForm = (props: Props) => {
       copied,
       dedupeKey: dedupeFields,
     });
+    // Emits the form to continue with, including the collected bonus, or false to stop.
     const offer: typeof bot.offer =
       collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
     await start({ ...bot, offer });

@@ -40,6 +40,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const startWith = useStartWithBonus();
   const { bonuses = [], ...bonusQuery } = useBonusesFor(
     'future_grid',
+    // All bonuses are in USDT.
     usePageActive() && isSignedIn && symbol.quote === 'USDT',
   );
   const copyType = seed?.copyType ?? 'ratio_rank';

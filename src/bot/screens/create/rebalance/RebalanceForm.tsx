@@ -68,6 +68,7 @@ export default function RebalanceForm(props: BotFormProps) {
     coins.length > 1 && areSharesComplete(coins.map(({ percent }) => percent))
       ? {
           quote: symbol.quote,
+          // Independent of the entered investment, as each change would cause a new request.
           investment: '0',
           portfolio: coins.map(({ key, percent }) => ({
             base: key.split('/')[0],

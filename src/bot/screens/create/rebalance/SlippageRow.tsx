@@ -44,6 +44,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
       onSave: (slippage) => {
         if (Number(slippage) && !isWithinSlippageRange(slippage)) {
           toast(st('rebalance_slippage_high'));
+          // Keeps the sheet open.
           return false;
         }
         const manualValue = Number(slippage);

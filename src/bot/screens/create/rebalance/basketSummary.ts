@@ -59,6 +59,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
     rebalanceParam: toOptionalText(fields.rebalance_param),
   });
   const coins = toRecordList(fields.portfolio);
+  // Each coin has its own slippage limit, and "0" stands for none.
   const slippages = [...new Set(coins.map(({ slippage }) => toOptionalText(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
   );

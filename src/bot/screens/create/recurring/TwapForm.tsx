@@ -64,7 +64,9 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     // As for a closed bot, this returns the time between both moments.
     isRunning: false,
     startTime: 0,
+    // From the first part to the last one.
     endTime: Number(interval) * 1000 * (partCount.toNumber() - 1),
+    // Omits "Running for" before the duration.
     label: '',
   }).trim();
   const totalText = num(total, { precision, coin });

@@ -30,7 +30,7 @@ import { useQuery } from '@/network/query/useQuery';
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {
-    // The real price is 1 / displayed price: this converts the position into the displayed base coin.
+    // The real price is 1 / displayed price. This converts the position into the displayed base coin, with the opposite sign.
     const figures = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {

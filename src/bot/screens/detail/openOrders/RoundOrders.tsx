@@ -83,6 +83,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
           openOrders.filter(({ base }) => base === round.base),
         )}
         from="detail"
+        // Spot martingales have no trend: they are always long.
         trend={toOptionalText(data.trend) ?? 'long'}
         symbol={symbol}
         currentPrice={latest}

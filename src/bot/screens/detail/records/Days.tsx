@@ -31,6 +31,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate } = day;
+  // Days with trades show their own rate, days with payments a yearly one.
   const hasTrades = hasTradeProfit(bot);
   const count = countText(bot, day);
   // The trades would reveal the settings, which the leader hides.

@@ -58,6 +58,7 @@ const useOpeningRows = (bot: ExchangeOrder) => {
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();
+  // `differences` explain why the total differs from the listed trades.
   const { total, coin, today, all, differences } = gridTotals(useGridWithProfit(bot), trend);
   const opening = useOpeningRows(bot);
   const countOf = (count?: number) => (count === undefined ? '--' : num(count));

@@ -38,6 +38,7 @@ const RoundDetails = ({ round }: { round: Round }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { startTime, time: endTime, isFinished, leverage } = round;
+  // The empty label omits "Running for" before the duration.
   const duration = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
   const rows = [
     ...(startTime

@@ -32,6 +32,7 @@ const onePercentOf = (points: readonly ChartPoint[]) => {
 const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 const moneyText = (amount: string, coin: string) => {
+  // Only the formatted amount is used, so the title is empty.
   const { value, unit = '' } = amountFigure('', Number(amount), coin);
   return `${value} ${unit}`;
 };
@@ -87,6 +88,7 @@ export const TotalProfitWithChart = ({
       )
     : total;
   const balanceAtPoint = (point ?? curve.at(-1))?.balance;
+  // The chart data contains the bot's total value for some kinds, and its investment for others.
   const balance =
     profitOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
       ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`

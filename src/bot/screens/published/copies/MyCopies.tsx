@@ -27,6 +27,7 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const coin = botOrders.get(ids[0] ?? '')?.quote ?? '';
+  // Without a title, as the number of copies is above the value.
   const { value, unit, tone = 'plain' } = profitFigure('', useTotalProfit(ids), coin);
   return (
     <View style={style.total}>

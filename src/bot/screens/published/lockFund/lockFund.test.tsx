@@ -36,6 +36,7 @@ const findPublished = async (name: string) => {
 test('shows profits, coins and probabilities of a lock-fund grid', async () => {
   const bot = await findPublished('Long haul');
   const { container } = render(<LockFund bot={bot} />);
+  // Only the formatted amount is used, so the title is empty.
   const baseBalance = amountFigure('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
   expect(await screen.findByText(`${baseBalance.value} ETH`)).toBeTruthy();
   expect(await screen.findByRole('img', { name: 'How much of its value was ETH' })).toBeTruthy();
@@ -110,7 +111,7 @@ test('asks which copy receives more money, and confirms it', async () => {
   const bot = await findPublished('Long haul');
   for (const amount of ['700', '900']) {
     const choice = { amount, isCompounding: false, takeProfit: '', stopLoss: '' };
-    // The last argument is the id of the request.
+    // `undefined`: the copy has no note. The last argument is the id of the request.
     await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy with ${amount}`));
   }
   render(

@@ -89,6 +89,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const presentation = presentationOf(bot);
   const { percent = unknownText, tone = 'plain' } = presentation?.total?.(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
+  // The empty label omits "Running for" before the duration.
   const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
   const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();
   const reference = { id: bot.id, type: bot.orderType };

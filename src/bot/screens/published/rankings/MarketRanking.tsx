@@ -60,7 +60,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
 const kinds = ['all', 'spot', 'futures'] as const;
 const periods = ['1D', 'all'] as const;
 
-/** Markets ranked by the returns of their bots, each with its best bot. */
+/** Markets ranked by the returns of their bots, each with its best bot. `first` contains the initially selected filters. */
 export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -54,6 +54,7 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
   await server.simulate('faults', {
     path: '/kolFApi/order_feed?',
     kind: 'errorCode',
+    // Too many comments within a minute.
     code: 40300920,
     times: 1,
   });

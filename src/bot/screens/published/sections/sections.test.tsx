@@ -33,7 +33,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   const bot = await findPublished('Calm waters');
   const copy = async (amount: string) => {
     const orders = copyOrders(bot, { amount, isCompounding: false, takeProfit: '', stopLoss: '' });
-    // The last argument is the id of the request.
+    // `undefined`: the copy has no note. The last argument is the id of the request.
     await get(sendCopies(orders, undefined, `copy of ${amount}`));
   };
   for (const amount of ['900', '1100', '1000']) await copy(amount);
@@ -44,6 +44,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
 
+  // Entries of the complete list can't be commented on, so it adds no such buttons.
   const comments = () => screen.getAllByRole('button', { name: 'Write a comment' }).length;
   const previousCount = comments();
   const completeList = render(<BotFeedListView bot={bot} />);

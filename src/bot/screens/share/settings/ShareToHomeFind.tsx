@@ -53,7 +53,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const [isBusy, setBusy] = useState(false);
   const [isSent, setSent] = useState(false);
   /** The bot has been published, even if its post then failed. */
-  const [isOpen, setOpen] = useState(false);
+  const [isPublished, setPublished] = useState(false);
   const posterRef = useRef<View>(null);
   useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingWarning() : undefined);
   const showSent = useEffectEvent(() =>
@@ -91,7 +91,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       // The terms must be valid before the post announces the bot.
       // Without a success text, as the post has its own.
       if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).status !== 'accepted') return;
-      setOpen(true);
+      setPublished(true);
       const pictures = of([address]);
       if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).status !== 'accepted')
         return;
@@ -116,7 +116,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
         />
       }
     >
-      {isOpen && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
+      {isPublished && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
         ref={posterRef}
         data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}

@@ -106,6 +106,7 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
       ? amount
       : new SafeDecimal(amount).times(new SafeDecimal(1).minus(othersShare.div(record.amount))).toFixed();
   const row = useFormatMarginRecord({ ...record, amount: userPartOf(record.amount) });
+  // Transfers with any other status are pending.
   const states: Partial<Record<string, string>> = {
     success: '',
     error: ` (${st('fund_records_failed')})`,
