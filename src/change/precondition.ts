@@ -36,6 +36,7 @@ interface Seen<Values> {
   load: () => Observable<Values | undefined>;
 }
 
+/** Excludes texts such as "" and "007", which `Number` would also convert. */
 const isNumeric = (value: unknown): value is Numeric =>
   typeof value === 'number' ? Number.isFinite(value) : /^-?(0|[1-9]\d*)(\.\d+)?$/.test(String(value));
 

@@ -78,6 +78,7 @@ export const tryAllPrices = (
     '%s: sends nothing without a price, or at a worse one',
     async (_, { act, worse, despite = [] }) => {
       const showToast = vi.spyOn(toasts, 'showToast');
+      /** Resolves to whether the change sends anything after `whileReading` has run. */
       const outcome = async (whileReading: () => Promise<unknown>) => {
         showToast.mockClear();
         let isSent = nothingSent;

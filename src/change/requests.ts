@@ -56,6 +56,7 @@ const sendUnlessDone = async <Reply>(
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstSearchOf(sent.id, look);
   const lookBack = () => searchOnce(() => firstLook(sent));
+  // If the request is unclear, only the user knows whether it is the same change: its result must not be used.
   const found = isUnclear
     ? new UnknownOutcomeError()
     : await lookBack()
@@ -116,6 +117,7 @@ export const createRequestSender = (
 
     markRequestSent(lockKey);
     const { name = '', kind = intent.what } = step;
+    // Numbered, so that a retry finds the earlier request of each step with the same name.
     const planned = { ...intent, step: `${name}${countOf(name)}` };
     const isProvable = isKindProvable(kind);
     const toSend = {

@@ -73,6 +73,7 @@ export const sendWithRecovery = async <Reply>(
     if (followUp) await saveFollowUp(followUp, key, sent);
     await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
+    // Its record must not match another request.
     claimRecordIds(id);
     const hideToast = showSlowRequestToast();
     try {

@@ -161,6 +161,7 @@ const cases = {
           coin: 'USDT',
           amount: '30',
           direction: 'in',
+          // Idempotency key of the transfer.
           client_id: String(startTime),
         }),
       ),

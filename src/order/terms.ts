@@ -70,7 +70,10 @@ export type OrderSourceType = keyof typeof OrderSourceType;
 export const FutureOrderMode = stringEnum('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 
-/** Changes that the exchange has made to an order. `marketBeenIOCComplete`: partly filled, and the rest cancelled. */
+/**
+ * Changes that the exchange has made to an order. `qtyChanged…`: reduced, and ended (`Complete`) or still open (`NotComplete`).
+ * `marketBeenIOC…`: what the market couldn't fill was cancelled, after a part was filled (`Complete`) or nothing (`Cancelled`).
+ */
 export const OrderChangedNotifyType = stringEnum(
   'qtyChangedComplete',
   'qtyChangedNotComplete',

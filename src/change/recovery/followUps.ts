@@ -196,6 +196,7 @@ export const acceptFollowUp = (
   reply: unknown,
 ): Promise<void> => {
   followUp.request = { key, id };
+  // `since` only matters for requests that are still searched for. `null` marks a request without a response as accepted.
   return update(key, addOrUpdate(followUp, key, { id, since: 0 }, reply ?? null));
 };
 
@@ -361,6 +362,7 @@ export const resumeFollowUps = async (handlers: FollowUpHandlers): Promise<void>
   const key = await ownPendingRequestsKey('');
   await pendingChangeStore.read();
   const stored = readAll(key);
+  // A step that a stored request carries out only resumes if that request turns out to be gone: see `advance`.
   for (const one of stored)
     if (!stored.some(({ carriesOut }) => carriesOut === one.id))
       void watch(one, { handlerOf: (kind) => handlers[kind]() });

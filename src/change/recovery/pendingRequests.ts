@@ -103,6 +103,7 @@ export const findConflictingRequests = async (
 };
 
 const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
+  /** Requests with another intent that were sent later, and are pending, too. */
   const unanswered = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
   const follower = unanswered.length > 0 ? 'unanswered' : 'nothing';
   return {

@@ -143,6 +143,7 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   if (isHedge) positionSize = positionSize.abs();
   if (isHedge && order.marginType === 'CROSS')
     positionSize = positionSize.plus(new SafeDecimal(reversePositionQty ?? 0).abs());
+  // In one-way mode, the sign of `positionSize` already makes a closing order reduce the position.
   const invest = new SafeDecimal(order.invest).abs().times(isHedge && reduceOnly ? -1 : 1);
 
   const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
@@ -227,6 +228,7 @@ interface TrailingStop {
   toggleActivation?: boolean;
   activationPrice?: Numeric;
   callbackType: TriggerCallBackType;
+  /** In percent for `CALLBACK_RATE`, otherwise a price difference. */
   callbackValue?: Numeric;
   /** The existing order when editing. */
   order?: { trigger_id?: string; trailing_peak?: Numeric };

@@ -167,7 +167,11 @@ test.each<[string, Partial<Estimate>, [string, string]]>([
   ['a long position that shrinks', { positionQty: 2 }, ['100', '12']],
   ['a long position that is reversed', { positionQty: 2, invest: 5 }, ['300', '12']],
   ['by value', { positionQty: -2, investSide: 'quote', invest: 50 }, ['250', '800']],
-  ['both directions', { positionMode: 'OPENCLOSE', positionQty: -2, reversePositionQty: 3 }, ['600', '5']],
+  [
+    'both positions of a pair in hedge mode',
+    { positionMode: 'OPENCLOSE', positionQty: -2, reversePositionQty: 3 },
+    ['600', '5'],
+  ],
   ['tier limit reached', { positionQty: -10 }, ['1100', '0']],
   ['a tier without a limit', { leverageRow: { maxNotional: Number.NaN } }, ['100', 'NaN']],
 ])('estimates the position value after an order: %s', (_name, more, expected) => {

@@ -37,6 +37,7 @@ interface ListOptions {
   /** Pair displayed on the page. */
   symbol?: string;
   active?: boolean;
+  /** Includes positions in the demo currency. */
   includeVirtual?: boolean;
   filter?: (position: FuturesPosition) => boolean;
 }

@@ -96,7 +96,7 @@ interface MarginChoice {
   mode: FutureMarginType;
 }
 
-/** `COMPLETELY_ISOLATED` is the one-click mode. It doesn't affect the pair's other positions. */
+/** `COMPLETELY_ISOLATED` is the one-click mode, only stored on the device. It doesn't affect the pair's other positions. */
 export const setSymbolMarginType = (
   requested: MarginChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),

@@ -108,6 +108,7 @@ export type CloseProfitText = (total?: SafeDecimal) => string | undefined;
 interface Terms {
   symbol: ExchangeSymbol;
   latestPrice?: number;
+  /** Describes the profit in the message about the closed position. */
   broughtText?: CloseProfitText;
 }
 

@@ -110,6 +110,7 @@ export const closeOneClick = (
             }),
             requestId,
           ),
+        // With a slippage limit, closing can take a while: it counts once the server has started.
         findAppliedChange(id, (latest) => isHistoryOrder(latest) || marketStepOf(latest) === 'close'),
       );
     },

@@ -101,10 +101,10 @@ const oneClick = (
       const spot = `${user}/spot`;
       // What is left of a bonus returns to the exchange, in an entry with the order's id (`of`). The entry that paid out the
       // bonus has none, so its amount is added below.
-      const isOwn = isBonus ? ({ of }: { of?: string }) => of === id : () => false;
+      const isBonusReturn = isBonus ? ({ of }: { of?: string }) => of === id : () => false;
       const netAmount = paidInto(
         spot,
-        (entry) => entry.from === ledgerAccount || entry.to === ledgerAccount || isOwn(entry),
+        (entry) => entry.from === ledgerAccount || entry.to === ledgerAccount || isBonusReturn(entry),
       );
       return netAmount + (isBonus ? Number(request.quote_invest) : 0);
     },

@@ -18,6 +18,7 @@ import { exitUnits } from './exitUnits';
 
 /** Price for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const conversionPriceOf = (order: OneClickPosition) => {
+  // The second price is that of an ended position.
   const prices = [order.active_position_avg_price, order.history_position_avg_price];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };

@@ -142,7 +142,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
   [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100,000%'],
-])('validates %o: %#', (exit, holding, code, message) => {
+])('returns the first problem of an exit: %o (case %#)', (exit, holding, code, message) => {
   expect(exitProblemOf(exit, holding)).toEqual(code && { code, message });
 });
 

@@ -238,6 +238,7 @@ const firstValidValueText = (exit: Exit, holding: Holding, price: Numeric, above
   const { symbol } = holding;
   const { decimals, suffix } = exitUnits[exit.by];
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
+  // The first valid price is the next tick beyond `price`.
   const tick = new SafeDecimal(10).pow(-symbol.precision).times(above ? 1 : -1);
   const roundedPrice = new SafeDecimal(price).toDecimalPlaces(
     symbol.precision,
@@ -322,6 +323,7 @@ export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | 
     const exitPrice = exitPriceOf(exitToCheck, holding);
     // The price of a return depends on the leverage and the margin.
     if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
+    // The price never falls to 0 or below.
     if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))
       return missing($st('exits_never'));
     for (const bound of bounds)

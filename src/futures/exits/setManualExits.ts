@@ -55,6 +55,7 @@ export const exitsForReplacement = (
   exitOrders.flatMap((exitOrder) => {
     if (new SafeDecimal(newQuantity).isZero()) return [];
     const exit = toExit(exitOrder);
+    // Without a quantity, it closes the whole position in any case.
     if (!exit?.quantity) return exit ?? [];
     const exitQuantity = new SafeDecimal(exit.quantity);
     const quantity = exitQuantity.lessThan(oldQuantity)

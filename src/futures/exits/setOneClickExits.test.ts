@@ -92,6 +92,7 @@ test('repeats an unanswered partial exit with the same id, even after another on
   const statuses: string[] = [];
   for (const value of ['10', '20', '10']) {
     const ending = setPartExit(order, { mode: 'sl', by: 'percent', value, quantity: '0.5' }, () => {});
+    // Longer than all searches after a lost response.
     await vi.advanceTimersByTimeAsync(10_000);
     statuses.push((await ending).status);
   }

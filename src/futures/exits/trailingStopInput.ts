@@ -10,10 +10,12 @@ import type { TriggerCallBackType } from '@/order/triggerTerms';
 /** Validation errors. The text id of each is "track_" and its name. */
 export const TrackErrorType = stringEnum(
   'no_market_price',
+  // The distance is missing, negative, or so large that the stop of a long position could never close.
   'input_callback_range',
   'input_callback_rate',
   'input_callback_eq_0',
   'input_callback_gt_100',
+  // A rate that is rounded to 0 for the request.
   'input_callback_value_eq_0',
   'active_price_lt_latest',
   'active_price_gt_latest',

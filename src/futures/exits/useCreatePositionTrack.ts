@@ -92,6 +92,7 @@ export const sendTrailingStop = async (
     }),
     steps: async (choice, tools) => {
       if (JSON.stringify(choice.request) === JSON.stringify(choice.last)) return TrackSuccessMessage.noop;
+      // For a new stop, the precondition has already excluded others.
       if (!track || !(await hasSameStop(position, choice.request)))
         await sendTriggerOrder(choice.request, tools, { followUp: cancelOldStop });
       isSet = true;

@@ -264,6 +264,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
       coin: symbol.quoteDisplay,
       margin: investInfo.invest,
       isLong: side === 'BUY',
+      // Exits of a new position always close all of it, so its quantity isn't needed.
       held: 0,
       openedAt: price,
       latest,

@@ -70,6 +70,7 @@ export interface OneClickRequest {
   quote: string;
   hm_order_data: {
     quote_invest: string;
+    /** Additional margin that only moves the liquidation price away. */
     reverse_margin?: string;
     investment_from?: string;
     bonus_id?: string;
@@ -176,6 +177,7 @@ export const OneClickAPI = {
         return isUntraded ? new CancelledSince({ hm_order_id }) : { hm_order_id };
       }),
     ),
+  /** The user's trades in a pair, oldest first. */
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
     queryOneClick('trade_history', query).pipe(
       map((response) =>
@@ -190,10 +192,13 @@ export const OneClickAPI = {
     changeOrder(orderId, 'note', { note }, requestId),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
     queryOneClick('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
+  /** Changes of the position's size. */
   positionRecords: (orderId: string, page_token?: string) =>
     queryOneClick(orderPath(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
+  /** History of the take-profits and stop-losses. */
   tpslRecords: (orderId: string, page_token?: string) =>
     queryOneClick(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
+  /** Sums over the user's positions, one row per pair. */
   getStats: () => queryOneClick('stats').pipe(map((response) => requireList(response, 'results'))),
   /** The user's prop-trading stage. Empty if there is none. */
   getStage: () => queryOneClick('prop_trading').pipe(map(readStage)),

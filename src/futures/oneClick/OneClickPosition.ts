@@ -36,6 +36,7 @@ const fields = [
   /** Amounts paid for purchases (negative) and received for sales (positive). */
   'amount_long',
   'amount_short',
+  /** Average opening price of an open position, and of an ended one. */
   'active_position_avg_price',
   'history_position_avg_price',
   'transfer_in',
@@ -53,6 +54,7 @@ const fields = [
   'sub_state',
   /** Value of the opening that is not filled yet. */
   'open_position_remain_quote_amount',
+  /** Set if an order book level sets the price: see `bboTiers`. */
   'tag',
   'bbo_param',
   'note',

@@ -114,6 +114,7 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
     return profitAfterLeaderShare(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
   const openQuantity = openQuantityOf(order);
+  // Nothing has been traded yet.
   if (!Number(order.qty_long) && !Number(order.qty_short) && openQuantity.isZero()) return openQuantity;
   // A price of 0 means unknown.
   const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);

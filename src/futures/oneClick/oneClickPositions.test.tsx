@@ -109,6 +109,7 @@ test.each([
   ['SELL', 'sl', '-0.1'],
 ] as const)('a %s position closes at its %s of %s, at the displayed price', async (side, mode, value) => {
   const order = await open({ side });
+  // The same return in percent. Losses have no sign here.
   const exit = { mode, by: 'percent', value: '10' } as const;
   await setOneClickExits(order, [exit], silent);
   const now = await fetchOneClickPosition(order.hm_order_id);
@@ -167,6 +168,7 @@ test.each([
   await vi.waitUntil(
     async () => kind === 'drop' || (await fetchOneClickPosition(order.hm_order_id)).status === status,
   );
+  // Below the limit, so an order that is still open is filled now.
   await movePrice(0.97);
   expect(await cancelling).toMatchObject(end);
   expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ status });
@@ -337,6 +339,7 @@ test('reversing a copied position invests the payout after the profit share of t
     sendChange(`${hosts().kolFApi}/trading_bot_order`, share, { authType: AuthType.Access }),
   );
   const copy = await open({ copy_from: leader.hm_order_id });
+  // Selling after a rise is better than at the displayed price, so the reversal isn't rejected.
   await movePrice(1.05);
   const order = await fetchOneClickPosition(copy.hm_order_id);
   const outcome = await reverseOneClick(

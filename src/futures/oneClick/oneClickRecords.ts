@@ -74,6 +74,7 @@ export const useFundingFees = (id: string) =>
     toFunding,
   );
 
+/** The server sends a direction instead of a sign. */
 const toMarginRecord = (record: Data): MoneyRecord => {
   const transfer = parseTransfer(record);
   return { ...transfer, amount: `${record.direction === 'out' ? '-' : ''}${transfer.amount}` };

@@ -343,6 +343,7 @@ test('sends the exit price of a coin-margined position inverted, and displays it
 
 test('sums profits per coin, and returns undefined if a price is missing', () => {
   const orders = [
+    // At a price of 510, the long position has a profit of 10, the short one a loss of 10.
     order(),
     order({ ...short }),
     // The demo currency, which is added up separately.

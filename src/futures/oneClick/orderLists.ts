@@ -22,6 +22,7 @@ export const oneClickMessages: Observable<Data> = accountWebSocket
 const firstLegOf = ({ hm_order_data }: Data): Data =>
   toRecordList(toRecordOrEmpty(hm_order_data).portfolio)[0] ?? {};
 
+/** Only changes with the status. */
 export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
   `${String(hm_order_id)}|${String(status)}`;
 /** Changes as soon as the order has a position. */

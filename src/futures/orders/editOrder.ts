@@ -139,6 +139,7 @@ const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Prom
     oldId: old.id,
     symbol,
     guards,
+    // `whole` excludes what closes an opposite position, which the exits don't cover.
     sizes: { ...sizes, now: SafeDecimal.min(amount, sizes.whole).toFixed() },
   };
 };

@@ -181,6 +181,7 @@ export const editTriggerOrder = async (
         oldId: order.trigger_id,
         terms: { symbolInfo, order: { symbol, side, position_side } },
         exits: [],
+        // Replaced below if there are exits.
         positionSide: 'BOTH',
       };
       await tools.check(() => checkDirection(replacement, request));

@@ -24,6 +24,7 @@ export const protectedIdOf = (trigger?: FutureTriggerOrder): string | undefined 
 
 const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
   const byId: LiveTriggers['byId'] = {};
+  // The last record of a trigger order counts.
   for (const trigger of triggers) {
     if (trigger.isOpen) byId[trigger.trigger_id] = trigger;
     else delete byId[trigger.trigger_id];
@@ -57,7 +58,7 @@ const withUpdatedTrigger = (
 };
 
 const findTrigger = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
-// Records and pushes have the same field names.
+// Records and pushes have the same field names. A push about an unknown trigger order needs at least its pair.
 const readPush = (push: Data, last?: FutureTriggerOrder) =>
   last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined;
 

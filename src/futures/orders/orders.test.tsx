@@ -97,6 +97,7 @@ test.each([
     trigger_price: (Number(index?.mark_price) * 1.1).toFixed(1),
     amount: '0.01',
   } as const;
+  // The search compares the time of the request with those of the server's records.
   syncServerTime(sandbox.clock.now());
   sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostResponse', times: 1 });
   const outcome = await change({

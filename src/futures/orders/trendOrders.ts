@@ -29,6 +29,7 @@ export interface FutureTrendOrder {
   symbol: string;
   /** BUY opens a long position, SELL a short one. */
   side: CustomOrderSide | 'unknown';
+  /** Decides whether the order is open. */
   status: TrendOrderStatus | 'unknown';
   /** Status displayed in lists. */
   strategy_status: TrendOrderStatus | 'unknown';

@@ -175,6 +175,7 @@ export interface EndedPosition {
   qty?: string;
   avg_price?: string;
   close_avg_price?: string;
+  /** Profit before fees and funding. */
   realized_pnl: string;
   /** The position was liquidated by the exchange. */
   isTakeover: boolean;

@@ -61,10 +61,11 @@ export const formatKLineData = (candles: readonly Candle[] = [], begin?: number)
 export interface ProfitDay {
   /** Start of the day in seconds. */
   time: number;
+  /** Profit in US dollars. */
   amount: string;
   /** Profit as a fraction of the account value. */
   daily_pnl_yield?: string;
-  /** Account value at the end of the day. */
+  /** Account value at the end of the day, in US dollars. */
   assets?: string;
 }
 

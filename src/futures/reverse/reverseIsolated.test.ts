@@ -78,29 +78,29 @@ test('after a lost response to the closing order, asks whether to open the other
   await buy('500');
   const { id, requests } = await readRequests();
   const { request } = httpClient;
-  const dead = new HttpError('ERR_NETWORK', 'The line is dead');
+  const offlineError = new HttpError('ERR_NETWORK', 'The line is dead');
   /** From the first order on, requests fail. The order itself is executed, but its response is lost. */
-  let isDead = false;
-  const line = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
-    if (isDead) throw dead;
+  let isOffline = false;
+  const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    if (isOffline) throw offlineError;
     const reply = await request(options);
-    isDead = options.method === 'POST' && options.url.includes('/order');
-    if (!isDead) return reply;
+    isOffline = options.method === 'POST' && options.url.includes('/order');
+    if (!isOffline) return reply;
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-    throw dead;
+    throw offlineError;
   });
   const onOutcome = vi.fn();
   void reverseWithRequest(id, requests, () => NEVER, onOutcome);
   const until = (look: () => unknown) =>
     vi.waitFor(async () => {
       // Since the lost response, the timers are fake.
-      if (isDead || !line.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
+      if (isOffline || !requestSpy.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
       if (!(await look())) throw new Error('Not yet');
     });
   await until(() => onOutcome.mock.calls.length);
   expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0 });
   expect(AlertOb).not.toHaveBeenCalled();
-  line.mockRestore();
+  requestSpy.mockRestore();
   await until(async () => (await sideNow()) === 'SHORT');
   expect(AlertOb).toHaveBeenCalledOnce();
   vi.useRealTimers();

@@ -59,6 +59,7 @@ const at = (factor: number) => (price * factor).toFixed(0);
 const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 
+// "silent": the order book never responds.
 test.each([
   [1.05, 'live', true],
   [0.95, 'live', false],
@@ -81,6 +82,7 @@ test.each([
   },
 );
 
+// A purchase becomes worse if the price rises.
 test.each([
   [1.05, false],
   [0.95, true],
@@ -100,6 +102,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
+// Reversing a long position sells, which becomes worse if the price falls.
 test.each([
   ['with a large balance left', 0.01, 1.05, true],
   ['with a large balance left', 0.01, 0.95, false],

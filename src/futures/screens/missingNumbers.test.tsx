@@ -80,5 +80,6 @@ test.each<[string, RegExp, () => React.ReactNode]>([
     };
     expect(await findInventedFigures(renderView, { from, maxEntries: 2 })).toEqual([]);
   },
+  // Milliseconds. The view is rendered again for each number.
   120_000,
 );

@@ -124,7 +124,7 @@ tryAllPrices(
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
       return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
-    // A limit price is valid whatever the market does.
+    // Its limit protects the user without a current price. After a fall by 5 %, it would be above the market.
     'an order whose price is changed': trialOf(
       0.95,
       async (at) => {

@@ -40,6 +40,7 @@ test.each([
     await simulate('responses', { kind: 'missingNumbers' });
     const user = await open(Form);
     await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
+    // The last one is the submit button.
     const button = screen.getAllByRole('button', { name }).at(-1);
     expect(button).toHaveProperty('disabled', true);
     await simulate('responses', { kind: 'unchanged' });
@@ -70,6 +71,7 @@ test('does not close the whole position if its size becomes unknown after choosi
   await simulate('responses', { kind: 'missingNumbers' });
   act(refreshActiveOrders);
   await within(sheet).findByText("How much you hold isn't known yet.");
+  // The last one closes the position, not the sheet.
   expect(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1)).toHaveProperty('disabled', true);
   await simulate('responses', { kind: 'unchanged' });
   const [order] = await firstValueFrom(OneClickAPI.getActiveOrders());

@@ -26,7 +26,7 @@ export interface TrialRecord {
   request_id: string;
   amount: string;
   remaining_amount: string;
-  /** Rate of the coupon. Funds with different rates can't be combined. */
+  /** `discount_rate` of the redeemed coupon. Funds with different rates can't be combined. */
   discount_rate?: string;
   /** ACTIVE, USED or RECYCLED. */
   status: string;

@@ -107,6 +107,7 @@ const readStored = (): Record<string, unknown> => {
 export const GetAppPreferences = <Name extends AppPreference>(name: Name): AppPreferences[Name] => {
   const options = allowedValues[name];
   const storedValue = readStored()[name];
+  // The first value is the default, also if the stored one is no longer allowed.
   return options[
     Math.max(
       0,

@@ -76,6 +76,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     symbol,
     limit,
     from_id: orderId,
+    // With `from_id`, the server returns the orders before that one.
     direct: orderId && 'prev',
     include_strategy: includeStrategy,
     strategy_id: strategyId,

@@ -91,6 +91,7 @@ const tooSmall = (
   symbol: ExchangeSymbol,
   unit: InvestSymbolSide,
   val: SafeDecimal,
+  /** Message if the user has typed a value or a margin. */
   byValue: 'TRADE_QUOTE_LOW_THAN_MIN' | 'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
 ): BrokenLimit => {
   const id = unit === 'base' ? 'TRADE_QTY_LOW_THAN_MIN' : byValue;

@@ -166,7 +166,7 @@ const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pai
   };
 };
 
-/** Checks whether a market order would move the price far from the best one. */
+/** Checks whether a market order would move the price far from the best one. Emits a warning to confirm, or true if none. */
 export const checkSlippageWithWarning = ({
   pair,
   side,

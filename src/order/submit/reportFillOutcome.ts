@@ -40,6 +40,7 @@ const showFill = <Trade extends Filled>(
   filled: Trade | SuccessMessage | undefined,
 ) => {
   if (filled && 'title' in filled) return showSuccessBanner(filled);
+  // An unknown amount (NaN or undefined) is reported as placed.
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
   const { quote, quoteDisplay, baseDisplay } = symbol;
   const { amount, price, fee, feeCoin = quote, partFill } = filled;

@@ -267,6 +267,7 @@ test.each([
       isConfirmed ? { status: 'accepted', isEarlier: true } : { status: 'stopped' },
     );
     await vi.advanceTimersByTimeAsync(20_000);
+    // If the confirmed retry finds the order, a toast reports it instead.
     expect(onOutcome.mock.calls.some(([{ status }]) => status === 'accepted')).toBe(!isConfirmed);
     expect(send).toHaveBeenCalledOnce();
   },

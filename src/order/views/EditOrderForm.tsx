@@ -65,6 +65,7 @@ export const EditOrderForm = ({ symbol, filled, lockKey, missing, onSave, onDone
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // The values when the sheet opened: later updates of the order don't change the fields.
   const [initialValues] = useState(props.order);
   const [price, setPrice] = useState(initialValues.price);
   const [amount, setAmount] = useState(initialValues.amount);

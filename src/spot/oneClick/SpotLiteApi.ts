@@ -37,6 +37,7 @@ const readPage = (response: unknown) => ({
 
 /** One-click spot orders, which the server fills within a slippage limit. `requestId`: idempotency key of a change. */
 export const SpotLiteApi = {
+  /** Places an order. */
   createBot: (data: Fields, requestId?: string): Observable<{ hm_order_id: string }> =>
     sendChange(url(''), data, { ...signedRequest, once: requestId }).pipe(map(readCreatedId('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>

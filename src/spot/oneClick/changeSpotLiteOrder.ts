@@ -79,6 +79,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     steps: (_, tools) =>
       cancelPending(tools, {
         request: (requestId) => SpotLiteApi.cancel(id, requestId),
+        // Emits undefined until the order is in the history.
         isCalledOff: () =>
           findOrder(SpotLiteApi.getHistoryOrders(), id).pipe(
             map((ended) => ended && toOrder(ended)),

@@ -57,6 +57,7 @@ const createReplacement = (
     isPostOnly: type === ExchangeOrderType.post,
     amount: remainingAmount.toFixed(),
     price,
+    // Only matters for market orders.
     curPrice: price,
   };
   // Throws if the pair doesn't allow the size.

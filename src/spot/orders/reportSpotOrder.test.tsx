@@ -60,6 +60,7 @@ test.each([
     { price: '60000' },
     'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.60 USDT wait in the order.',
   ],
+  // An open market order is still being filled, so it has no message of its own.
   ['market', {}, undefined],
   ['market', { price: '0', filled: '0.004' }, undefined],
 ])('for an open %s order with %j, shows: %s', async (type, more, text) => {

@@ -41,6 +41,7 @@ export const reportCoinOrder = <Reply>(
     text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
     open: () => navigate('SpotCoinOverView', { coin }),
   };
+  // For purchases, the title already contains the received quantity.
   const factOf = side === 'SELL' ? (filled: Filled) => receivedText(symbol, filled) : undefined;
   return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
 };

@@ -89,7 +89,7 @@ export const createSpotOrder = (
     return postOrder({ ...request, ...bestPrices }, requestId, txnID);
   });
 
-/** Finds the order of a form after a lost response. */
+/** Finds the order of a form after a lost response. `isPriceFollowed`: the price was a suggestion that follows the market. */
 export const findSpotOrder = (
   order: SpotUIOrder & { isPriceFollowed?: boolean },
   sent: SentRequest,

@@ -256,7 +256,9 @@ export const toLiveTicker = (row: Data) => {
 
 interface SocketOptions {
   host?: string;
+  /** Message sent after connecting. */
   greeting: object;
+  /** Message sent before disconnecting. */
   farewell?: object;
   /** Extracts the list from a message. */
   read?: (message: Data) => unknown;

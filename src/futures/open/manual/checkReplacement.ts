@@ -21,7 +21,10 @@ import type { WithoutUnknowns } from '@/order/terms';
 import { fillForm } from './fillForm';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
-/** Shortfall of a coin's balance against the margin of positions and an order. Unknown per coin in multi-asset mode, thus 0. */
+/**
+ * Shortfall of a coin's balance against the margin of its positions and of the old order (`released`). 0 in multi-asset mode, as
+ * it can't be calculated per coin.
+ */
 const shortfallOf = (
   { assets_margin_mode, positions, virtualPositions }: CustomAsset,
   { coin, free, debts }: FuturesBalance,

@@ -44,6 +44,7 @@ export interface FutureUIOrderParams {
   leverageConfigRow?: LeverageTier;
   riskState?: TraderAccountRiskState;
 
+  /** Available balance, in the quote coin. */
   available?: NumberOrText;
   /** Maximum order size: in the base coin if `investSide` is `base`, or else as an order value. */
   canBuy?: NumberOrText;

@@ -156,7 +156,8 @@ const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
 
 /** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
-  // Starts with the most demanding order, so that the error covers all. By quantity, the lowest price has the smallest value.
+  // Starts with the order that is most likely below the minimum, so that the error covers all. Orders of equal quantity have the
+  // smallest value at the lowest price, those of equal value the smallest quantity at the highest.
   requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
   const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');

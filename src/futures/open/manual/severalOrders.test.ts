@@ -88,6 +88,7 @@ test('a reversal opens nothing before the old position is closed', async () => {
   );
   const orders = (path: string) => fetchFuturesListForTests(path, 'orders');
   await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
+  // Longer than the interval at which the reversal looks for the fill.
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
   await sandbox.simulate('price', { coin: 'BTC', factor: 1.3 });

@@ -102,6 +102,7 @@ test('states limits in the unit of the input, and the stricter one of two', () =
   expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'SELL').toFixed()).toBe('95');
 });
 
+/** The balance covers 10 coins, a single order can have 8, and the position can be worth 500 USDT. */
 const limits = {
   tradeCanBuy: 10,
   tradeCanBuyDisplay: 10,

@@ -35,6 +35,7 @@ type CompleteForm = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginT
 type SizedForm = CompleteForm & SizedOrder;
 
 const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
+/** In characters. */
 const maxPriceLength = 20;
 
 /** Closing orders only need a current price if their type or unit depends on it. */

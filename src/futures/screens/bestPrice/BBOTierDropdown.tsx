@@ -95,6 +95,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
         },
       ]}
       onSelect={({ value }) => {
+        // Undefined for the option "custom", whose value isn't an index.
         const preset = PRESET_TIERS[Number(value)];
         if (preset) change({ tier: preset });
         else customize();

@@ -69,6 +69,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const quantity = amountPerOrder.times(count);
 
   const send = async () => {
+    // The quantity as the user saw it, without changes right before the tap.
     const closedPart = size.meant();
     const outcome = await batchCreateCustomOrders(grid, {
       share: closedPart.share,

@@ -101,6 +101,7 @@ test('shows the size to which another device has reduced a position, instead of 
   act(() => openPartExits(position));
   const amounts = () => screen.findAllByRole<HTMLInputElement>('textbox', { name: 'Amount to close' });
   await typeStop((Number(position.active_position_avg_price) * 0.97).toFixed(0));
+  // The first field belongs to the take-profit.
   expect((await amounts())[1]?.value).toBe(position.position_qty);
 
   await firstValueFrom(OneClickAPI.reduce(id, { quantity: '0.01' }, 'a reduction'));

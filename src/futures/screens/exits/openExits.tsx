@@ -201,6 +201,7 @@ const OrderExitSheet = ({ order: displayedOrder, onDone }: OrderProps) => {
   const orders = useCustomOrders();
   const order = orders ? orders.find(({ id }) => id === displayedOrder.id) : displayedOrder;
   const { side, position_side, type } = displayedOrder;
+  // These values never change. Unlike those of `order`, they are known to be valid.
   if (order) return <OrderExits order={{ ...order, side, position_side, type }} onDone={onDone} />;
   return (
     <SheetFrame title={st('exits_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>

@@ -37,7 +37,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
     undefined,
     () => {},
   );
-  // The best price is 5000 above the latest, so the stop is 3000 below the latest.
+  // The best price is about 5000 above the latest, so the stop is about 3000 below the latest.
   await movePrice('BTC', 1.08);
   await movePrice('BTC', 0.93);
 
@@ -98,5 +98,6 @@ test('changes a trailing stop without a duplicate if the old one could not be ca
   // The state after a first attempt that was interrupted here.
   await set('10');
   expect(await set('10', old)).toMatchObject({ status: 'accepted' });
+  // The server stores 10 % as 0.1.
   expect(await firstValueFrom(queryPendingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
 });

@@ -197,6 +197,7 @@ test('does not call a position safe if the server omits its liquidation price', 
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
   await waitFor(() => expect(checkSpy).toHaveBeenCalled());
   const title = await screen.findByText('Liquidation price after it');
+  // The app calculates the price itself instead.
   await waitFor(() =>
     expect(title.parentElement?.parentElement?.textContent).toMatch(/after it\D*\d\d,\d{3}/),
   );

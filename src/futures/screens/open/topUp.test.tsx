@@ -73,6 +73,7 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   const [onPress, onOutcome] = [vi.fn(), vi.fn()];
   const report = reportOrOfferTopUp({ text: 'transfer_button_title', onPress }, onOutcome);
   const rejectedWith = (code: number) => ({ status: 'rejected', error: { code }, done: 0 }) as const;
+  // Another reason than the balance.
   report(rejectedWith(-2011));
   expect(onOutcome).toHaveBeenCalledExactlyOnceWith(rejectedWith(-2011));
   // The balance is too low.

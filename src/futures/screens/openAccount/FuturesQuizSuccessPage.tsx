@@ -16,15 +16,15 @@ import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { navigationToAccountTab } from '@/wallet/balances/accountTab';
 import { useUSDTDepositNavigate } from './useUSDTDepositNavigate';
 
-/** Milliseconds until the account info is requested again. */
-const waitLimit = 3000;
+/** Milliseconds between requests of the account info. */
+const retryInterval = 3000;
 
 /** Whether the account info includes the new account. Until then, the trade page would lead back to the quiz. */
 const useIsListed = () => {
   const isListed = useSlice(accountInfo).isEnableManualAccount === true;
   useEffect(() => {
     if (isListed) return undefined;
-    const timer = setInterval(() => AccountManager.shared.refreshUserInfo(), waitLimit);
+    const timer = setInterval(() => AccountManager.shared.refreshUserInfo(), retryInterval);
     return () => clearInterval(timer);
   }, [isListed]);
   return isListed;

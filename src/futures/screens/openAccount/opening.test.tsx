@@ -98,6 +98,7 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
 
 test('returns to the pending order after the account was opened for it', async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  // `isOnTheWay`: the previous page has an order that needs the account.
   const { press } = await openQuiz({ isOnTheWay: true });
   await screen.findByText('Your futures account is open');
   await press('Back');

@@ -47,6 +47,7 @@ const Rows = <Row extends { symbol: string }>({
   const isPairOnly = useAppPreferences('orderPairType') === 'current';
   if (!rows) return <ListPlaceholder onRetry={onRetry} />;
   const displayedRows = isPairOnly ? rows.filter((row) => row.symbol === symbol) : rows;
+  // Not reported one by one: `cancelAll` shows how many were cancelled.
   const cancelActions = displayedRows.map((row) => () => cancel(row, noop));
   // The filter stays visible while it hides orders of other pairs.
   return (

@@ -16,6 +16,7 @@ import { openEditTriggerSheet } from './openEditTriggerSheet';
 import { type OrderCardProps, usePairTexts } from './pairTexts';
 
 const stateTexts = {
+  // The price hasn't reached the activation price of a trailing stop yet.
   WAITING: 'trigger_state_waiting',
   SUBMITTED: 'order_state_not_triggered',
   CANCELED: 'order_state_canceled',

@@ -81,6 +81,7 @@ test('an order of unknown side is shown without one, and can only be cancelled',
 test('a trigger order with unknown values cannot be changed', () => {
   setDependenciesForTests('http://localhost');
   const order = { symbol, trigger_id: '1', side: 'BUY', position_side: 'BOTH', price: '40000' };
+  // Ids of 0 mean that the order is no exit.
   const known = {
     type: 'limit',
     trigger_price_type: 'MARKPRICE',

@@ -156,7 +156,10 @@ const useOneClickPlacement = (isChosen: boolean, isActive: boolean): 'above' | '
   return isChosen || !hasAccount ? 'above' : placement;
 };
 
-/** All positions of the user. Late data never moves what is already visible. */
+/**
+ * All positions of the user. Late data never moves what is already visible. `onPlace` receives the vertical offset of the manual
+ * positions, which links to this page can scroll to.
+ */
 const Positions = ({ symbol, isActive, onPlace }: PairProps & { onPlace: (y: number) => void }) => {
   const style = useStyle(styles);
   const isChosen = useIsOneClick(symbol);

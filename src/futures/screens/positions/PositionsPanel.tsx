@@ -38,6 +38,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
     isActive,
   );
   const counts = useOrderCounts(isActive);
+  // Kinds that are still loading count as 0.
   const orderCount = Object.values(counts).reduce((sum = 0, count = 0) => sum + count, 0);
   /** The count includes all kinds of orders, so this selects a kind that isn't empty. */
   const openOrders = () =>

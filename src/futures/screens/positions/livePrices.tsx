@@ -27,6 +27,7 @@ interface Props {
 const useMarkPrice = ({ position, isActive }: Props) => {
   const symbol = useSymbolWithDefault(position.symbol);
   const latestMark = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
+  // A price of 0 means unknown.
   return { symbol, markPrice: latestMark || undefined };
 };
 

@@ -35,7 +35,7 @@ test('the records of a liquidated position show the liquidation above its orders
   await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
   const texts = screen.getAllByText(/^(Liquidated at|Avg. price)$/).map((text) => text.textContent);
-  // Of the position on the previous page, of its liquidation, and of the order that opened it.
+  // One each for the position on the previous page, its liquidation, and the order that opened it.
   expect(texts).toEqual(['Avg. price', 'Liquidated at', 'Avg. price']);
   const fee = () => screen.getByText('Liquidation fee').parentElement?.textContent;
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));

@@ -26,6 +26,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;

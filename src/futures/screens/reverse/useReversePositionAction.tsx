@@ -141,6 +141,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       steps: async (_, { askUser: askInSheet, check, checkAgain }) => {
         let position = displayedPosition;
         let isChanged = false;
+        // Asks again with the latest position if its size has changed during the confirmation.
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
           const { price: confirmedPrice = latestPrice } = await askInSheet(

@@ -65,10 +65,10 @@ export const SearchSymbolView = (props: Props) => {
   return (
     <SheetFrame title={st('word_pair')} onClose={onClose} isFixed>
       <SearchField
-        // `isOpen={false}`: without a cancel button, and without the focus at first.
         hint={st('filter_symbol_search')}
         text={text}
         onChange={setText}
+        // Without a cancel button, and without the focus at first.
         isOpen={false}
         onCancel={onClose}
         style={{ paddingHorizontal: 0 }}

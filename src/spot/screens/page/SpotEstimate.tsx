@@ -59,6 +59,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
   // Market purchases are entered as a value, so the row shows the bought quantity instead of the total.
   const getsBase = isBuy && order.price === undefined;
+  /** Price of the base coin. */
   const rate = Number(order.price ?? latest);
   const received = () => marketOrderPayout({ isBuy, amount: order.amount, price: rate, feeRate });
   const result = getsBase ? size && received() : size?.quote;

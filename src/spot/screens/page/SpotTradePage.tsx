@@ -61,7 +61,10 @@ export default function SpotTradePage() {
           wanted={lastOpening.pair === symbol.symbol ? params : undefined}
         />
         <View style={style.book}>
-          <TapGuard place={String(headerHeight)}>
+          <TapGuard
+            // The book moves when the notices above it load, and then ignores taps for a moment.
+            place={String(headerHeight)}
+          >
             <FuturesOrderBook symbol={symbol} height={360} />
           </TapGuard>
         </View>

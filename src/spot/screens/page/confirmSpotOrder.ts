@@ -24,6 +24,7 @@ interface Terms {
   /** Slippage limit as a fraction of the price; "0" for no limit. */
   slippage?: string;
   isAiSlippage?: boolean;
+  /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
   /** Maker fee, for post-only orders. */
   waitingFeeRate?: number;

@@ -68,6 +68,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
     displayedPrice.current = latest;
   });
   const [submittedTrade, setSubmittedTrade] = useState<QuickTrade>({ ...trade, isDoubleSell });
+  // The sheet is only open while the form is busy.
   const data = useSheetRows(submittedTrade, isActive && isBusy);
   // "true" is for meme coins: the sheet updates `data` and names the risks.
   const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);

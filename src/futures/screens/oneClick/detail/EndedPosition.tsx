@@ -54,6 +54,7 @@ const tipOf = ({ reason_by }: OneClickPosition) =>
 const useFigures = (order: OneClickPosition): GridValue[] => {
   const st = useStr();
   const num = useNum();
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown, coin } = useOneClickPair(order);
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();

@@ -60,6 +60,7 @@ test('the detail page shows the values of the card, and the final values after c
 
 test('lists trades, margin transfers and exits, latest first', async () => {
   const { read } = await openPosition();
+  // `true` adds margin, `false` withdraws it.
   await moveOneClickMargin(await read(), '20', true, noop);
   await moveOneClickMargin(await read(), '5', false, noop);
   await setOneClickExits(await read(), [rate('tp', '50'), rate('sl', '30')], noop);

@@ -63,11 +63,14 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   return (
     <View>
       <Text style={[style.exit, tp && isExitSet(tp) && style.profit]}>{exitText(tp)}</Text>
-      {tp && sl && [tp, sl].some(isExitSet) && (
-        <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
-          {exitText(sl)}
-        </Text>
-      )}
+      {
+        // If neither exit is set, the first line stands for both.
+        tp && sl && [tp, sl].some(isExitSet) && (
+          <Text style={[style.exit, isExitSet(sl) && style.loss, isStopTooLate && style.lateStop]}>
+            {exitText(sl)}
+          </Text>
+        )
+      }
       {partExitCount > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${partExitCount}`}</Text>}
       {isStopTooLate && (
         <DottedUnderlineText

@@ -83,6 +83,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [selectedLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const requestedLeverage = Math.min(selectedLeverage, maxLeverage);
+  // Ignores the maximum leverage of the funding, as the default funding depends on this limit.
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   // `true`: an open sheet is always active.
   const fundings = useFunding(symbol, true);

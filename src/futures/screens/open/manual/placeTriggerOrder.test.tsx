@@ -24,6 +24,7 @@ const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const orderAt = (triggerPrice: string) => {
   const form: FutureUIOrderParams = {
     symbol,
+    // The form calculates a trigger order as a limit order at its trigger price.
     orderType: 'LIMIT',
     side: 'BUY',
     amount: '400',

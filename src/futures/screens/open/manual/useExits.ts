@@ -152,6 +152,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       const data: OrderWithExits = {
         placed,
         exits: exits.filter(isExitSet).map((exit) => pricedExit(exit, holding)),
+        // Split orders and trigger orders are always sent with a quantity.
         isByValue: form.investSide !== 'base' && placed.as === 'order',
         closing: figures?.closing === undefined ? undefined : new SafeDecimal(figures.closing).toFixed(),
       };

@@ -42,6 +42,7 @@ const useShare = (
   const orderCount = entry.kind === 'grid' ? Number(entry.count) : 1;
   // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
   const shareUnit = entry.isClosing ? 'base' : entry.investSide;
+  /** Maximum in `shareUnit`, for a share that the user selects. */
   const maximum = entry.isClosing ? closableQuantity : maxOrder;
   /** Amount of each part of a split order for a share of the maximum. */
   const amountPerOrder =
@@ -53,6 +54,7 @@ const useShare = (
           investSide === 'base' ? symbol.amount : costDecimals(symbol),
           SafeDecimal.ROUND_DOWN,
         );
+  /** Maximum in the unit of the typed amount, to calculate the share of that. */
   const total = entry.isClosing && entry.investSide === 'base' ? closableQuantity : maxOrder;
   const shareAmount = entry.share ? amountPerOrder(maximum, shareUnit)(entry.share) : undefined;
   return {

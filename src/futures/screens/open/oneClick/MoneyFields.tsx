@@ -75,6 +75,7 @@ export const MoneyFields = (props: Props) => {
         />
         {funding.source === 'bonus' && (
           <TouchableOpacity
+            // The disabled field doesn't react to taps.
             aria-label={st('multi_bonus_invest_tips')}
             onPress={() => toast(st('multi_bonus_invest_tips'))}
             style={StyleSheet.absoluteFill}

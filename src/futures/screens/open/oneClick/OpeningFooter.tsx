@@ -97,6 +97,7 @@ export const OpeningFooter = (props: Props) => {
   const recommendedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
   const recommendedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
+  // `value`: size of the position in the quote coin. `atStake`: the investment with the additional margin.
   const { value, atStake } = figures;
   const triggerPrice = figures.priceOf(side)?.toString();
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);

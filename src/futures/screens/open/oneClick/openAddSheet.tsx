@@ -82,6 +82,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown, coin } = useOneClickPair(order);
   const { hm_order_id, base, quote, symbolMode, side } = order;
   const decimals = getFuturesCoinPrecision(quote);

@@ -36,6 +36,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   price: '',
   isPriceChosen: false,
   pricesOf: {},
+  // Without a distance, the order may follow the book to any price.
   chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
   slippage: {},

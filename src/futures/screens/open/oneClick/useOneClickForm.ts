@@ -66,6 +66,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
+  // Only own funds can pay additional margin.
   const investInfo = {
     own: enteredInvest,
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },

@@ -169,6 +169,7 @@ export const useOpening = (opening: Opening) => {
     ];
     /** The setting that decides whether a confirmation is shown. */
     const preference = displayedPosition.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    // With a price, the order may wait instead of opening the position immediately.
     const report = price
       ? reportOrderOutcome(st('trade_create_order_success'))
       : reportOpenedPosition({ symbol, displayedPair, side });
