@@ -14,6 +14,7 @@ const routes = {
   G4FBonusAiCreateOrder: () => import('./screens/create/readyMade/G4FBonusAiCreateOrder'),
   G4FBonusFollowOrder: () => import('./screens/create/readyMade/G4FBonusFollowOrder'),
   RiskLessActivityPage: () => import('./screens/create/readyMade/RiskLessActivityPage'),
+  // Ranked spot grids and ranked futures grids.
   GridRatioRankGridV4Page: () => import('./screens/create/readyMade/RankedGridPage'),
   GridRatioRankCreatePage: () => import('./screens/create/readyMade/RankedGridPage'),
   GridV4FuturesBonusTaskPage: () => import('./screens/create/readyMade/G4BonusTaskWebView'),
@@ -23,6 +24,7 @@ const routes = {
   EBBotFeedDetail: publishedPage,
   CopyBotPage: () => import('./screens/copy/CopyBotPage'),
   SharedBot: () => import('./screens/share/SharedBot'),
+  // For bots and for one-click positions.
   GridOrderShareSettings: shareSettings,
   SFOrderShareSettings: shareSettings,
   GridFuturesLockedOrderShareHistory: () =>

@@ -47,6 +47,7 @@ export const MartingaleSubType = stringEnum('normal', 'smart_trade');
 export const MTGCoinScaleType = stringEnum('custom', 'percentage', 'fixedNum');
 /** Unit of the price steps in the form. Custom steps have their own table there. */
 export const MartingalePriceScaleType = stringEnum('percentage', 'fixed_num');
+/** The next round waits until the user opens it. */
 export const MTGFuturesOpenManualStatus = stringEnum('openWaiting');
 export const OrderParamsFavType = stringEnum('martingale', 'smart_martingale');
 

@@ -32,6 +32,7 @@ test('limits withdrawals to the earned profit and the free margin, and calculate
 });
 
 test.each([
+  // The app chooses the reading that is nearer to the yearly rate since the start, which is 10 %.
   ['a fraction', 0.11, 11],
   ['percent', 11, 11],
   ['the fraction of a loss', -0.02, -2],
@@ -48,7 +49,7 @@ test.each([
     status: 'canceled',
     create_time: start,
     close_time: start + 73 * day,
-    // A yearly rate of 10 % since the start.
+    // A profit of 2 % in a fifth of a year.
     hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: received },
   });
   const rate = bot && weekRateOf(bot);

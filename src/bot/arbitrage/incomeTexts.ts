@@ -116,6 +116,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
       isFunding(income) && amount && investmentAmount !== amount
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
+    // Only funding is annualized, and only with `isAnnualized`.
     annualized: percent(),
   };
 };

@@ -63,6 +63,7 @@ export const getCreateOrderRequest = (form: ArbitrageForm) => {
 const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | undefined> =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
+      // `spotCoins` contains only pairs whose trading is suspended.
       if (spotCoins.some((pair) => pair.base === base && pair.quote === quote))
         return $st('symbol_under_maintenance_cannot_trade');
       return futureCoins.some(

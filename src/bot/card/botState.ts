@@ -36,7 +36,7 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
   );
 };
 
-/** Yearly rate at the bot's average return. `costs`: costs of a leveraged bot, which limit its loss. */
+/** Yearly rate for a total return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (
   bot: ExchangeOrder,
   percent: number | undefined,

@@ -17,6 +17,7 @@ export const defaultConfig = {
   liqPrice: true,
   extraMargin: true,
   note: true,
+  /** Number of trades. */
   totalArbitrages: true,
   /** Distance to the liquidation price. */
   liqPriceOffsets: false,

@@ -89,6 +89,7 @@ export interface TriggerChange extends OfOrder {
   trend?: string;
   stopDelay?: string | number;
   stopType?: string;
+  /** Payout coins after the stop-loss and the take-profit, see `StopSellModel`. */
   lossStopSellModel?: string;
   profitStopSellModel?: string;
 }
@@ -101,6 +102,7 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
   const service = kindOf(orderType)?.service;
   const limits = {
     value: priceText(triggerPrices),
+    // `null` removes the previous limit.
     limit_price: (triggerPrices && priceText(triggerChange.limitPrice)) || null,
     ...(triggerChange.trend === GridFuturesTrend.no_trend && {
       limit_high_price: (highTriggerPrices && priceText(triggerChange.limitHighPrice)) || null,
@@ -137,6 +139,7 @@ export const actOn =
 
 /** Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
+/** Changes the range of a spot grid, or adds funds to it. */
 export const gridV4AdjustParams = (
   { orderId, orderType, params }: OfOrder & { params: Fields },
   requestId?: string,
@@ -218,6 +221,7 @@ export const modifyGridMovingOption = (
   });
 };
 
+/** Changes the purchases of one coin in a recurring plan. */
 export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, requestId?: string) => {
   const { base, interval, per_volume, price_limit } = params;
   if (!base || !(interval || per_volume || price_limit))

@@ -223,6 +223,7 @@ test('changes the coins, rule and name of a portfolio', async () => {
   const { records: rebalances } = await get(
     records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }),
   );
+  // The rule rebalances every hour.
   expect(rebalances.length).toBeGreaterThan(10);
   expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
@@ -262,6 +263,7 @@ test.each([
     'stopLimit',
     (price: number) => ({
       stopLimitParam: {
+        // The price rises to this trigger during the three days.
         stop: String(price * 1.0002),
         limit: String(price * 0.9),
         customParam: orderOf(price),
@@ -270,6 +272,7 @@ test.each([
   ],
   [
     'smartTrade',
+    // Above the market price, so it is bought at once.
     () => ({ smartTradeParams: { ...btc, smart_type: 'smart_trade', buy: '200000', amount: '0.01' } }),
   ],
   [

@@ -70,6 +70,7 @@ const ignoredField = 'open_price';
 const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined => {
   if (sent === undefined || recorded === sent) return true;
   if (recorded === undefined || recorded === null) return undefined;
+  // Numbers can have another format: "5.0" matches 5.
   if (!isRecord(sent))
     return sent !== null && sent !== '' && recorded !== '' && Number(recorded) === Number(sent);
   const fieldResults = new Set(
@@ -190,7 +191,7 @@ export const changeBot = <Choice, Result>(
   bot: Bot,
   changeKind: Kinds<BotChangeKind>,
   choice: Choice,
-  basis: Precondition<Choice>,
+  changePrecondition: Precondition<Choice>,
   steps: (choice: Choice, tools: BotTools) => Promise<Result>,
   reportResult: OutcomeReporter<Result> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
@@ -199,7 +200,7 @@ export const changeBot = <Choice, Result>(
     lockKey: botLockKey(bot),
     kind: `bot.change/${changeKind}`,
     choice,
-    precondition: basis,
+    precondition: changePrecondition,
     dedupeBy,
     steps: (requested, { askUser, check, isRejected, send }) =>
       steps(requested, {

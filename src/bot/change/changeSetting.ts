@@ -12,7 +12,10 @@ import { ifBotHasState } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
 
-/** Don't rename these: pending requests are stored with their kind. */
+/**
+ * Stops of spot grids have the kinds `stop-loss` and `stop-profit`, those of portfolios and copies `stopLoss` and `takeProfit`.
+ * Don't rename any of these: pending requests are stored with their kind.
+ */
 export type BotSettingKind =
   | 'autoSettlement'
   | 'condition'

@@ -68,6 +68,7 @@ const percentages: Partial<Record<MartingaleParamPriceType, (value: string | nul
   }),
 };
 
+/** Sets one of these values. `null` removes it. */
 export const setMartingaleStopPrice = (
   id: string,
   base: string,

@@ -18,6 +18,7 @@ import { queries } from '@/network/query/queries';
 
 interface Seed {
   copyType?: string;
+  /** Bot whose settings were copied. */
   order?: ExchangeOrder;
 }
 

@@ -50,6 +50,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   const pair = futures ? (futures.symbolForUI ?? order) : order;
   const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];
   const rangeLimits = [low, high].filter(isPositive).map((limit) => priceText(limit, pair));
+  // Infinity grids only have a lower limit.
   const hasNoUpperLimit = rangeLimits.length === 1;
   return [
     {

@@ -300,6 +300,7 @@ test("the confirmation shows the signal of each coin, and the leader's share", a
 });
 
 test('copies of several coins send stops as fractions, and a repeated request creates no duplicate', async () => {
+  // The published bot has invested 50 % in ETH, 30 % in BTC and 20 % in SOL.
   const orders = copyOrders(await read('Breakouts'), choice);
   expect(orders).toMatchObject([
     { base: 'ETH', amount: '450', profit_stop_ratio: '0.2', loss_stop_ratio: '-0.1' },
@@ -339,7 +340,7 @@ test('reports a copy as failed, not as unknown, if the connection fails before s
 test('continues with the other coins if one fails', async () => {
   const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
   if (!eth || !btc || !sol) throw new Error('There are three');
-  // An amount of 1 is too low.
+  // An amount of 1 is too low. The others are 30 % and 20 % of 900.
   const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], undefined, 'partly'));
   expect(copied).toMatchObject({ failed: 1, amount: '450', result: { orderType: 'smart_copy' } });
 });

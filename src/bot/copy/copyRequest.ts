@@ -163,6 +163,7 @@ export interface CopyResult {
 
 /** Searches for the bot of a lost request. Rethrows the error if it can't be found. */
 const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
+  // The record of a new bot can appear with a delay.
   timer(500).pipe(
     switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
     catchError(() => of(undefined)),

@@ -32,8 +32,10 @@ const requestOf = ({ id, type }: CopiedBot, amount: string): Observable<Fields> 
 export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> => ({
   key: ['canCopyEnded', type, id],
   queryFn: () =>
+    // Any amount will do, as only a rejection matters.
     describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
       map(() => true),
+      // Without a response, it is unknown whether the bot can be copied.
       catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(false))),
     ),
 });

@@ -26,6 +26,7 @@ export interface OrderRequest {
   /** An arbitrage, with its type in `type`, the coin in `spotBase` and the perpetual in `swapBase`. */
   fsaParams?: Fields;
   smartRebalance?: Fields;
+  /** For copies: their type, and the id of the original bot. */
   copyType?: string;
   copyFrom?: string;
   /** Id of the leading bot that funds the new one. */

@@ -39,13 +39,17 @@ export interface RecordSection {
 /** Lists in the history of bots. */
 export type RecordKey =
   | 'trades'
+  /** Trades of an order or a recurring plan, which is filled in parts. */
   | 'parts'
   | 'days'
+  /** Interest received by a lending bot. For interest paid for a loan, see `interest`. */
   | 'payments'
   | 'rounds'
   | 'signals'
   | 'rebalances'
+  /** Changes of a spot grid. For futures grids, see `position`. */
   | 'changes'
+  /** Changed settings of a recurring plan. */
   | 'adjustments'
   | 'position'
   | 'reinvestments'

@@ -78,6 +78,7 @@ test("the profit chart ends with the value on the bot's card, also if its points
   const chart: BalanceChart = queryGridProBalanceSequenceHandle([point], 'ig');
   const curve = profitCurve(chart, endedBot as ExchangeOrder);
   expect(curve.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
+    // The first profit is the balance minus the investment.
     [-2, 98],
     [5, 105],
   ]);
@@ -146,6 +147,7 @@ test.each([
 });
 
 test.each([
+  // The price of coins that were sold for dollars is in `quote_sell_price`, otherwise in `closed_quote_price`.
   ['TO_QUOTE', { closed_quote_price: '40000' }, true],
   ['TO_QUOTE', { quote_sell_price: '40000' }, false],
   ['TO_USDT', { closed_quote_price: '40000' }, false],
@@ -231,6 +233,7 @@ test.each([
     'uses the costs of its perpetual, without earlier results',
     { market: 'perpFutures' },
     { qty_long: '0.5', amount_long: '-40', amount_settle: '-20' },
+    // (40 + 20) ÷ 0.5.
     [0.5, 120],
   ],
   [

@@ -8,6 +8,7 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 
+/** Fields with the dollar price of the quote coin at the closing. If it was sold for dollars, that is the price of this sale. */
 const closingPrices = {
   [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',
   [BotOrderCloseModel.TO_USDT]: 'quote_sell_price',

@@ -152,6 +152,7 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
 
   const reduced = running().flatMap(({ id, kind }) => {
     if (kind.type === 'futures_smart_trade') {
+      // Closes a part of the position.
       holdings.act(demoUserId, id, 'liquidate', { quantity: '0.05' });
       return [kind.type];
     }
@@ -170,7 +171,7 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
   expect(mismatches(bots())).toEqual([]);
 });
 
-/** Single trades: those that buy and sell, and those that do only one of both. */
+/** Single trades: those that buy and sell, and those that do only one of both. With these prices, they keep running. */
 const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
 const trades: Omit<Run, 'days'>[] = [
   { type: 'smartTrade', request: () => ({ ...btc, buy: '0', amount: '300', profit_stop: '900000' }) },

@@ -168,6 +168,7 @@ test('the chart data contains each trade since the start', async () => {
   const [id, count] = busiest;
   expect(count).toBeGreaterThan(20);
   const { trades, isWhole } = await get(tradesForChart(read(id)));
+  // The chart loads at most 5 pages of 100 pairs.
   expect(trades.length).toBeGreaterThanOrEqual(Math.min(count, 500));
   expect(isWhole).toBe(count <= 500);
 });

@@ -68,6 +68,7 @@ export const reportStuckOrder = (submittedReport: StuckReport) =>
               sendChange(`${url}resources/`, { image: data }, { ...rawToken, once: requestId }).pipe(
                 map((response) => readCreatedId('resource_id')(response).resource_id),
               ),
+            // Submitted reports can't be read, so there is nothing to search after a lost response.
             () => of(undefined),
           ),
         );

@@ -75,6 +75,7 @@ export const queryFsaOperationError = (type: TransferType, reason: string, t: Tr
   return id ? t(id) : reason;
 };
 
+/** Any other action is a payout of profit. */
 type EarnAction = 'Invest' | 'Redeem' | (string & {});
 
 /** Text for a failed investment, redemption or payout of an earn product. */
@@ -103,6 +104,7 @@ const pairName = ({ data }: ErrorRecord) => {
 export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
   const { code, message } = error;
   if (code === -8) return t('bot_order_cancel_fail_by_order_canceled_already');
+  // The position of a pair can't be closed at the moment.
   const symbol = code === -50004 || code === -50005 ? pairName(error) : undefined;
   return symbol ? t('fsa_cancel_error_50', { symbol }) : (parseTradeError(error, t) ?? message);
 };

@@ -138,6 +138,7 @@ test('formats stops and triggers for a card', () => {
 });
 
 test('shows the pause price of a coin-margined grid on the side where it was set', () => {
+  // The trigger is below the traded price, so it is above the displayed one, which is 1 ÷ 0.00001.
   const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
   expect(gridOf({ ui_extra_data, trigger_pause_price_down: 0.00001 })).toMatchObject({
     trigger_pause_price_up_for_ui: '100000',
@@ -181,7 +182,7 @@ test.each([
 );
 
 test.each([
-  // The larger the bonus, the lower the allowed leverage.
+  // From a bonus of 300 on, the maximum leverage is 5. Above 100, it is 10.
   ['300', [5]],
   ['150', [5, 10]],
   ['100', [5, 10, 20]],

@@ -73,6 +73,7 @@ export const recommendedGridCount = (criteria: CountCriteria): string | undefine
   const { topDisplay, bottomDisplay, price, profitRate, takerFeeRate, minGrids, maxGrids } = criteria;
   if (!new SafeDecimal(price).greaterThan(0) || !new SafeDecimal(profitRate).greaterThan(0)) return undefined;
   const fee = new SafeDecimal(takerFeeRate);
+  // Profit of a purchase at the lowest price and a sale at the highest one.
   const rangeProfit = new SafeDecimal(topDisplay)
     .times(fee.negated().plus(1))
     .minus(fee.plus(1).times(bottomDisplay));

@@ -15,12 +15,14 @@ import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest, maxOrderSize } from './spotGrid';
 
+/** Levels at 100, 150 and 200, with a price of 150. An investment of 1,000 dollars results in orders of 4 coins. */
 const form = gridForTests;
 
 test.each<[string, Partial<GridForm>, string | undefined]>([
   ['a valid form', {}, undefined],
   ['an inverted range', { top: '100' }, 'trade_bottom_need_lower_than_high'],
   ['a single level', { count: '1' }, 'grid_count_range_wrong'],
+  // Each step must cover the fees of two trades at 200, which are 0.4: 100 ÷ 0.4, plus 1.
   ['more levels than the fees allow', { count: '252', fee: 0.001 }, 'grid_count_range_wrong'],
   ['as many levels as the fees allow', { count: '251', fee: 0.001 }, undefined],
   ["more levels than the user's VIP level allows", { count: '251', maxLines: 250 }, 'grid_count_range_wrong'],

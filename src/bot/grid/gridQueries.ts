@@ -135,6 +135,7 @@ export const gridMinAddPosition = (
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
 ): ServerQuery<string | undefined> => ({
+  // All other values are those of the running grid.
   key: ['gridMinAddPosition', id, feeRate],
   queryFn: () =>
     queryGridMinAddPosition(

@@ -58,6 +58,7 @@ interface FormRange {
   topDisplay?: Price;
 }
 
+/** For the range of a new grid. */
 export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
   const { bottom, top, curPrice, trend, mode, symbolInfo, bottomDisplay, topDisplay } = range;
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -154,6 +155,7 @@ interface NeutralStops {
   mode?: GridFuturesMode;
 }
 
+/** For neutral grids, which have a lower and an upper stop-loss. Others are skipped. */
 export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
   const { stopLost, stopLostHigh, takeProfit, top, bottom, currentPrice, mode } = stops;
   const { tpStopType = GridStopType.price, slStopType = GridStopType.price } = stops;

@@ -31,6 +31,7 @@ export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
 
 const startConditionOf = (form: GridForm) => {
   const { triggerPrice, currentPrice, conditionDirection, trend } = form;
+  // In a closed market, the bot waits until the price is at least as good as the last one.
   if (form.enableCloseMarketPreset && !isPositive(triggerPrice)) {
     const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
     return { condition: textOf(currentPrice), condition_direction: direction };

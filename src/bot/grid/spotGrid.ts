@@ -30,6 +30,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
   return {
     ...common,
     ...(need && {
+      // With `useAllCoins`, the user enters the order size instead of the investment.
       per_volume: form.invest,
       base_total_investment: need.needBase,
       quote_total_investment: need.needQuote,

@@ -36,6 +36,7 @@ const running = () => {
     botOrders.ask(
       queryAllBotOrdersV5({
         status: 'running',
+        // These orders don't count as bots.
         exclude_order_types: 'stop_limit_pro',
         include_dual_auto: true,
         pageToken,

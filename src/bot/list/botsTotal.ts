@@ -66,6 +66,7 @@ const payoutsQuery: ServerQuery<Amount[]> = {
   staleTime: 10 * minute,
 };
 
+/** All amounts are in dollars. */
 interface Total {
   value: string;
   /** Undefined while loading, like `invested`. */

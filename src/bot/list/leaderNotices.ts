@@ -32,7 +32,7 @@ const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
 
 const transferTypes = ['invest_in', 'invest_out'] as const;
 
-/** The leader's latest transfer. Earlier ones are irrelevant then. */
+/** The leader's latest transfer. It replaces the earlier ones. */
 const latestTransferOf = (notice: Data) => {
   const [first, second] = transferTypes.flatMap((name) => {
     const transfer = notice[name];

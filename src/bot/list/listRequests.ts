@@ -145,6 +145,7 @@ const countsOf = (type: string, record: Data) => {
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
     const data = toRecordOrEmpty(record.hm_order_data);
+    // Here, the number of orders includes the completed ones.
     const closed = toNumberOrNaN(data.closed_exchange_order_count);
     return { openOrdersCount: toNumberOrNaN(data.exchange_order_count) - closed, closeOrdersCount: closed };
   }

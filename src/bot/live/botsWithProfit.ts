@@ -43,6 +43,7 @@ export const botWithProfit = (id: string) => {
     const followPrices = () => getTickerSocket().follow(pairsOf(botOrders.get(id)), listener);
     let unsubscribePrices = followPrices();
     const unsubscribeBot = botOrders.follow(id, () => {
+      // Subscribes to the new pairs first, so that the prices of unchanged ones aren't interrupted.
       const unsubscribeOldPrices = unsubscribePrices;
       unsubscribePrices = followPrices();
       unsubscribeOldPrices();

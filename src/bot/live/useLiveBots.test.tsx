@@ -95,7 +95,7 @@ test.each(incompletePushes)(
   },
 );
 
-test.each(incompletePushes)('closes a bot whose push message contains %s', async (_, record) => {
+test.each(incompletePushes)('marks a bot as closed if the push message contains %s', async (_, record) => {
   const ask = vi.fn(() => of(['9']));
   renderHook(() => {
     useLiveBots();

@@ -5,6 +5,7 @@ import { MartingalePriceScaleType } from '@/bot/terms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Price steps as fractions: 0.001 is 0.1 %.
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;
 export const MTGFuturesPriceScaleFixedNumMax = 1_000_000;

@@ -40,6 +40,7 @@ export const previewRows = (preview_orders: readonly Data[], trend: string): Lad
     .toSorted((a, b) => b.price - a.price);
 
 interface Context {
+  /** `preview`: orders of a new bot. `detail`: orders of a running round, in which the current price is shown, too. */
   from: 'preview' | 'detail';
   currentPrice?: Numeric;
   estimateLiquidationPrice?: Numeric;

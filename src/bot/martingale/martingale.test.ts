@@ -12,7 +12,7 @@ import { signalName } from './signals';
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 
 test.each([
-  // 1 + 1 + 2 + 4 shares of 5, times five.
+  // 1 + 1 + 2 + 4 shares, each of five times the pair's minimum of 5.
   [3, '2', '200'],
   [3, '1', '100'],
   [3, '', '200'],

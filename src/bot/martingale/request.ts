@@ -50,10 +50,12 @@ export interface MartingaleForm {
   /** Price step between orders: a percentage, or an amount in the quote coin for `fixed_num`. */
   priceScale?: string;
   priceScaleType?: keyof typeof MartingalePriceScaleType;
+  /** Percentage by which the price must reverse before the bot buys. */
   priceScaleTrailing?: string;
   safetyOrders?: string;
   volumeScale?: string;
   takeProfit: string;
+  /** Percentage by which the price must reverse before the bot sells. */
   takeProfitTrailing?: string;
   /** Trigger price. */
   condition?: string;

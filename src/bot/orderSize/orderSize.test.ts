@@ -13,6 +13,7 @@ const pair = { precision: 2, amount: 4, precisionCost: 2 };
 
 test('calculates the minimum and maximum of an order from the limits for quantity and value', () => {
   const limited = { ...pair, limit: { amount: { min: '0.001' }, cost: { min: '10', max: '1000' } } };
+  // 10 ÷ 5,000 is above the minimum quantity.
   expect(getMinAmount(limited, 5000)?.toFixed()).toBe('0.002');
   expect(getMinCost(limited, 5000)?.toFixed()).toBe('10');
   expect(getMaxAmount(limited, 20)?.toFixed()).toBe('50');
@@ -50,6 +51,7 @@ test.each([0, '0.00000000'])('a maximum of %j means that a pair has no maximum',
 });
 
 test('converts between amount and slider position', () => {
+  // The balance buys 50 coins for 20 each.
   const balance = { balance: 1000, cost: 20 };
   expect(amountOfShare(0.5, balance, 4)).toBe('25');
   expect(amountOfShare(0, balance, 4)).toBe('');

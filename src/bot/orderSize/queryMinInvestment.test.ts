@@ -58,6 +58,7 @@ const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', 
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const futuresGrid = { ...range, ...perpetual, trend: 'long', type: 'future_grid_v4' };
 const infinity = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
+// Any investment will do for requesting the minimum.
 const leg = { ...perpetual, ...range, open_price: '70000', quote_investment: '1' };
 const hedge = { ...perpetual, type: 'future_hedge_grid', long: leg, short: leg };
 const coinMargined = { spotSymbol: btc, swapSymbol: { base: 'BTC.CMSWAP', quote: 'USD' } };

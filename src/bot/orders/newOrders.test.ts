@@ -86,6 +86,7 @@ test('splits each recurring purchase among several coins', () => {
     coins: [{ interval: 3600 }, { interval: 600, price_limit: '2000' }, { price_limit: undefined }],
   });
   expect(getRecurringRequest(plan)).toMatchObject({ base: 'BTC', per_volume: '25.5' });
+  // 10 minutes, 12 hours, one week and two weeks.
   expect([600, 43_200, 604_800, 1_209_600].map(intervalText)).toEqual([
     'bot_interval_minutes',
     'bot_interval_hours',

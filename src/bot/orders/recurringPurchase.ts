@@ -46,6 +46,7 @@ export const minSharedPurchase = (
   percents: readonly string[],
   decimals: number,
 ): string => {
+  // `percents` is empty for a single coin, which gets 100 %.
   const shares = percents.map((percent) => new SafeDecimal(percent)).filter((share) => !share.isZero());
   return new SafeDecimal(minPerCoin)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)

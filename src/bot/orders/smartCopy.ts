@@ -59,6 +59,7 @@ export interface CopySignal {
   share?: number;
   pairs: readonly Pair[];
   type: string;
+  /** Sent back unchanged when a copy is created. */
   param: unknown;
   /** "spot", or the server's name for the futures market. */
   market: string;

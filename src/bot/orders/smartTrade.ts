@@ -87,7 +87,7 @@ const trailingRequest = (form: SmartTradeForm, latest: Numeric) => {
   checkBalance(form, amount);
   return {
     smart_type: smartType,
-    // With a `buy` of 0, the server would treat the amount as quote coin.
+    // Sales don't need a price. For purchases, the server would treat the amount as quote coin if `buy` was 0.
     buy: isSale ? '0' : price.toFixed(),
     trigger: price.toFixed(),
     amount: amount.toFixed(),

@@ -53,6 +53,7 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
   const coinsValue = moment.isRunning
     ? valueOf(coins, moment)
     : sumOf(
+        // Records of martingales keep the final amount in this field.
         coins.map(({ closePrice, currentBaseAmount }) =>
           valueAtPrice(currentBaseAmount, closePrice).toNumber(),
         ),

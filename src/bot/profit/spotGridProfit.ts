@@ -26,6 +26,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
+/** Without an amount, the result is 0 even if the price is unknown. */
 const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
 
 /** For grids whose profit is counted in the base coin. */

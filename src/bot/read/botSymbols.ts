@@ -24,6 +24,7 @@ const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
   return toRecordList(record[list])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>
+      // Adds the suffix if it is missing.
       isFutures ? String(tradeBase).replace(/(\.PERP)?$/, '.PERP') : String(tradeBase),
     );
 };

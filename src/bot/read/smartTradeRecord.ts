@@ -77,6 +77,7 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
     leverage,
+    // For coin-margined pairs, converts dollars to coins.
     positionSize: isInverted
       ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
       : positionSize.toNumber(),

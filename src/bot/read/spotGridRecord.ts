@@ -53,6 +53,7 @@ const baseFields = {
   initBaseAmount: totalSinceStart('base_total_investment'),
   initQuoteAmount: totalSinceStart('quote_total_investment'),
   initPrice: figure('open_price'),
+  // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
   ...numberFields('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
     'pairedFeeInQuote',

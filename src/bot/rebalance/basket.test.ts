@@ -30,6 +30,7 @@ const basket: Basket = {
   rule: { ...noRule, mode: 'threshold', threshold: '0.02' },
   takeProfit: '10',
   stopLoss: '5',
+  // Requests ignore `min` and `max`.
   slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
   recommendValue: [{ base: 'BTC', slippage: '0.003' }],
   invest: '500',

@@ -51,6 +51,7 @@ export const getSlippageSettingsByCoins = (
     : { min, max, enable, type: SlippageType.MANUAL, manualValue: min };
 };
 
+/** For coins without a recommended value. */
 const defaultSlippage = '0.001';
 
 interface Choice {

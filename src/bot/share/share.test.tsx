@@ -68,6 +68,7 @@ test.each<[Data, AccountInfo, boolean]>([
   expect(IsInvitedUser({ orderData, accountInfo })).toBe(isInvited);
 });
 
+// Yearly return, and total returns in the bot's coin and in dollars.
 const returns = { apr: '0.5', rota: '0.1', rota_usdt: '0.2' };
 test.each<[string, string, Data, RegExp]>([
   ['grid_v5', 'USDT', returns, /Calm.? on Velkor: \+50\.00% a year.*LINK$/],

@@ -81,6 +81,7 @@ export const modifySRBotName = (
 export const allocateSRSmallBalance = (id: string, requestId?: string): Observable<boolean> =>
   sendChange(
     url(ExchangeOrderType.SR, id, 'transfer'),
+    // The server requires a coin, but pays out all of them.
     { type: 'allocate_out', direction: 'out', coin: '_' },
     { ...rawToken, once: requestId },
   ).pipe(map(() => true));

@@ -50,6 +50,7 @@ const figuresOf = (order: ReturnType<typeof bot>) => {
 };
 
 const position = { quote_invest: '0.002', quote_amount: '0.002', active_position_avg_price: '0.0000125' };
+// Positions of 800 dollars, which are worth 0.01 BTC. Quantities are in dollars, amounts in BTC.
 const sold = { side: 'SELL', qty_long: '0', qty_short: '-800', amount_long: '0', amount_short: '0.01' };
 const bought = { side: 'BUY', qty_long: '800', qty_short: '0', amount_long: '-0.01', amount_short: '0' };
 

@@ -23,6 +23,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
       profitFigure($st('bot_card_realised'), record.profit, bot.quote),
       yearly(bot, record.totalProfitPercent),
       ...heldCoins(record)
+        // The bot's own page lists all of them.
         .slice(0, 3)
         .map(({ base, percent }) =>
           textFigure(

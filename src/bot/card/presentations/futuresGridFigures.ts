@@ -16,7 +16,7 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 
 /** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
-  // These can't be liquidated.
+  // Hedged grids can't be liquidated.
   if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;
@@ -26,7 +26,7 @@ const distanceText = (grid: FuturesGridOrder): string => {
   return distances.join(' / ') || unknownText;
 };
 
-/** Optional fields on the cards of futures grids. A missing field is a compile error. */
+/** Optional fields on the cards of futures grids. The card itself shows the note. A missing field is a compile error. */
 const optionalFigures: Record<
   Exclude<keyof CardFields, 'note'>,
   (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]

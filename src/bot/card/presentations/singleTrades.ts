@@ -44,6 +44,7 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
   tags: (bot) => sideTag(readTerms(botData(bot)).side),
   figures: (bot) => {
     const terms = readTerms(botData(bot));
+    // Market purchases are sized in the quote coin.
     const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
     return [
       textFigure($st('word_trigger_price'), $num(stopPriceOf(terms), { precision: 8 })),

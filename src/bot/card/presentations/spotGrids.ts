@@ -92,6 +92,7 @@ const openingTip = (bot: ExchangeOrder): Tip[] => {
         {
           level: 'warning',
           text: $st('bot_card_opening_limit', { limit: $num(limit) }),
+          // Starts the grid beyond its limit, with a maximum slippage.
           action: 'quicken',
         },
       ]

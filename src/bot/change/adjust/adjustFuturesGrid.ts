@@ -29,6 +29,7 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (requested, openPrice) =>
     checkAdjustParams(bot.id, requested, openPrice),
   );
+  // Error code for missing values.
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 

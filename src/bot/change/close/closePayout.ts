@@ -136,6 +136,7 @@ const plannedTrade = calculation((bot, { spotFee }) => {
   if (bought) return { base: bought, quote: 0 };
   // If the order waits for the price to reverse, the purchase price can be higher.
   const maxPrice = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
+  // Orders that only sell have no purchase price.
   return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
 }, true);
 
@@ -253,6 +254,7 @@ const calculations = byKind<Calculation>({
   // The server uses the price limits of its trades, and counts everything in the base coin.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
     const { investment, profit, accumulatedFee } = legs;
+    // `accumulatedFee` is negative.
     return { base: investment + profit + accumulatedFee, quote: 0 };
   }, true),
   stopLimit: pendingOrder,
@@ -323,6 +325,7 @@ const payoutInBaseCoin = (
   rates: Rates,
 ): ClosePayout => {
   const { price, spotFee } = rates;
+  // Value of the coins that can be bought, without the fee.
   const bought = quote / (1 + spotFee);
   const fees = fee + quote - bought;
   return {

@@ -273,6 +273,7 @@ const sheetContents = byKind<SheetContent>({
     modes: undefined,
     rows: ({ exchangeReverseFSAOrder: legs, base }) => {
       const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
+      // Both fees are negative: those paid so far, and the one for closing.
       const fee = accumulatedFee - (investment + totalProfit) * closingFee;
       const priceDifferenceProfit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
       return [

@@ -94,6 +94,7 @@ test('shows the proceeds of coins only once their price is known', () => {
     ['TO_USDT', undefined],
     ['TO_QUOTE', undefined],
   ]);
+  // 2 × 0.05 + 1 is 1.1 BTC.
   expect(optionTextsAt(0.05).slice(0, 2)).toEqual([
     ['TO_USDT', 'About 55,000.00 USDT'],
     ['TO_QUOTE', 'Sells 2 ETH at about 0.05 BTC\nAbout 1.1 BTC'],

@@ -28,6 +28,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   const order_list = [bot, plan].map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
   expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ status: 'accepted' });
   const [group] = await running('order_group');
+  // Any price will do, as only amounts are compared.
   const prices = new Map(['BTC', 'ETH', 'SOL'].map((coin) => [`${coin}/USDT`, { latest: 1 }]));
   const record = group && OrderGroupUtils._calcOrderGroupProfit(group, prices).exchangeGroupOrder;
   const { hold_currency_amount: heldAmount, currency } = toDualBot(bot) ?? {};

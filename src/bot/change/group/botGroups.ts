@@ -36,6 +36,7 @@ interface Group {
 
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
 const runningGroups = () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.order_group] });
+/** Ids of the bots in a group's `group_sub_order_types` or in the `order_list` of a request, as one text for comparison. */
 const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
   bots
     .map(({ hm_order_id }) => hm_order_id)

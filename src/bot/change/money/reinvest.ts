@@ -104,7 +104,7 @@ const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
 
 /**
  * Reinvests the profit of a grid. If its stop-loss would end it then, the stop-loss is removed first, provided that the user has
- * agreed. Otherwise the result contains the reason why nothing was invested.
+ * agreed (`isSlRiskClearanceRequired`). Otherwise the result contains the reason why nothing was invested.
  */
 export const commitReinvestment = (
   bot: ExchangeOrder,

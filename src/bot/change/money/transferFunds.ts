@@ -30,7 +30,7 @@ interface Transfer {
 }
 
 interface TransferOptions {
-  /** Asks for an additional confirmation before sending. */
+  /** Asks for an additional confirmation before funds are added to a spot grid. Ignored for other bots. */
   confirm?: Observable<boolean>;
   /** Called when the server has accepted the transfer. */
   onAccepted: () => void;

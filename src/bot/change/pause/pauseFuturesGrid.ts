@@ -31,6 +31,7 @@ export const pauseResumeCheckAPI = (
   const isAlreadyPaused = bot.innerStatus === OrderInnerStatus.paused;
   const isPausing = type === PauseResumeType.pause;
   if (isAlreadyPaused === isPausing)
+    // Local codes: -100 if the grid is already paused, -101 if it is running.
     throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
   return checkGrid(
     bot.id,

@@ -13,6 +13,7 @@ import { type Data, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
+/** Values that identify a trigger. Additions contain `quote_investment`, reductions `amount`. */
 const triggerValues = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(toOptionalText);
 

@@ -77,6 +77,7 @@ export const copyOfferQuery = (bot: PublishableBot): ServerQuery<SavedCopyOffer>
     ),
 });
 
+/** Maximum share of a follower's profit in percent. */
 const maxShare = 50;
 
 export const shareProblem = (share: string): string | undefined =>

@@ -68,6 +68,7 @@ const readTransferStatus = defineRecord({
 
 const readTransferInfo = defineRecord({
   futureCoins: list(readTransferStatus, 'futures_coins'),
+  /** Only pairs whose trading is suspended. */
   spotCoins: list(toState, 'spot_coins'),
 });
 

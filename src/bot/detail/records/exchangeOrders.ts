@@ -34,6 +34,7 @@ export const convertOrder = (
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
   const filled_amount = toNumberOrNaN(order.filled);
+  // Both are 0 for an order without trades, which has no cost or average price.
   const filled_value = filled_amount && toNumberOrNaN(order.cost);
   const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();
   return {
@@ -154,6 +155,7 @@ export const queryGridPairedCloseOrderListV2 = ({
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 };
 
+/** Trades of an order or a recurring plan, which is filled in parts. */
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,
@@ -166,7 +168,7 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
     })),
   );
 
-/** Rounds of a bot, latest first. Their list has the same name as that of a grid's trades. */
+/** Rounds of a bot, latest first. Returned as `pairedOrderList`, like the trades of a grid. */
 export const roundsOf = <Round>(
   type: string,
   query: { orderId: string; pageToken?: string; base?: string },

@@ -182,6 +182,7 @@ export const valuesOfOperation = (
       ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
       : []),
     ...(action === 'trigger_price' ? entries : []).flatMap(
+      // The price is called `price` or `value`, depending on the bot's type.
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[toOptionalText(type) ?? ''];
         // Profit-based stops are amounts or fractions, not prices.

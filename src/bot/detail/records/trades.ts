@@ -38,6 +38,7 @@ export interface Trade {
   value: string;
   /** Fee in the quote coin. */
   fee: string;
+  /** Coin in which the fee was paid. */
   feeCoin: string;
   /** Milliseconds. */
   time: number;

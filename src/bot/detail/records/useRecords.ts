@@ -102,6 +102,7 @@ export const useRecords = <Item>({
   const readLatest = useEffectEvent(async () => {
     if (!list) return;
     const knownIds = new Set(list.map(idOf));
+    // `cancelRefetch: false`: uses the response of a request that is already running.
     const { data: firstPage } = await latest.refetch({ cancelRefetch: false });
     // If the new first page contains no known record, some are missing between them.
     const hasGap =

@@ -135,6 +135,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const { mode, symbolForUI: displayedPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
+  // Coin-margined grids trade dollars: buying the coin is selling dollars.
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   // Changes that only add or withdraw funds have no trade.
   if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];

@@ -86,7 +86,12 @@ const figuresOf = (
 export const chartPoints = (
   chart: BalanceChart | undefined,
   bot: ChartedBot,
-): { isEmpty: boolean; period_type: number; sequence: ChartPoint[] } => {
+): {
+  isEmpty: boolean;
+  /** Number of days in the chart. */
+  period_type: number;
+  sequence: ChartPoint[];
+} => {
   const { period_type = 1, sequence = [] } = chart ?? {};
   if (!sequence.length) {
     const [time_block, balance] = [
