@@ -80,7 +80,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
   const { buy, sell, profit } = pair;
   const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
   // Sales of coins held from the start have a profit without a purchase.
-  const hasEnded = (buy && sell) || Number(profit) !== 0;
+  const hasEnded = (buy && sell) || Math.abs(Number(profit)) > 0;
   const tip = hasEnded && profitTip(bot, Number(profit));
   return (
     <View style={style.card}>
