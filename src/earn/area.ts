@@ -37,6 +37,7 @@ const routes = {
   ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
   DCFMRefundDetail: () => import('./screens/dual/orders/detail/DCFMRefundDetail'),
   DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
+  // Two names for the same page, as existing links use both.
   DualInvestDetailPage: managedPage,
   DualEntrustDetailPage: managedPage,
 };

@@ -96,7 +96,9 @@ const product = {
   profit_info: optional(
     nested(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
   ),
+  /** Such as "00:00". */
   settlement_time_of_day: text(),
+  /** End of the term for money that is invested now. */
   estimated_end_time: optional(time()),
   /** Fees for early redemption. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
   redeem_fees: optional(
@@ -218,6 +220,7 @@ const parseRecord = withTime(
     /** Fee for early redemption, included in the amount. */
     fee: optional(decimalTextField()),
     repeat: optional(flag()),
+    /** End of the stake's current term. */
     estimated_end_time: optional(time()),
     /** Remaining amount of a stake. */
     left_amount: optional(decimalTextField()),

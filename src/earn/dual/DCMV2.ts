@@ -93,6 +93,7 @@ export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
 export interface DualShowGroup extends Partial<DualGroup> {
+  /** Position of the group in lists. */
   sort: number;
 }
 /** A section of the list of popular products. */
@@ -131,6 +132,7 @@ const readUnpaid = defineRecord(numberFields('dual_currency_count', 'dual_base_c
 const readPage =
   <Row>(read: (row: Data) => Row) =>
   (response: unknown): DualPage<Row> => {
+    // If `has_more` is missing, `next_token` alone shows whether there is another page.
     const { has_more = true, next_token } = toRecordOrEmpty(response);
     const next = toBoolean(has_more) ? toPageCursor(next_token) : undefined;
     return {
@@ -150,7 +152,9 @@ const structuredPage = readPage(({ actual_type, cate_type, data }) =>
 );
 
 interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPrice {
+  /** Sent back as received with the product. */
   escape_history: boolean;
+  /** Whether the product is one for trial money. */
   is_virtual_pro: boolean;
 }
 

@@ -236,6 +236,7 @@ export const isBeingPlaced = ({
   placingStates.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
 
 export interface DualOrder extends DualOrderRecord {
+  /** Yield of the whole term ÷ `base_profit`, as for products. */
   profit_cos_ratio: string;
 }
 

@@ -75,6 +75,7 @@ const readOrder = defineRecord({
   auto_repay: flag(),
   create_time: time(),
   end_time: time(),
+  /** Deadline for repaying an overdue loan. After it, the collateral is liquidated. */
   repay_until: time(),
   /** `NaN` until it is collected. */
   collect_time: time(),

@@ -28,6 +28,7 @@ beforeAll(followClock);
 
 const { fmFlexible, fsArbitrageV2 } = StakingModuleTag;
 const savings = { product_id: '201', coin: 'USDT' };
+// Arbitrage with BTC and with ETH. Both are paid in USDT.
 const btc = { product_id: '301', coin: 'USDT' };
 const eth = { product_id: '302', coin: 'USDT' };
 

@@ -49,6 +49,7 @@ test.each([
   ['100', '0', 0],
 ])('a bot with %s of %s has a share of %s', (investment, total, investShare) => {
   const [row] = arbitrageFinanceData([{ investment, all_profit_list: [eth('1')] }], prices, total);
+  // The bot has no `cur_profit_list`, so its current profit is unknown.
   expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: 'NaN' });
 });
 

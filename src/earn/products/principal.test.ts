@@ -25,6 +25,7 @@ test('missing redemption fees are unknown, not free', () => {
   expect(maxRedemptionFee({ redeem_fees: undefined }, '100', { now: 0 }).isNaN()).toBe(true);
 });
 
+// "P3D": the fee applies to redemptions within three days after the investment.
 test.each([
   ['the full fee applies if the time of the investment is unknown', '0.003', Number.NaN, '0.3'],
   ['a missing fee rate gives an unknown fee', 'NaN', 0, 'NaN'],

@@ -76,7 +76,7 @@ export const unclaimedProfits = (
     ),
 });
 
-/** Total profit of a product in a period, in its own coin. */
+/** Total profit of a product in a period, in its own coin. `from` and `to` are in milliseconds; without them, the period is open. */
 export const profitSum = (
   tag: StakingModuleTag,
   { product_id, coin }: Pick<EarnProduct, 'product_id' | 'coin'>,

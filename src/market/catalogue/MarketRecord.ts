@@ -39,6 +39,7 @@ export interface MarketRecord {
   display_name?: string;
   /** Undefined if the server omits it. */
   price_precision?: number;
+  /** Decimals of quantities, and of values in the quote coin. `maxDecimals` if the server omits them. */
   amount_precision: number;
   cost_precision: number;
   limits?: SymbolLimit;

@@ -39,6 +39,7 @@ test('loads the stored setting after a restart', () => {
   expect(read()).toEqual({ ...defaultIndicatorSetting, showMains: [Indicator.boll] });
 });
 
+// Earlier versions stored RSI with three periods and two thresholds, and StochRsi with three values.
 test.each([
   ['an old RSI', Indicator.rsi, [5, 10, 20, 80, 20], [5, 10, 20, 0, 0, 0, 0, 0, 0, 0, 80, 20]],
   ['an old StochRsi', Indicator.stochRsi, [9, 4, 5], [9, 4, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0]],
@@ -93,5 +94,6 @@ test('ignores unknown stored intervals', () => {
   changeDefaultAreaSetting({ default1: Interval.minute });
   LocalStorage.setObject('KEY_DEFAULT_AREA_SETTING', { default1: '2w', default2: Interval.month, other: 1 });
   initDefaultAreaSetting();
+  // Only `default2` is restored.
   expect(Object.values(defaultAreaSetting.read())).toEqual(['1m', '1M', '4h', '1d', '7d']);
 });

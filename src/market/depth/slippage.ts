@@ -39,6 +39,7 @@ export const computeSlippage = ({
   const best = levels[0]?.price;
   if (!best || !new SafeDecimal(quantity).greaterThan(0)) return undefined;
   const sizeOf = quantityType === 'base' ? (level: { quantity: number }) => level.quantity : valueOfLevel;
+  // An order that is larger than the book reaches at least its last price.
   const last = reachedPrice(levels, quantity, sizeOf) ?? levels.at(-1)?.price ?? best;
   const ratio = new SafeDecimal(last).minus(best).abs().div(best);
   return {

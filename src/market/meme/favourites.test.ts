@@ -18,6 +18,7 @@ const signIn = (userId = 'first') =>
     getUserId: () => of(userId),
   });
 const mockList = (...list: unknown[]) => vi.spyOn(Network, 'get').mockReturnValue(of({ list }));
+/** Lists are loaded 200 ms after a refresh is requested. */
 const refresh = () => {
   SnarlowManager.refreshMemeCollectList();
   vi.advanceTimersByTime(200);

@@ -34,6 +34,7 @@ const backgroundDelay = 500;
 const reconnectDelay = 100;
 const openTimeout = 10_000;
 
+/** A subscription to tickers of all pairs consists of one item without fields. */
 const isForAllPairs = (data: unknown) =>
   Array.isArray(data) && data.length === 1 && isRecord(data[0]) && Object.keys(data[0]).length === 0;
 

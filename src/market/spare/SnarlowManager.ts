@@ -98,6 +98,7 @@ export const SnarlowManager = {
   initRefreshStream: () => {
     if (SnarlowManager.isInited) return;
     SnarlowManager.isInited = true;
+    // Waits shortly, so that refreshes in quick succession send one request.
     favouritesRefresh$.pipe(switchMap(() => timer(200).pipe(switchMap(readList)))).subscribe((list) => {
       // Ignore lists loaded during a change, as they may lack it. The list is loaded again after the change.
       if (SnarlowManager.writingCount === 0) memeFavourites.set(list);

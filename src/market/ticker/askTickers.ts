@@ -20,7 +20,9 @@ const toEntry = (row: Data) => ({
   quote: String(row.quote),
   market: String(row.market),
   latest: toNumberOrZero(row.price),
+  /** Price of the base coin in US dollars. */
   fiat: row.fiat,
+  /** As a fraction. */
   priceChange: toNumberOrNaN(row.change_percent),
   fullName: String(row.full_name),
   BTCValue: row.BTCValue,

@@ -216,6 +216,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     find: findNewTransaction,
     precondition: () => noPrecondition('moves the typed amount'),
     dedupeBy: transferDedupeKeyOf,
+    // `true`: to the exchange.
     report: ({ fees, token }, accepted) =>
       WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol, true),
     done: 'onchain_done_to_exchange',

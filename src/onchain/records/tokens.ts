@@ -218,6 +218,7 @@ export const toGathering = defineToken({
   wallet_count: figure(),
   /** Value of their purchases, in US dollars. */
   buy_usd: decimal,
+  /** Value of the tokens that they hold, in US dollars. */
   usd_value: decimal,
 });
 /** A token that several smart wallets buy or hold. */

@@ -200,6 +200,6 @@ test.each([
   ['is complete', history, false],
   ['is incomplete', history.slice(1), true],
   ['is missing', undefined, true],
-])("whether checks are missing if the creator's history %s", (_, creator_history, expected) =>
+])("checks are missing for a token whose creator's history %s: %s", (_, creator_history, expected) =>
   expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history }))).toBe(expected),
 );

@@ -22,7 +22,10 @@ const minWarning = 10;
 const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key: HistoryKey) =>
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
-/** Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. */
+/**
+ * Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. Missing numbers count as
+ * safe, unlike in `rateCreator`.
+ */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
 ): 'Unknown' | Record<HistoryKey, HistoryFact> => {

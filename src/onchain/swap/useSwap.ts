@@ -121,7 +121,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     /** Data failed to load, and can be requested again. */
     isFailed:
       requiredQueries.some(({ isError }) => isError) ||
-      // Some tokens have no quote before they are approved.
+      // Some tokens have no quote before they are approved, and a retry can't help if there is too little ETH.
       (isPaymentApproved && route.error !== undefined && errorCodeOf(route.error) !== tooLittleEth),
     retry: () => {
       for (const { isError, refetch } of requiredQueries) if (isError) void refetch();

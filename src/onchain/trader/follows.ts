@@ -73,6 +73,7 @@ export const useFollows = () => {
       acceptedStateOf(token_address, tokens) ??
       Boolean(
         tokens &&
+        // The server recommends tokens to users who follow none.
         !tokens.is_recommended &&
         tokens.followings.some((token) => token.token_address === token_address),
       ),

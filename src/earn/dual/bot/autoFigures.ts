@@ -27,7 +27,7 @@ import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 // Calculations for bots that buy and sell in cycles (`BC` in names), and for those that end with their first conversion (`BTD`:
 // "buy the dip").
 
-/** Coins that the bot would pay out now: both, only the quote currency (`U`), or only the base coin (`B`). */
+/** Coins that the bot would pay out now: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
 interface PayoutCoins {
   type: keyof typeof TotalReceivedType;
@@ -155,6 +155,7 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
       positionValueAddCurrentArbitrageInterest(
         order,
         positionProfit,
+        // The payout of early redemption already includes the interest.
         isRedeemed(order) ? '0' : currentInterest(order),
       ),
     order.currency,

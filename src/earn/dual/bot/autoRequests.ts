@@ -53,6 +53,7 @@ export const DCAutoApi = {
     request: {
       hm_order_id: string;
       hm_order_type: string;
+      /** The expected payout. The server rejects the request if it would pay less. */
       redeem_amount: string;
     },
     requestId?: string,

@@ -61,7 +61,9 @@ export const DCAutoActionType = stringEnum(
 );
 export type DCAutoActionType = keyof typeof DCAutoActionType;
 
+/** Transfers into and out of a running bot. */
 export const DCTransferType = stringEnum('transfer_in', 'transfer_out');
+/** Values of `cate_type`. `auto_cycle_bb` bots trade a coin for BTC, and `trader_copy` belongs to copies of a trader. */
 export const StructuredCopyOrderType = stringEnum(
   'auto_cycle',
   'auto_cycle_bb',
@@ -69,7 +71,9 @@ export const StructuredCopyOrderType = stringEnum(
   'auto_covered_gain',
   'trader_copy',
 );
+/** Whether a new bot reinvests. */
 export const OrderReinvestState = stringEnum('open', 'close');
+/** Movements of a bot's money. A round begins with `open`. */
 export const TradeCycleType = {
   open: 'open',
   close: 'close',
@@ -126,10 +130,12 @@ const readFields = definePartialRecord({
   prepare_conf: optional(nested(readConf)),
   note: text(),
   base: id(),
+  /** Currency of the index price: not always a coin. */
   quote: text(),
   currency: id(),
   base_precision: count(),
   currency_precision: count(),
+  /** Side of the first investment, and of the current one. */
   origin_dual_type: side(),
   current_dual_type: side(),
   strategy_state: id(),
@@ -165,6 +171,7 @@ const readFields = definePartialRecord({
     ),
   ),
   create_time: time(),
+  /** When the bot's money was returned. `stop_run_time` is when it stopped investing. */
   close_time: optional(time()),
   close_price: amountField,
   stop_run_time: optional(time()),

@@ -132,6 +132,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     },
   );
 
+/** Compares numbers by value, as the server can return "50.00" for "50". */
 const isSame = (actual: unknown, expected: unknown) =>
   (actual ?? '') === expected ||
   (isNumber(String(actual ?? '')) &&

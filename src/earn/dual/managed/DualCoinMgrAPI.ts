@@ -17,7 +17,7 @@ import {
 import { hosts, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 
-// Dual investments that the exchange manages for its users, and the permissions for them.
+// Dual investments that the exchange makes for its users, one after the other, and the permissions for them.
 
 export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;

@@ -38,7 +38,8 @@ const sendCollection = (
   if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, requestId);
   return extra?.activity_id && extra.activity_type
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, requestId)
-    : EMPTY;
+    : // Can't be collected: see `canRequestPayout`.
+      EMPTY;
 };
 
 /** Collects one order. It reports nothing itself, as `collectDual` reports all orders together. */

@@ -59,7 +59,9 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   expect(pollIntervalOfOrder(order)).toBe(pollInterval);
 });
 
+// At a price of 60, above the strike price of 50, the 100 USDT are paid back with 2%.
 test.each<[DualOrderRecord['investment_state'], string]>([
+  // The record contains only the amount filled so far.
   ['PARTIAL_FILLED', 'NaN'],
   ['FILLED', '100'],
   ['CANCELLED', '100'],

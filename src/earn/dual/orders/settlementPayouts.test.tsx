@@ -60,6 +60,7 @@ test('possible payouts of an order equal those of its product', () => {
   expect(calculateDCFMReturnForOrder(bought)).toEqual(calculateDCFMReturn(100, buying));
 });
 
+// The profit is in the invested coin, at the settlement price: 2.04 × 40 USDT − 100 USDT, or 20,200 USDT ÷ 20,000 − 1 BTC.
 test.each([
   ['being settled', bought, undefined, undefined],
   [

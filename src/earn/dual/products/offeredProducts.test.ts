@@ -25,6 +25,7 @@ const listOf = (dual_type: DualCoinType, offers: string) =>
   });
 const terms = { lowestRate: '0', longestPeriod: '30' };
 
+// The market price is 100.
 test.each([
   // Proposes the nearest strike that is at least as good, and shows some near it.
   ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
@@ -90,8 +91,10 @@ test('the full list contains all fitting products', () => {
     criteria,
     listOf('DUAL_CURRENCY', offers),
   );
+  // A purchase at 95 would be above the user's price of 94.
   expect(displayedProducts.filter(isBelowTarget).map(({ strike }) => strike)).toEqual(['95']);
   expect(displayedProducts).toHaveLength(5);
   const allStrikes = [...displayedProducts, ...otherProducts].map(({ strike }) => strike).toSorted();
+  // The product for 89 pays no interest.
   expect(allStrikes).toEqual(['90', '91', '92', '93', '94', '95']);
 });

@@ -59,6 +59,7 @@ interface LineRequest {
   interval?: LineIntervalType;
 }
 
+/** Price chart of a product. All its times are in seconds. */
 export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, enabled = true) => {
   const { base = '', quote = '', start_time, end_time } = line ?? {};
   const { data, isLoading } = useQuery({

@@ -58,6 +58,7 @@ test.each([
 });
 
 test('of products with the same rate only one is kept', () => {
+  // "d" has no rate, so it is always kept.
   const products = ['a 1', 'b 1', 'c 2', 'd', 'e 1'].map((text) => {
     const [name, annualizedRate] = text.split(' ');
     return { name, annualizedRate };

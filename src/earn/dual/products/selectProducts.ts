@@ -60,6 +60,7 @@ const select = <Product extends Candidate>(
   // Leaves room for products on the other side of the price, if there are any.
   const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
   const selectedProducts: Product[] = [];
+  // The group with the nearest strike price gets its own limit.
   for (const [index, group] of preferred.entries())
     selectedProducts.push(...takeSoonest(group, index ? nearCount - selectedProducts.length : LEVEL1COUNT));
   for (const group of otherSide)

@@ -123,6 +123,7 @@ test.each([
 test('without a market price, all products found by the server are accepted', () => {
   const limits = { distance: '10', floor: '8', ceiling: '12' };
   expect(strategies.price_limit_bound.fits(sell('120'), limits, undefined)).toBe(true);
+  // Without the price, the distance to the target is unknown.
   expect(pickClosestProducts('price_limit_bound', [sell('120')], { distance: '10' }, undefined)).toEqual([]);
 });
 

@@ -18,6 +18,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   productId: string;
+  /** Shows the last rebalancing before this time, in milliseconds. */
   time: number;
   /** Whether the portfolio also earns staking rewards. */
   hasStaking: boolean;

@@ -44,6 +44,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
+  // All parts have the same coin, and so the same available balance.
   const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
   const isUnansweredAmount = useUnanswered(lockKey, amount);

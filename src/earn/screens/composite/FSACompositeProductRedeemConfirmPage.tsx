@@ -46,6 +46,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     .map((part) => {
       const investedAmount = investedInPart(part);
       const { amount = investedAmount.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
+      // Redeeming everything always collects the profit, too.
       return { part, product: part.product, amount, withProfit: withProfit || investedAmount.equals(amount) };
     });
   const total = sumOf(lines.map(({ amount }) => amount));

@@ -53,6 +53,7 @@ export default function FSACompositeProductSelectPage({ parts, selectedIds, onSe
     setIds((previous) =>
       previous.includes(id) ? previous.filter((previousId) => previousId !== id) : [...previous, id],
     );
+    // Stores the coin that was found, not the typed text.
     if (keyword.trim()) searchHistory.add(baseOf(product) ?? coin);
   };
   return (

@@ -104,6 +104,7 @@ test('a change of portfolio that fails after redeeming opens the investment form
   expect(await fetchInvestedAmount()).toEqual([300, 0, 0]);
 });
 
+// Together, the parts accept less than 26,000 USDT.
 test.each([
   ['can be repeated, although it may have reduced the balance', '20000', /^Invest 20,000 USDT$/, false],
   ['is rejected if it exceeds the quota', '26000', /^Invest$/, true],

@@ -46,6 +46,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [text, setText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
+  // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   // "true": polls the offers as long as the sheet is open.
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);

@@ -66,8 +66,9 @@ export const AmountForm = (props: Props) => {
   const problem = findProblem();
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
-  const canSend = !hasNoCapacity(limits);
-  const needsMoney = !mayBeSent && canSend && available && (available.isZero() || available.lessThan(min));
+  const hasCapacity = !hasNoCapacity(limits);
+  const needsMoney =
+    !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
   const fundingAction = useFundingAction(product.coin, {
     isActive: Boolean(needsMoney),
     from: 'earn',
@@ -99,7 +100,7 @@ export const AmountForm = (props: Props) => {
           problem={problem}
           // Explains why the button is disabled, before the user types an amount.
           hint={
-            limits.isHolding || canSend
+            limits.isHolding || hasCapacity
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
               : st('fund_not_sold_out')
           }

@@ -19,6 +19,7 @@ export interface KlineSource {
   interval: KlineInterval;
   /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted: boolean;
+  /** Decimals of inverted prices. */
   precision: number;
   /** The first request covers a longer time range. */
   needLargeValue: boolean;
@@ -45,6 +46,7 @@ export type OnRequestData = (request: {
 
 interface LoadStatus {
   loading: boolean;
+  /** Whether older candles are loading. */
   moreLoading: boolean;
   /** The pair has no candles. */
   isEmpty: boolean;

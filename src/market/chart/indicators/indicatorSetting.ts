@@ -23,9 +23,11 @@ export interface IndicatorSetting {
   showMains: Indicator[];
   showSubs: Indicator[];
   chartStyle: ChartStyleEnum;
+  /** Not used by this version, like `trailPosition`. */
   combinedChartStyle: ChartStyleEnum;
   /** Time span of line charts. */
   range: Interval;
+  /** For charts of futures, like `showPositions`. */
   showOrderInfo: boolean;
   showPositions: boolean;
   showSpotBotOrderInfo: boolean;

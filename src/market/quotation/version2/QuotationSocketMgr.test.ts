@@ -40,6 +40,7 @@ beforeEach(async () => {
   setDependenciesForTests(`http://127.0.0.1:${port}`, { log });
 });
 afterEach(() => {
+  // `true`: the app goes to the background, which closes the connection.
   for (const manager of managers) manager.onAppStateChanged(true);
   vi.runOnlyPendingTimers();
   for (const socket of sockets) socket.terminate();

@@ -21,7 +21,9 @@ import { useSearchResults } from './useSearchResults';
 
 interface Props {
   text: string;
+  /** Searches only meme coins. */
   isSnarlowSearch: boolean;
+  /** Searches only pairs, without strategies and experts. */
   coinOnly: boolean;
   /** Leaves out experts. */
   hideKol: boolean;
@@ -83,6 +85,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
         symbol={symbol}
         isViewable={isVisible && isLive}
         showMemeTag={!options.isSnarlowSearch}
+        // The second line: the contract's address of a meme coin, or the name of a stock.
         address={isMeme ? results.addresses.get(symbol.base) : stockName(symbol)}
         isAddressLoading={isMeme && results.isAddressLoading}
         onClick={onSymbol}

@@ -112,6 +112,7 @@ export const VelkorKlineView = (props: Props) => {
     [view, trades, buy, sell],
   );
 
+  // The base of a perpetual ends in ".PERP".
   const [id = ''] = base.split('.');
   const coin = props.name ?? id;
   const coins = isInverted ? { base: quote, quote: coin } : { base: coin, quote };

@@ -18,6 +18,7 @@ const maxCount = 14;
 
 interface RowProps {
   trade: Trade;
+  /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted: boolean;
   pricePrecision?: number;
   amountPrecision: number;

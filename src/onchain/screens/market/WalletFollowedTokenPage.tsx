@@ -57,6 +57,7 @@ const FollowedTokens = () => {
       list={list}
       {...(list.listData?.length && { header: <SmartMoneySigns /> })}
       {...(suggestions.length > 0 && {
+        // Replaces the empty state.
         header: <Suggestions tokens={suggestions} />,
         emptyState: { text: '', showImage: false },
       })}

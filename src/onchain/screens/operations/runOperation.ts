@@ -125,7 +125,7 @@ const send = <Kind extends OperationKind>(
   );
 };
 
-/** Errors of the wallet and the network have their own texts. Others come from the verification. */
+/** Errors of the wallet ("4001…") and the network ("E…") have their own texts. Others come from the verification. */
 const showOperationError = (error: unknown) => {
   if (isLocked(error)) toast(lockedText($st, error), 6000);
   else if (/^(4001|E)/.test(errorCodeOf(error)))

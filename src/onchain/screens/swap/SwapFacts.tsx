@@ -69,6 +69,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const checkedToken = tokenToCheck(facts);
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;
+  // `{}`: without the sign that percentages have by default.
   const slippageText = format.percent(slippage, {});
   return (
     <View style={style.facts}>

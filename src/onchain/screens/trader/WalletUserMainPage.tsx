@@ -43,7 +43,9 @@ const activity: ListKind<WalletActivity> = {
 
 interface Props {
   wallet_address: string;
+  /** Shown until the profile is loaded, or if it has none. */
   default_avatar?: string;
+  /** Like `default_avatar`. */
   default_name?: string;
 }
 

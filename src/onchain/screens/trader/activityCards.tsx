@@ -61,6 +61,7 @@ const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) =>
   );
 };
 
+/** `isLast`: in the last column of the grid, which is aligned to the right. */
 const Profit = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
   const style = useStyle(styles);
   const { dollars } = useWalletFormatters();

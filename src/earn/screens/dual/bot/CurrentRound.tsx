@@ -79,6 +79,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
         below={{ ...below, ...hiddenAmount }}
         above={{ ...above, ...hiddenAmount }}
         price={price}
+        // A bot that is going to close invests no more.
         isReinvesting={checkOrderCloseable(bot)}
       />
     </View>

@@ -52,6 +52,7 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   // The investment can end while the sheet is open.
   useMinuteTick();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
+  // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const limitsQuery = useQuery(transferLimits(direction, bot.hm_order_id));
   const { data: limits } = limitsQuery;

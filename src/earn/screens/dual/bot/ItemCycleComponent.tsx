@@ -25,7 +25,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
   const hiddenAmountText = (amount: string, coin: string) =>
     isHidden ? HIDDEN_TEXT : amountText(amount, coin);
   const interest = end && isNumber(end.income) ? end.income : undefined;
-  // Interest is paid in the coin of the payout.
+  // Interest is paid in the coin of the payout, whose amount includes it.
   const interestRatio = end && shareOf(interest, Number(end.amount) - Number(interest));
   return (
     <Card isFramed style={style.card}>

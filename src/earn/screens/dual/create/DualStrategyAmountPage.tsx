@@ -33,12 +33,14 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
   const { st, num, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [product, setProduct] = useState(initialChoice.product);
+  // Only bots that trade at a price or distance can be set to stop after one investment. The others always reinvest.
   const [reinvests, setReinvests] = useState(initialChoice.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { base, currency, dual_type, strike, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
+  // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const amount = parseTypedAmount(text);
   const { min, max } = investmentLimits(product);

@@ -79,6 +79,7 @@ export const FirstProducts = ({
   /** The column titles are shown with the full list only. */
   const isListComplete = showsAll || initial.length === allProducts.length;
   const products = showsAll ? allProducts : initial;
+  /** `value` is in percent already. */
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (

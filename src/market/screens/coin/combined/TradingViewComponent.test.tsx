@@ -40,6 +40,7 @@ afterEach(() => vi.useRealTimers());
 test('loads the candles missed in the background, with a single request per coin', () => {
   vi.useFakeTimers({ now: 1000 * minute, toFake: ['Date'] });
   let tradedUntil = Number.POSITIVE_INFINITY;
+  // Each response contains the last four candles.
   const request = vi.spyOn(QuotationService, 'getKlineData').mockImplementation(({ quote, interval }) => {
     const last = Math.min(Math.floor(Date.now() / minute) * minute, tradedUntil);
     const data = [3, 2, 1, 0].map((ago) => {

@@ -13,6 +13,7 @@ import type { Trade } from '@/market/depth/TradesWebSocket';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { toDisplayedTrade, useLatestTrades } from '@/market/views/orderBook/displayedTrades';
 
+/** Number of trades that are compared. */
 const maxCount = 100;
 
 interface Volumes {

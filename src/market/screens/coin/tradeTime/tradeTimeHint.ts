@@ -53,6 +53,7 @@ export const getTradeIntervalsByDay = (weeks: TradeWeek, dayTime: number): TimeR
     : [];
 };
 
+/** Midnights of this day and the next seven, so that the same weekday is included again. */
 const daysFrom = (time: number) => Array.from({ length: 8 }, (_, offset) => dayStartOf(time) + offset * day);
 
 /** Closing time of a market. Joins consecutive sessions, also across midnight. Undefined if the market never closes. */

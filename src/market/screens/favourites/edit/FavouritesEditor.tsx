@@ -34,6 +34,7 @@ interface Edit {
 interface Props {
   /** Current favourites. */
   originalPairs: readonly Pair[];
+  /** Current sorting of the list of favourites. While a column sorts it, a changed order isn't saved. */
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
 }

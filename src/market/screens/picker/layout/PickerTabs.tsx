@@ -23,6 +23,7 @@ interface SceneProps {
   key: string;
   /** Whether the tab is visible. */
   focus: boolean;
+  /** Taps edit the favourites instead of selecting a pair. */
   favorEdit: boolean;
 }
 

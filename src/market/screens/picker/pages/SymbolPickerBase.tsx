@@ -34,6 +34,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
     usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
       .length > 0;
   const hasStocks = useStockEntry(params);
+  // `type` is the kind of prop trading, on pages that offer it.
   const propTradingPairs = type
     ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, type))
     : [];

@@ -32,6 +32,7 @@ test('passes only the first tapped pair to the callback, and closes the picker',
   expect(onSymbolPickResult.mock.calls).toEqual([[pair]]);
   expect(navigation.goBack).toHaveBeenCalledOnce();
 
+  // Pairs of the coin-margined tab are always traded in that mode.
   createPick()(pair, 'FUTURE_COIN_STANDARD', { onSymbolPickResult });
   expect(onSymbolPickResult).toHaveBeenLastCalledWith({ ...pair, options: { futuresMode: 'coin_margin' } });
 });
@@ -65,7 +66,7 @@ test.each([
   ['the favourites, if there are any', { ...defaults, hasFavourites: true }, 0],
   ['the requested tab', { ...defaults, hasFavourites: true, tab: 'BTC' }, 1],
   ['the first tab instead of an unknown one', { ...defaults, tab: 'GONE' }, 0],
-  ['the last tab, if it is stored', { ...defaults, stored: '1' }, 1],
+  ['the tab that was open last, if it is stored', { ...defaults, stored: '1' }, 1],
   ['the first tab instead of a missing one', { ...defaults, stored: '3' }, 0],
   ['the first tab instead of an invalid one', { ...defaults, stored: 'x' }, 0],
   ['the USDT futures', { ...defaults, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true }, 2],

@@ -54,6 +54,7 @@ test('combines the spot pair and the perpetual of the same coins', () => {
 const options = (...returns: (number | string)[]) => ({
   options: returns.map((annualized) => ({ annualized })),
 });
+// The response has returns as fractions. Strategies have them in percent, rounded down to two decimals.
 test.each([
   [
     'the better bot first, with its highest return',

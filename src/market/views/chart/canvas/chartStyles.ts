@@ -38,6 +38,7 @@ export const chartStyles = (
   };
   // For these marks, the library calls the font's size and family `textSize` and `textFamily`.
   const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
+  // The last two digits are the opacity.
   const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
   return {
     // Line charts have no grid.

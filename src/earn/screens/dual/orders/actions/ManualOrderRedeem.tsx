@@ -19,6 +19,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   const style = useStyle(styles);
   const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
+  // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(order);
   // A redemption that was sent in time can still succeed.
   const isTooLate = !isBusy && state.isTooLate;

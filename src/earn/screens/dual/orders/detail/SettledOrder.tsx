@@ -52,6 +52,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const profit = profitOfOrder(order);
   const profitText = userAmountText(profit, invested.coin, 'always');
   const averagePrice = averagePriceOf(order);
+  // Below the strike price, the payout is in the base coin. The other payout is what the user would have received.
   const side = outcome.coin === base ? 'below' : 'above';
   const payouts = { ...calculateDCFMReturnForOrder(order), [side]: outcome };
   const hideAmount = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
