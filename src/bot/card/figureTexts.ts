@@ -84,7 +84,7 @@ export const priceText = (
     : unknownText;
 
 /** A labelled price. */
-export const price = (title: string, value: number, pair: Pair): Figure => ({
+export const priceFigure = (title: string, value: number, pair: Pair): Figure => ({
   title,
   value: priceText(value, pair),
 });
@@ -95,8 +95,8 @@ export const latestPriceFigure = (
   value: number,
 ): Figure =>
   isRunning
-    ? { ...price($st('bot_card_price'), value, pair), about: 'price' }
-    : price($st('bot_card_closed_at'), value, pair);
+    ? { ...priceFigure($st('bot_card_price'), value, pair), about: 'price' }
+    : priceFigure($st('bot_card_closed_at'), value, pair);
 
 export const textFigure = (title: string, value: string | undefined): Figure => ({
   title,

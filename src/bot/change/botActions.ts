@@ -28,7 +28,7 @@ import { triggerEntry } from './stops/triggerEntry';
 
 // Requests that change a running bot. The request id `requestId` lets the server recognise a retry; a random one is used by default.
 
-export interface OfOrder {
+export interface BotOrderReference {
   orderId: string;
   orderType: string;
 }
@@ -76,7 +76,7 @@ export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(toReleasable)),
   );
 
-export interface TriggerChange extends OfOrder {
+export interface TriggerChange extends BotOrderReference {
   priceType: ChangeTriggerPriceType;
   /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
@@ -134,14 +134,14 @@ export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId
 /** Creates the request function for an action of a bot. `operation` determines which service receives it. */
 export const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
-  ({ orderId, orderType, ...body }: OfOrder & Fields, requestId?: string) =>
+  ({ orderId, orderType, ...body }: BotOrderReference & Fields, requestId?: string) =>
     sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
 
 /** Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 /** Changes the range of a spot grid, or adds funds to it. */
 export const gridV4AdjustParams = (
-  { orderId, orderType, params }: OfOrder & { params: Fields },
+  { orderId, orderType, params }: BotOrderReference & { params: Fields },
   requestId?: string,
 ) =>
   sendChange(

@@ -4,7 +4,7 @@ import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requ
 // Requests that change the settings of running bots with several coins.
 
 const { SR, cm_fsa, martingale } = ExchangeOrderType;
-export const url = (type: string, id: string, action: string) =>
+export const portfolioUrl = (type: string, id: string, action: string) =>
   `${hosts().TRADE_HOST}/orders/${type}/${id}/${action}/`;
 
 /** Changes the coins of a portfolio. `isAllocatedOut`: small remaining balances of removed coins are paid out. */
@@ -15,14 +15,14 @@ export const smartRebalanceUpdatePortfolio = (
   requestId?: string,
 ) =>
   sendChange(
-    url(SR, id, 'update_portfolio'),
+    portfolioUrl(SR, id, 'update_portfolio'),
     { portfolio, allocate_out: isAllocatedOut },
     { ...rawToken, once: requestId },
   );
 
 /** Changes when and how a portfolio is rebalanced. */
 export const modifySRRules = (rule: Fields, type: string, id: string, requestId?: string) =>
-  sendChange(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once: requestId });
+  sendChange(portfolioUrl(type, id, 'update_rebalance_param'), rule, { ...rawToken, once: requestId });
 
 /** Switches the automatic sale of an arbitrage's funding income. */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, requestId?: string) =>
@@ -43,7 +43,7 @@ export const configureMartingaleStopPriceRange = (
     .filter(([, price]) => price !== undefined)
     .map(([name, price]) => [name, price || '0']);
   return sendChange(
-    url(martingale, id, 'stop_scaling_price'),
+    portfolioUrl(martingale, id, 'stop_scaling_price'),
     { base, ...Object.fromEntries(prices) },
     { ...rawToken, once: requestId },
   );
@@ -78,7 +78,7 @@ export const setMartingaleStopPrice = (
 ) => {
   const isPrice = type === 'stopScalePrice';
   return sendChange(
-    url(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
+    portfolioUrl(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
     isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
     { ...rawToken, once: requestId },
   );

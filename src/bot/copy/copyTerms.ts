@@ -1,7 +1,7 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
-import { queryGridPriceRoom } from '@/bot/grid/gridQueries';
+import { gridPriceReserve } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
@@ -68,7 +68,7 @@ const limitsOf = (
   return from(queryMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
     map((least) => ({
-      least: least && displayedMinimum(least, precision, gridOf(order) && queryGridPriceRoom),
+      least: least && displayedMinimum(least, precision, gridOf(order) && gridPriceReserve),
       most,
     })),
   );

@@ -45,7 +45,7 @@ export const useFeeRate = (
 };
 
 /** Reserve for price changes until the request arrives. */
-export const queryGridPriceRoom = 1.05;
+export const gridPriceReserve = 1.05;
 
 const roundUp = (value: unknown, decimals: number, factor = 1): string | undefined =>
   typeof value === 'string' || typeof value === 'number'
@@ -100,8 +100,8 @@ export const checkMinInvest = (
       checkGridOrderCanCreate(checkRequestOf(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
-            ? roundUp(min_base_investment, symbol.amount, queryGridPriceRoom)
-            : roundUp(min_quote_investment, quoteDecimals(symbol), queryGridPriceRoom),
+            ? roundUp(min_base_investment, symbol.amount, gridPriceReserve)
+            : roundUp(min_quote_investment, quoteDecimals(symbol), gridPriceReserve),
         ),
       ),
     ),

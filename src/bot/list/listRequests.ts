@@ -133,7 +133,7 @@ export const findBotByRequest = (
   );
 };
 
-export interface BotDetail {
+export interface BotWithOrderCounts {
   gridOrder: ExchangeOrder;
   openOrdersCount: number;
   closeOrdersCount: number;
@@ -161,7 +161,10 @@ const convertWithDefaultType = (type: string, record: Data) =>
   convertToExchangeOrder(isOrderKind(record.hm_order_type) ? record : { ...record, hm_order_type: type });
 
 /** One bot by its id. */
-export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
+export const queryGridOrderBasicByIdWithRestApi = (
+  id: string,
+  type: string,
+): Observable<BotWithOrderCounts> =>
   sendQuery(botUrl('detail', type, `${id}/`), {}, extraCredentialsOf(type)).pipe(
     map((response) => {
       const record = toRecordOrEmpty(response);

@@ -33,7 +33,7 @@ export const queryMinInvestment = (type: string, request: Fields): ServerQuery<s
 export const exactMinimum = (least: Numeric, precision: number): string =>
   new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
 
-/** Adds a reserve for price changes until the request arrives. Spot grids use `queryGridPriceRoom` instead. */
+/** Adds a reserve for price changes until the request arrives. Spot grids use `gridPriceReserve` instead. */
 export const displayedMinimum = (least: Numeric, precision = 2, reserveFactor = 1.1): string =>
   exactMinimum(new SafeDecimal(least).times(reserveFactor), precision);
 

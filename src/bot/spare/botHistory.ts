@@ -16,7 +16,7 @@ import {
   roundsOf,
   toBotOrder,
 } from '@/bot/detail/records/exchangeOrders';
-import { type OfOrder, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
+import { type BotOrderReference, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
@@ -53,7 +53,7 @@ export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
     ),
   );
 
-export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: BotOrderReference & Fields) =>
   sendQuery(
     botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
     omitEmptyFields(query),

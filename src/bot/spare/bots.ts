@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { actOn, type OfOrder } from '@/bot/change/botActions';
+import { actOn, type BotOrderReference } from '@/bot/change/botActions';
 import { ProfitBatchExtractorType } from '@/bot/change/money/profitBatch';
-import { url } from '@/bot/change/portfolioSettings';
+import { portfolioUrl } from '@/bot/change/portfolioSettings';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { type OrderCount, toCounts } from '@/bot/list/botCounts';
@@ -20,7 +20,7 @@ import {
 // Currently unused by pages. The server supports these requests.
 
 export const futuresSmartTradeClosePosition = (
-  { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
+  { orderType, orderId, ...position }: BotOrderReference & { mode: string; price?: string; quantity: string },
   requestId?: string,
 ) =>
   sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
@@ -32,7 +32,7 @@ export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinv
 
 /** Changes what a grid does with its coins when closing. */
 export const setGridCloseSellModel = (
-  { orderId, orderType, ...models }: OfOrder & Fields,
+  { orderId, orderType, ...models }: BotOrderReference & Fields,
   requestId?: string,
 ) => {
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
@@ -73,14 +73,14 @@ export const modifySRBotName = (
   id: string,
   requestId?: string,
 ): Observable<string | undefined> =>
-  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once: requestId }).pipe(
+  sendChange(portfolioUrl(type, id, 'rename'), { user_order_name }, { ...rawToken, once: requestId }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).user_order_name)),
   );
 
 /** Pays out amounts that are too small to be traded. */
 export const allocateSRSmallBalance = (id: string, requestId?: string): Observable<boolean> =>
   sendChange(
-    url(ExchangeOrderType.SR, id, 'transfer'),
+    portfolioUrl(ExchangeOrderType.SR, id, 'transfer'),
     // The server requires a coin, but pays out all of them.
     { type: 'allocate_out', direction: 'out', coin: '_' },
     { ...rawToken, once: requestId },

@@ -3,7 +3,7 @@ import { presentationOf } from '@/bot/card/presentations';
 import { getBuySellInfoData } from '@/bot/detail/gridOrders';
 import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { toBot } from '@/bot/published/rankings/rankings';
+import { toRankedBot } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toListedBot } from '@/community/feed/feedItem';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
@@ -179,7 +179,7 @@ test.each([
   ['no_trend', 'no_trend'],
 ])('lists show a grid that is traded %s as %s', (traded, trend) => {
   const row = { hm_order_id: '7', hm_order_type: 'future_grid_v4', ...pair, trend: traded };
-  expect(toBot(row)).toMatchObject([{ base: 'BTC.PERP', quote: 'USDT', trend }]);
+  expect(toRankedBot(row)).toMatchObject([{ base: 'BTC.PERP', quote: 'USDT', trend }]);
   const listed = { ...row, base_list: [pair.base], investment_token: 'BTC' };
   expect(toListedBot(listed)).toMatchObject({ coins: ['BTC.PERP'], coin: 'BTC', trend });
 });

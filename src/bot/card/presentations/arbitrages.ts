@@ -3,7 +3,13 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { yearlyFunding, yearlyTotal } from '@/bot/card/botState';
-import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import {
+  amountFigure,
+  investmentFigure,
+  priceFigure,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -30,9 +36,9 @@ export const arbitrage: PresentationOf<'fsa'> = {
       profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearlyFunding(bot, legs.gridProfitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),
-      price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
-      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
-      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      priceFigure($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
+      priceFigure($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      priceFigure($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...coinBalance(bot, legs.spotPosition),
     ];
@@ -53,8 +59,8 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
       profitFigure($st('bot_card_funding'), legs.profit, bot.quote),
       yearlyFunding(bot, legs.profitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),
-      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
-      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      priceFigure($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      priceFigure($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       textFigure($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
       profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...coinBalance(bot, legs.spotPosition),

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { CardFields } from '@/bot/card/cardFields';
-import { amountFigure, percentText, price, textFigure, unknownText } from '@/bot/card/figureTexts';
+import { amountFigure, percentText, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
@@ -34,10 +34,14 @@ const optionalFigures: Record<
   startPrice: (bot, grid) => [
     isAwaitingTrigger(bot)
       ? {
-          ...price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot),
+          ...priceFigure(
+            $st('bot_grid_confirm_trigger'),
+            Number(grid.conditionForUI),
+            grid.symbolForUI ?? bot,
+          ),
           about: 'trigger',
         }
-      : price($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
+      : priceFigure($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
   ],
   liqPrice: (bot, grid) => [
     textFigure($st('bot_card_liquidation'), bot.isRunning ? shortLiquidationText(grid) : undefined),

@@ -8,7 +8,7 @@ import {
   coinName,
   investmentFigure,
   latestPriceFigure,
-  price,
+  priceFigure,
   profitFigure,
   textFigure,
   unknownText,
@@ -118,7 +118,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
-    return [{ ...price($st('bot_card_moves_up_to'), top, pair), meaning }];
+    return [{ ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning }];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
   // Its range starts at the upper end of the movement.
@@ -126,7 +126,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-  return [{ ...price($st('bot_card_moves_down_to'), bottom, pair), meaning }];
+  return [{ ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning }];
 };
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
@@ -148,8 +148,8 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   if (isFullyHedgingByOrder(bot)) return [];
   const pair = grid.symbolForUI ?? bot;
   return [
-    { ...price($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
-    { ...price($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
+    { ...priceFigure($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
+    { ...priceFigure($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
     ...movingLimit(bot, grid),
   ];
 };

@@ -6,7 +6,7 @@ import {
   amountFigure,
   coinName,
   investmentFigure,
-  price,
+  priceFigure,
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
@@ -86,7 +86,7 @@ export const twapOrder: PresentationOf<'twap'> = {
       ),
       textFigure($st('bot_card_interval'), intervalText(parts.interval)),
       amountFigure($st('word_filled'), filledAmount, bot.base),
-      price($st('word_average_price'), filledAmount && filledValue / filledAmount, bot),
+      priceFigure($st('word_average_price'), filledAmount && filledValue / filledAmount, bot),
     ];
   },
   total: undefined,

@@ -6,7 +6,7 @@ import {
   amountFigure,
   investmentFigure,
   latestPriceFigure,
-  price,
+  priceFigure,
   priceText,
   profitFigure,
   textFigure,
@@ -127,7 +127,7 @@ const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   const pendingPrice = pendingPurchasePrice(bot);
   if (!pendingPrice) return [];
   return [
-    price($st('bot_card_buys_at'), pendingPrice, bot),
+    priceFigure($st('bot_card_buys_at'), pendingPrice, bot),
     investmentFigure(pendingPrice * amount, bot.quote),
   ];
 };
@@ -139,8 +139,10 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
     const order = bot.exchangeTrailingStopLimitOrder;
     return [
       ...purchaseFigures(bot, order.amount),
-      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy, bot)] : []),
-      price($st('word_trigger_price'), order.trigger, bot),
+      ...(order.buy_amount
+        ? [priceFigure($st('bot_card_entry'), order.average_buy_price || order.buy, bot)]
+        : []),
+      priceFigure($st('word_trigger_price'), order.trigger, bot),
       ...aboveTrigger(bot, order),
       textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
@@ -168,12 +170,12 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
       ...purchaseFigures(bot, order.amount),
       // While it waits to buy, `purchaseFigures` contains the trigger price.
       ...(order.trigger && !pendingPurchasePrice(bot)
-        ? [price($st('word_trigger_price'), order.trigger, bot)]
+        ? [priceFigure($st('word_trigger_price'), order.trigger, bot)]
         : []),
       spending === undefined
         ? amountOf(bot, order.buy_amount || order.amount)
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
-      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price, bot)] : []),
+      ...(order.buy_amount ? [priceFigure($st('bot_card_entry'), order.average_buy_price, bot)] : []),
     ];
   },
   tips: purchaseTips,
@@ -187,7 +189,7 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
   figures: (bot) => {
     const terms = readTerms(botData(bot));
     return [
-      price($st('word_trigger_price'), terms.trigger, bot),
+      priceFigure($st('word_trigger_price'), terms.trigger, bot),
       textFigure($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),
       amountOf(bot, terms.amount),
     ];
@@ -217,12 +219,12 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     // Closed positions are empty: only their margin and entry price are shown.
     if (!bot.isRunning)
-      return [investmentFigure(margin, bot.quote), price($st('bot_card_entry'), averagePrice, pair)];
+      return [investmentFigure(margin, bot.quote), priceFigure($st('bot_card_entry'), averagePrice, pair)];
     return [
       investmentFigure(margin, bot.quote),
       amountFigure($st('word_position'), positionSize, pair.base),
-      price($st('bot_card_entry'), averagePrice, pair),
-      price($st('bot_card_liquidation'), liquidation, pair),
+      priceFigure($st('bot_card_entry'), averagePrice, pair),
+      priceFigure($st('bot_card_liquidation'), liquidation, pair),
       profitFigure($st('bot_card_floating'), order.unRealizedProfit, bot.quote),
     ];
   },

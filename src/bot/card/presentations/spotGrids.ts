@@ -7,7 +7,7 @@ import {
   coinName,
   investmentFigure,
   latestPriceFigure,
-  price,
+  priceFigure,
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
@@ -147,11 +147,11 @@ export const spotGrid: SpotGridPresentation = {
       ...(areRangesHidden(bot)
         ? [textFigure($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
-            { ...price($st('bot_card_low'), grid.low, bot), about: 'low' as const },
+            { ...priceFigure($st('bot_card_low'), grid.low, bot), about: 'low' as const },
             {
               ...(isInfinityGrid(bot)
                 ? textFigure($st('bot_card_high'), $st('bot_card_no_end'))
-                : price($st('bot_card_high'), grid.high, bot)),
+                : priceFigure($st('bot_card_high'), grid.high, bot)),
               about: 'high' as const,
             },
           ]),

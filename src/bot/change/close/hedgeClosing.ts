@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, investmentFigure, price, profitFigure } from '@/bot/card/figureTexts';
+import { amountFigure, investmentFigure, priceFigure, profitFigure } from '@/bot/card/figureTexts';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
@@ -24,7 +24,7 @@ export const hedgeClosingRows = (
   if (onlyGrid?.isRunning && grids.length === 1 && onlyGrid.isConditionAndNotTriggered)
     return [
       investmentFigure(onlyGrid.quote_investment, bot.quote),
-      price($st('bot_grid_confirm_trigger'), onlyGrid.condition, bot),
+      priceFigure($st('bot_grid_confirm_trigger'), onlyGrid.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
   const closedSidesPayout = payoutOfClosedSides(grids);

@@ -16,7 +16,7 @@ import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes.
 
-export interface OfOrder {
+export interface BotOrderReference {
   orderId: string;
   orderType: string;
 }
@@ -66,7 +66,7 @@ export const queryOlderTransferRecord = (
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
 /** Transfers of a bot by pages, with the token of the next one. */
-export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: BotOrderReference & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
     map(toRecordPage),
   );
@@ -90,7 +90,7 @@ export const querySROrderRecords = ({
   quote,
   nextPageToken,
   status,
-}: OfOrder & { quote: string; nextPageToken?: string; status?: string }) =>
+}: BotOrderReference & { quote: string; nextPageToken?: string; status?: string }) =>
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
     omitEmptyFields({ page_token: nextPageToken, status }),
@@ -146,7 +146,7 @@ export const queryGridPositionRecordListV2 = ({
   orderId,
   orderType,
   next_page_token,
-}: OfOrder & { next_page_token?: string }) =>
+}: BotOrderReference & { next_page_token?: string }) =>
   sendQuery(
     botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
     omitEmptyFields({ page_token: next_page_token }),

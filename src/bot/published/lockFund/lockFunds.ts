@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { type RankedBot, readRanked, toGrid } from '@/bot/published/rankings/rankings';
+import { type RankedBot, readRanked, toRankedGrid } from '@/bot/published/rankings/rankings';
 import {
   type Data,
   requireList,
@@ -38,7 +38,7 @@ export const lockFunds: ServerQuery<LockFundBot[]> = {
     queryWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((response) =>
         readRanked(requireList(response), (row) =>
-          toGrid(row).map((bot) => ({
+          toRankedGrid(row).map((bot) => ({
             ...bot,
             profit: toNumberOrNaN(row.total_profit),
             latest: toRecordList(row.latest_profits).map(toProfit),

@@ -46,7 +46,7 @@ export interface RankedMarket {
   gaining: number;
 }
 
-export const toBot = (row: Data): RankedBot[] => {
+export const toRankedBot = (row: Data): RankedBot[] => {
   const { hm_order_type: type, rota, copy_count } = row;
   const id = toOptionalText(row.hm_order_id);
   if (!id || !isOrderKind(type)) return [];
@@ -72,12 +72,12 @@ export const toBot = (row: Data): RankedBot[] => {
   ];
 };
 
-/** Like `toBot`, for lists of grids. If the type is missing, it is derived from the pair. */
-export const toGrid = (row: Data): RankedBot[] => {
+/** Like `toRankedBot`, for lists of grids. If the type is missing, it is derived from the pair. */
+export const toRankedGrid = (row: Data): RankedBot[] => {
   const kind = toOptionalText(row.base)?.endsWith('.PERP')
     ? ExchangeOrderType.gridV4Futures
     : ExchangeOrderType.gridV5;
-  return toBot({ ...row, hm_order_type: toOptionalText(row.hm_order_type) ?? kind });
+  return toRankedBot({ ...row, hm_order_type: toOptionalText(row.hm_order_type) ?? kind });
 };
 
 /** Converts rows. Throws if none is readable, as an empty list would mean that there are no bots. */
@@ -88,7 +88,7 @@ export const readRanked = <Row>(records: readonly Data[], read: (row: Data) => R
 };
 
 const toMarket = (row: Data): RankedMarket[] =>
-  toBot(row).map((best) => ({
+  toRankedBot(row).map((best) => ({
     best,
     bots: toNumberOrNaN(row.bot_count),
     gaining: toNumberOrNaN(row.gaining_count),
@@ -115,9 +115,9 @@ const createRankingQuery =
 
 /** Grids with the highest return. `bounds`: filter. */
 export const getRatioRankList = (bounds?: RankBounds) =>
-  createRankingQuery('rota_list', toGrid, { ...bounds });
+  createRankingQuery('rota_list', toRankedGrid, { ...bounds });
 /** Bots with the most copies. */
-export const getHotBotRankList = createRankingQuery('order_list', toBot);
+export const getHotBotRankList = createRankingQuery('order_list', toRankedBot);
 
 /** Filter of the market ranking. */
 export interface MarketChoice {

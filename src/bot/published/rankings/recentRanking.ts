@@ -5,7 +5,7 @@ import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
-import { type RankedBot, toBot } from './rankings';
+import { type RankedBot, toRankedBot } from './rankings';
 
 /** Period of a bot's return in the ranking. */
 export const RobotProfitFilterTimeType = { '24H': 'ROTA_RANK_24H', '7D': 'ROTA_RANK_7D' } as const;
@@ -25,7 +25,7 @@ export interface RecentBot extends RankedBot {
 }
 
 const toRecentBot = (row: Data): RecentBot[] =>
-  toBot(row).map((bot) => ({
+  toRankedBot(row).map((bot) => ({
     ...bot,
     period: RobotProfitFilterTimeType[row.rota_period === 'ROTA_RANK_7D' ? '7D' : '24H'],
     isFutures: row.trade_type === 'futures',

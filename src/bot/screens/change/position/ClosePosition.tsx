@@ -1,5 +1,5 @@
 import { $st, useStr } from '@/base/texts/translate';
-import { amountFigure, coinName, price } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, priceFigure } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
@@ -44,7 +44,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
     >
       <ParamsList
         data={[
-          { title: st('order_average_cost'), value: price('', average, position).value },
+          { title: st('order_average_cost'), value: priceFigure('', average, position).value },
           currentPriceRow(position, symbol),
           {
             title: profit.title,

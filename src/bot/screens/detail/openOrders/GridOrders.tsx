@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, coinName, price, textFigure, unknownText } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -60,7 +60,7 @@ const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   return [
     amountFigure($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
     amountFigure($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
-    price($st('order_average_cost'), runningGridOf(bot)?.cost ?? grid.avgOpenPrice, bot),
+    priceFigure($st('order_average_cost'), runningGridOf(bot)?.cost ?? grid.avgOpenPrice, bot),
   ];
 };
 

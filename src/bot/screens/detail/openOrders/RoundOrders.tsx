@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, coinName, price } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, priceFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { recordsKeyOf } from '@/bot/change/changeBot';
@@ -67,7 +67,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
                 bot.exchangeMTGOrder.currentQuoteAmount,
                 pair.quote,
               ),
-          price(st('order_average_cost'), position.average, pair),
+          priceFigure(st('order_average_cost'), position.average, pair),
         ]}
       />
       {canChange && (

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { amountFigure, price } from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -45,10 +45,12 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
       <CardFigures
         figures={[
           amountFigure(st('word_position'), Math.abs(amount), position.base),
-          price(st('order_average_cost'), average, position),
-          price(st('bot_card_price'), Number(latest ?? 0), position),
+          priceFigure(st('order_average_cost'), average, position),
+          priceFigure(st('bot_card_price'), Number(latest ?? 0), position),
           ...(margin === undefined ? [] : [amountFigure(st('fund_records_margin'), margin, quote)]),
-          ...(liquidation === undefined ? [] : [price(st('bot_card_liquidation'), liquidation, position)]),
+          ...(liquidation === undefined
+            ? []
+            : [priceFigure(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
       {/* Bots of a copy follow their leader: users can't close their positions. */}

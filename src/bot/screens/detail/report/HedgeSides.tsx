@@ -6,7 +6,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import {
+  amountFigure,
+  investmentFigure,
+  priceFigure,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
 import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
@@ -34,12 +40,12 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
       ? []
       : [
           textFigure($st('bot_grid_confirm_count'), $num(side.number)),
-          price($st('bot_card_low'), Number(side.lowForUI), bot),
-          price($st('bot_card_high'), Number(side.highForUI), bot),
+          priceFigure($st('bot_card_low'), Number(side.lowForUI), bot),
+          priceFigure($st('bot_card_high'), Number(side.highForUI), bot),
         ]),
     textFigure($st('bot_card_liquidation'), side.isRunning ? shortLiquidationText(side) : undefined),
     amountFigure($st('word_position'), side.position, base),
-    price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
+    priceFigure($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     textFigure($st('bot_card_trades'), $num(side.trx_history)),
   ];
 };

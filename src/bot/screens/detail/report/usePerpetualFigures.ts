@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { price, textFigure } from '@/bot/card/figureTexts';
+import { priceFigure, textFigure } from '@/bot/card/figureTexts';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
@@ -24,7 +24,7 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
       : num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
   return [
     ...(bot.exchangeSCOrder
-      ? [price(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
+      ? [priceFigure(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
       : []),
     textFigure(st('bot_detail_next_funding'), rateText),
   ];
