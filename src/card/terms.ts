@@ -1,14 +1,14 @@
 import {
-  amount,
   type Data,
   decimalTextField,
   defineRecord,
   type Field,
-  figure,
   flag,
   knownEnumValue,
   list,
   nested,
+  numberOrNaN,
+  numberOrZero,
   optional,
   text,
   textList,
@@ -98,7 +98,7 @@ export const toCardBalance = defineRecord({
   assets: decimal,
   frozen: decimal,
   /** Credits for benefits. */
-  points: figure(),
+  points: numberOrNaN(),
   apr: decimal,
 });
 export type CardBalance = ReturnType<typeof toCardBalance>;
@@ -107,7 +107,9 @@ const issuingRules = nested(
   defineRecord({
     /** Applicants from these countries need no minimum balance. */
     white_country_list: textList(),
-    balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
+    balance_rules: list(
+      defineRecord({ all_country: flag(), country: textList(), balance_limit: numberOrNaN() }),
+    ),
   }),
 );
 /** Rules for who can order a card, by the country of the identity verification. */
@@ -134,7 +136,11 @@ export const toCardDetails = defineRecord({
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
 const spendingLimit = nested(
-  defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: figure() }),
+  defineRecord({
+    amount_limit: numberOrZero(),
+    max_amount_limit: numberOrZero(),
+    used_amount_limit: numberOrNaN(),
+  }),
 );
 /** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. */
 export const toSpendingLimits = defineRecord({
@@ -265,7 +271,7 @@ export const toApproval = defineRecord({
 });
 export type Approval = ReturnType<typeof toApproval>;
 
-export const toPendingCount = defineRecord({ card_id: textOrEmpty, count: figure() });
+export const toPendingCount = defineRecord({ card_id: textOrEmpty, count: numberOrNaN() });
 
 /** How online payments are confirmed: in the app, or by a code in a text message. */
 export const VerifyMethod = stringEnum('OOB', 'SMS_OTP');
@@ -296,10 +302,10 @@ export type Delivery = ReturnType<typeof toDelivery>;
 
 export const toInviteInfo = defineRecord({
   invite_code: textOrEmpty,
-  goal: figure(),
-  invited_count: figure(),
-  applied_count: figure(),
-  received_count: figure(),
+  goal: numberOrNaN(),
+  invited_count: numberOrNaN(),
+  applied_count: numberOrNaN(),
+  received_count: numberOrNaN(),
   list: list(
     defineRecord({
       uid: textOrEmpty,
@@ -360,9 +366,9 @@ export type EquityType = keyof typeof EquityType;
 export const toEquity = defineRecord({
   equity_id: textOrEmpty,
   /** Price in credits. */
-  need_points: figure(),
+  need_points: numberOrNaN(),
   /** Number of the user's redemptions. */
-  cur_exchange_times: figure(),
+  cur_exchange_times: numberOrNaN(),
 });
 export type Equity = ReturnType<typeof toEquity>;
 

@@ -1,15 +1,15 @@
 import {
-  count,
   type Data,
   decimalTextField,
   definePartialRecord,
   enumValue,
   type Field,
-  figure,
   flag,
   id,
   list,
   nested,
+  numberOrNaN,
+  numberOrUndefined,
   optional,
   optionalLimit,
   text,
@@ -71,7 +71,7 @@ const product = {
   product_desc: text(),
   coin: id(),
   /** 0 for flexible products. */
-  lock_days: figure(),
+  lock_days: numberOrNaN(),
   /** Yearly rate as a fraction, for staking and fixed deposits. */
   apr: rate,
   /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
@@ -94,7 +94,12 @@ const product = {
   profit_effective_time: optional(time()),
   /** In seconds: delay until interest starts or is first paid, and the period of payments. */
   profit_info: optional(
-    nested(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
+    nested(
+      definePartialRecord({
+        profit_effect_duration: numberOrUndefined(),
+        profit_issue_duration: numberOrUndefined(),
+      }),
+    ),
   ),
   /** Such as "00:00". */
   settlement_time_of_day: text(),
@@ -309,7 +314,7 @@ export const readCoupon = definePartialRecord({
   /** Rates are multiplied by 1 + this. 0 if missing. */
   bonus_rate: textWithDefault('0'),
   use_time: optional(time()),
-  effective_days: figure(),
+  effective_days: numberOrNaN(),
   maturity_time: optional(time()),
   state: enumValue(couponStates),
   /** When the coupon expires, the products that it is valid for, and its maximum amount. */

@@ -1,12 +1,12 @@
 import { forkJoin, map, type Observable, switchMap } from 'rxjs';
 import {
-  count,
   defineRecord,
-  figure,
   flag,
   id,
   list,
   nested,
+  numberOrNaN,
+  numberOrUndefined,
   requireList,
   text,
   textList,
@@ -108,8 +108,8 @@ export const hasAuthenticator = () => getOtpState().pipe(map((state) => state ==
 
 /** Verified identity data of the signed-in user. The server sends these names in camelCase, so each field repeats its name. */
 const readKyc = defineRecord({
-  kycLevel: figure('kycLevel'),
-  userLevel: count('userLevel'),
+  kycLevel: numberOrNaN('kycLevel'),
+  userLevel: numberOrUndefined('userLevel'),
   /** The user needs level 2: level 1 isn't offered. */
   OnlyKyc2: flag('OnlyKyc2'),
   isNewUser: flag('isNewUser'),
@@ -117,7 +117,7 @@ const readKyc = defineRecord({
   kycInfo: nested(
     defineRecord({
       levelInfo: list(
-        defineRecord({ level: figure(), result: text(), failReason: textList('failReason') }),
+        defineRecord({ level: numberOrNaN(), result: text(), failReason: textList('failReason') }),
         'levelInfo',
       ),
     }),

@@ -1,6 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import type { RebateLevelInfo } from '@/account/state/accountInfo';
-import { amount, count, defineRecord, id, nested, optionalNested, text } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  nested,
+  numberOrUndefined,
+  numberOrZero,
+  optionalNested,
+  text,
+} from '@/network/answer/fields';
 import { requestRebate } from './rebateRequest';
 
 /** Percentage of their friends' fees that users receive, or "pro" for the level above 30. */
@@ -13,12 +21,12 @@ export const RebateLevel = {
   rebatePro: 'pro',
 } as const;
 
-const readLevel = defineRecord({ level: text(), invite_number: count(), icon: id() });
+const readLevel = defineRecord({ level: text(), invite_number: numberOrUndefined(), icon: id() });
 const readRebateLevel = defineRecord({
   rebate_level: text(),
   current_level: nested(readLevel),
   next_level: optionalNested(readLevel),
-  current_invite_number: amount(),
+  current_invite_number: numberOrZero(),
 });
 
 const { rebate0, rebate20 } = RebateLevel;

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { requestRebate } from '@/account/referral/rebateRequest';
-import { defineRecord, figure, id, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,12 +20,12 @@ type Rate = (typeof rates)[number];
 /** Fees of a level as fractions: 0.001 is 0.1%. This server uses the app's names. */
 export const readFees = defineRecord({
   level: id(),
-  spotMaker: figure('spotMaker'),
-  spotTaker: figure('spotTaker'),
-  leverageMaker: figure('leverageMaker'),
-  leverageTaker: figure('leverageTaker'),
-  futureMaker: figure('futureMaker'),
-  futureTaker: figure('futureTaker'),
+  spotMaker: numberOrNaN('spotMaker'),
+  spotTaker: numberOrNaN('spotTaker'),
+  leverageMaker: numberOrNaN('leverageMaker'),
+  leverageTaker: numberOrNaN('leverageTaker'),
+  futureMaker: numberOrNaN('futureMaker'),
+  futureTaker: numberOrNaN('futureTaker'),
 });
 type LevelFees = ReturnType<typeof readFees>;
 export type FeesWithPercents = LevelFees & Record<`${Rate}Percent`, string>;

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import {
-  count,
   defineRecord,
   id,
   list,
+  numberOrUndefined,
   optionalNested,
   text,
   toRecordOrEmpty,
@@ -34,7 +34,7 @@ export interface VipOffer {
 const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
 
 const readOffer: (response: unknown) => VipOffer = defineRecord({
-  progress: optionalNested(defineRecord({ text: text(), ratio: count() })),
+  progress: optionalNested(defineRecord({ text: text(), ratio: numberOrUndefined() })),
   privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
   advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
   contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),

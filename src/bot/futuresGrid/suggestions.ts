@@ -5,7 +5,15 @@ import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { defineRecord, figure, id, requireList, text, texts, toRecordList } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  numberOrNaN,
+  requireList,
+  text,
+  texts,
+  toRecordList,
+} from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -26,10 +34,10 @@ export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
 };
 
 const readGrid = defineRecord({
-  leverage: figure(),
+  leverage: numberOrNaN(),
   low: id(),
   high: id(),
-  grid_count: figure(),
+  grid_count: numberOrNaN(),
 });
 const readPerformance = defineRecord({
   /** "prudent", "balanced", "aggressive", or "moon" for a moving range. */

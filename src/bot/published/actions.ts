@@ -8,11 +8,11 @@ import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
 import { usePagedResult } from '@/component/list/usePagedList';
 import {
-  count,
   cursor,
   type Data,
   defineRecord,
   list,
+  numberOrUndefined,
   toNumberOrNaN,
   toNumberOrZero,
   toOptionalId,
@@ -99,7 +99,7 @@ const fetchFeed = (name: keyof typeof lists, { id }: BotReference, filters: Fiel
     map(
       defineRecord({
         rows: list(toFeedEntry, 'list'),
-        total: count(),
+        total: numberOrUndefined(),
         next: cursor('next_page_token'),
       }),
     ),

@@ -1,10 +1,10 @@
 import {
-  amounts,
   booleanFields,
   calculatedLaterFields,
   defineRecord,
-  figure,
-  numberFields,
+  numberOrNaN,
+  numbersOrNaN,
+  numbersOrZero,
   texts,
   totalSinceStart,
 } from '@/network/answer/fields';
@@ -13,7 +13,7 @@ import {
 
 const legs = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...numberFields(
+  ...numbersOrNaN(
     'swapPosition',
     'swapOpenPrice',
     'spotOpenPrice',
@@ -21,7 +21,7 @@ const legs = {
     'investment',
     'closedPrice',
   ),
-  ...numberFields('spotFee', 'swapFee', 'totalFundingFee'),
+  ...numbersOrNaN('spotFee', 'swapFee', 'totalFundingFee'),
 };
 const profits = calculatedLaterFields(
   'accumulatedFee',
@@ -32,12 +32,12 @@ const profits = calculatedLaterFields(
 
 export const convertArbitrage = defineRecord({
   ...legs,
-  ...numberFields('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
-  ...numberFields('swapInitMargin', 'leverage', 'liquidatedPrice'),
+  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
+  ...numbersOrNaN('swapInitMargin', 'leverage', 'liquidatedPrice'),
   profitWithdrawn: totalSinceStart(),
   // Omitted if they are 0.
-  ...amounts('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
-  annualizedReturn_7days: figure(),
+  ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
+  annualizedReturn_7days: numberOrNaN(),
   ...booleanFields('addingPosition', 'reducingPosition'),
   ...profits,
   ...calculatedLaterFields('gridProfitPercent', 'unrealizedProfitPercent'),
@@ -46,10 +46,10 @@ export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
 export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
-  ...numberFields('realizedFundingFee', 'realizedFundingFeeValue'),
-  fundingFeeTimes: figure(),
+  ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),
+  fundingFeeTimes: numberOrNaN(),
   // Missing before the first payment.
-  ...amounts('average_1day', 'average_7days'),
+  ...numbersOrZero('average_1day', 'average_7days'),
   ...profits,
   ...calculatedLaterFields(
     'profit',
@@ -64,7 +64,7 @@ export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedAr
 
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...numberFields(
+  ...numbersOrNaN(
     'investment',
     'spotRealizedPnl',
     'swapRealizedPnl',
@@ -73,5 +73,5 @@ export const convertReverseArbitrage = defineRecord({
     'profitPercent',
     'totalProfit',
   ),
-  unRealizedProfit: figure('unrealized_profit'),
+  unRealizedProfit: numberOrNaN('unrealized_profit'),
 });

@@ -1,10 +1,10 @@
 import {
-  amounts,
   booleanFields,
   calculatedLaterFields,
   defineRecord,
-  figure,
-  numberFields,
+  numberOrNaN,
+  numbersOrNaN,
+  numbersOrZero,
   text,
   texts,
 } from '@/network/answer/fields';
@@ -14,36 +14,36 @@ import {
 export const convertTrailingStop = defineRecord({
   state: text('status'),
   // Missing for bots that sell existing coins.
-  ...amounts('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
-  ...numberFields('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
+  ...numbersOrZero('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
+  ...numbersOrNaN('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
   ...calculatedLaterFields('investment', 'profit'),
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
 /** Listed among the bots, unlike those of `convertStopLimitPro`. */
-export const convertStopLimit = defineRecord(numberFields('stop', 'limit', 'amount', 'filled_value'));
+export const convertStopLimit = defineRecord(numbersOrNaN('stop', 'limit', 'amount', 'filled_value'));
 
 /** Stop-limit orders that are listed on the spot page. */
 export const convertStopLimitPro = defineRecord({
   ...texts('type', 'side'),
-  ...numberFields('quantity', 'amount'),
+  ...numbersOrNaN('quantity', 'amount'),
 });
 
 export const convertTwap = defineRecord({
   side: text(),
   /** Seconds. */
-  interval: figure(),
-  ...numberFields('totalTimes', 'totalVolume'),
+  interval: numberOrNaN(),
+  ...numbersOrNaN('totalTimes', 'totalVolume'),
   ...booleanFields('canRetry'),
 });
 
-export const convertAip = defineRecord({ ...numberFields('totalInvest'), ...booleanFields('canRetry') });
+export const convertAip = defineRecord({ ...numbersOrNaN('totalInvest'), ...booleanFields('canRetry') });
 
 export const convertSmartTrade = defineRecord({
   smartType: text(),
   // Missing before the purchase, and for bots that only sell.
-  ...amounts('average_buy_price', 'buy_amount', 'trigger'),
-  ...numberFields('amount', 'trailing_stop_profit'),
+  ...numbersOrZero('average_buy_price', 'buy_amount', 'trigger'),
+  ...numbersOrNaN('amount', 'trailing_stop_profit'),
   ...calculatedLaterFields('profitPercent'),
 });
 export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

@@ -6,17 +6,17 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
-  amount,
-  amounts,
   booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
   enumValue,
   enumWithDefault,
-  figure,
   flag,
-  numberFields,
+  numberOrNaN,
+  numberOrZero,
+  numbersOrNaN,
+  numbersOrZero,
   optionalAmount,
   parseJsonRecord,
   text,
@@ -56,14 +56,14 @@ export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMo
 
 const convertFields = defineRecord({
   ...gridFields,
-  stopHigh: amount('loss_stop_high'),
-  initPrice: figure('open_price'),
-  initQuoteAmount: figure('quote_investment'),
+  stopHigh: numberOrZero('loss_stop_high'),
+  initPrice: numberOrNaN('open_price'),
+  initQuoteAmount: numberOrNaN('quote_investment'),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  ...numberFields(
+  ...numbersOrNaN(
     'quote_investment',
     'position',
     'position_open_price',
@@ -75,7 +75,7 @@ const convertFields = defineRecord({
     'extra_margin',
     'avgOpenPrice',
   ),
-  ...amounts(
+  ...numbersOrZero(
     'loss_stop_limit_price',
     'loss_stop_limit_high_price',
     'profit_stop_limit_price',
@@ -229,8 +229,8 @@ const convertCommonFields = defineRecord({
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
-  ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
-  ...numberFields('trx_history', 'trx_24h', 'extra_margin'),
+  ...numbersOrZero('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
+  ...numbersOrNaN('trx_history', 'trx_24h', 'extra_margin'),
   ...calculatedLaterFields(
     'totalCost',
     'totalProfit',

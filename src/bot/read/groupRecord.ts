@@ -1,29 +1,29 @@
 import {
-  amount,
   calculatedLaterFields,
   defineRecord,
-  figure,
   flag,
   id,
   list,
   nested,
-  numberFields,
+  numberOrNaN,
+  numberOrZero,
+  numbersOrNaN,
   optionalAmount,
   texts,
   time,
 } from '@/network/answer/fields';
 
-const convertHolding = defineRecord({ base: id(), amount: figure() });
-const convertPosition = defineRecord({ base: id(), qty: figure(), avg_price: figure() });
+const convertHolding = defineRecord({ base: id(), amount: numberOrNaN() });
+const convertPosition = defineRecord({ base: id(), qty: numberOrNaN(), avg_price: numberOrNaN() });
 
 const convertSubOrder = defineRecord({
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
   /** Price at the closing. */
   stop_run_price: optionalAmount(),
   start_time: time(),
-  quote_type_investment: figure(),
+  quote_type_investment: numberOrNaN(),
   /** Price of the bot's quote coin in the group's coin when the bot started. */
-  open_quote_price: amount(),
+  open_quote_price: numberOrZero(),
   /** Added margin in the group's coin, at the rate when the bot started. */
   dynamic_margin: { read: (value): string => String(value ?? '') },
   current_portfolio_list: list(convertHolding),
@@ -36,9 +36,9 @@ export type SubOrder = ReturnType<typeof convertSubOrder>;
 /** Converts a group of bots, which is valued in one coin: `quote_type`. */
 export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
-  order_nums: figure(),
+  order_nums: numberOrNaN(),
   create_time: time(),
-  quote_type_investment: figure(),
+  quote_type_investment: numberOrNaN(),
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
   group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),
@@ -58,7 +58,7 @@ export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
 /** Converts a bot that copies the bots of another user. */
 export const convertCopyBot = defineRecord({
-  ...numberFields(
+  ...numbersOrNaN(
     'running_order_quote_investment',
     'usable_quote_amount',
     'given_share_profit',

@@ -1,16 +1,16 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
-  amount,
-  amounts,
   booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
-  figure,
   flag,
   id,
   list,
-  numberFields,
+  numberOrNaN,
+  numberOrZero,
+  numbersOrNaN,
+  numbersOrZero,
   optionalAmount,
   rawValue,
   text,
@@ -33,14 +33,14 @@ const profits = calculatedLaterFields(
 const coinFields = {
   base: id(),
   isDeleted: flag(),
-  ...numberFields('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+  ...numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
 /** A coin of a portfolio, with its target share. */
 const convertShare = defineRecord({
   ...coinFields,
-  ...numberFields('percent', 'initPrice', 'initBaseAmount', 'slippage'),
-  condition: amount(),
+  ...numbersOrNaN('percent', 'initPrice', 'initBaseAmount', 'slippage'),
+  condition: numberOrZero(),
   /** 0 before the start. */
   triggerTime: { read: (value: unknown) => toNumberOrZero(toTimestamp(value)) },
   closeSlippage: optionalAmount(),
@@ -52,7 +52,7 @@ const convertMartingaleCoin = defineRecord({
   ...coinFields,
   ...texts('priceScaleType', 'signal_type'),
   priceScaleParam: rawValue,
-  ...amounts(
+  ...numbersOrZero(
     'takeProfitRatio',
     'takeProfitTrailingPercent',
     'priceScaleTrailingPercent',
@@ -76,11 +76,11 @@ const convertMartingaleFields = defineRecord({
   coins: list(withNames(convertMartingaleCoin)),
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
-  ...numberFields('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
+  ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
   // The record uses the same names as the request that changes these values.
-  stopLossPercent: amount('stop_loss_percentage'),
-  unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
-  stopProfitPercent: amount('stop_profit_percentage'),
+  stopLossPercent: numberOrZero('stop_loss_percentage'),
+  unrealizedStopLossPercent: numberOrZero('unrealized_stop_loss_percentage'),
+  stopProfitPercent: numberOrZero('stop_profit_percentage'),
   ...profits,
 });
 export const convertMartingale = (data: Data) => ({
@@ -94,11 +94,11 @@ const convertFuturesMartingaleFields = defineRecord({
     defineRecord({
       base: id(),
       ...texts('signal_type', 'condition_direction'),
-      condition: amount(),
+      condition: numberOrZero(),
       signal_param: rawValue,
     }),
   ),
-  ...numberFields('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
+  ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
   ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => ({
@@ -110,9 +110,9 @@ const convertRebalanceFields = defineRecord({
   coins: list(withNames(convertShare), 'portfolio'),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
-  ...numberFields('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
-  ...numberFields('initQuoteAmount', 'rebalanceRecordCount'),
-  ...amounts('stopProfitPercent', 'stopLossPercent'),
+  ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
+  ...numbersOrNaN('initQuoteAmount', 'rebalanceRecordCount'),
+  ...numbersOrZero('stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });
 export const convertSmartRebalance = (data: Data) => ({
@@ -129,18 +129,18 @@ const convertCopiedCoin = defineRecord({
   signal_param: text(),
   isLeverage: flag(),
   leverage: optionalAmount(),
-  ...numberFields('qty_long', 'amount_long'),
+  ...numbersOrNaN('qty_long', 'amount_long'),
   // Records can omit these if they are 0.
-  ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
+  ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertCopiedCoin),
-  currentQuoteAmount: figure(),
+  currentQuoteAmount: numberOrNaN(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
-  ...numberFields('profit', 'quoteOriginalInvestment'),
-  ...amounts('expiredAt'),
-  unRealizedProfit: figure('unrealized_profit'),
-  totalProfit: figure('total_profit'),
+  ...numbersOrNaN('profit', 'quoteOriginalInvestment'),
+  ...numbersOrZero('expiredAt'),
+  unRealizedProfit: numberOrNaN('unrealized_profit'),
+  totalProfit: numberOrNaN('total_profit'),
   ...calculatedLaterFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
@@ -151,5 +151,5 @@ export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | u
 
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
-  ...numberFields('profit', 'totalInvest'),
+  ...numbersOrNaN('profit', 'totalInvest'),
 });

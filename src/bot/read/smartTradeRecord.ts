@@ -4,14 +4,14 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
-  amount,
-  amounts,
   calculatedLaterFields,
   type Data,
   defineRecord,
   id,
   list,
-  numberFields,
+  numberOrZero,
+  numbersOrNaN,
+  numbersOrZero,
   rawValue,
   text,
   toRecordList,
@@ -23,16 +23,16 @@ const convertEntry = defineRecord({
   base: id(),
   side: text(),
   mode: text(),
-  ...numberFields('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
-  ...numberFields('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
+  ...numbersOrNaN('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
+  ...numbersOrNaN('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: rawValue,
 });
 
 const convertFields = defineRecord({
-  ...numberFields('quote_amount', 'quote_invest'),
-  ...numberFields('funding_fee', 'fee', 'trx_24h'),
+  ...numbersOrNaN('quote_amount', 'quote_invest'),
+  ...numbersOrNaN('funding_fee', 'fee', 'trx_24h'),
   // Omitted if they are 0.
-  ...amounts('transfer_in', 'transfer_out', 'profit'),
+  ...numbersOrZero('transfer_in', 'transfer_out', 'profit'),
   ...calculatedLaterFields(
     'gridProfit',
     'totalProfit',
@@ -49,8 +49,8 @@ const convertFields = defineRecord({
 
 const readTerms = defineRecord({
   side: text(),
-  leverage: amount(),
-  averagePrice: amount('active_position_avg_price'),
+  leverage: numberOrZero(),
+  averagePrice: numberOrZero('active_position_avg_price'),
 });
 
 /**

@@ -1,16 +1,16 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { valueAtPrice } from '@/bot/profit/figures';
 import {
-  amount,
-  amounts,
   booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
   enumWithDefault,
-  figure,
   flag,
-  numberFields,
+  numberOrNaN,
+  numberOrZero,
+  numbersOrNaN,
+  numbersOrZero,
   optionalAmount,
   text,
   texts,
@@ -22,19 +22,19 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Fields of all grids, spot and futures. */
 export const gridFields = {
-  high: figure('top'),
-  low: figure('bottom'),
+  high: numberOrNaN('top'),
+  low: numberOrNaN('bottom'),
   /** Number of levels. */
-  number: figure('row'),
+  number: numberOrNaN('row'),
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
   /** Stop-loss. */
-  stop: amount('loss_stop'),
+  stop: numberOrZero('loss_stop'),
   /** Take-profit. */
-  trailing: amount('profit_stop'),
-  gridProfitOriginal: figure('grid_profit'),
-  ...numberFields('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
+  trailing: numberOrZero('profit_stop'),
+  gridProfitOriginal: numberOrNaN('grid_profit'),
+  ...numbersOrNaN('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
   /** Trigger price. */
-  condition: amount(),
+  condition: numberOrZero(),
   profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
   ...calculatedLaterFields(
@@ -52,10 +52,10 @@ const baseFields = {
   ...gridFields,
   initBaseAmount: totalSinceStart('base_total_investment'),
   initQuoteAmount: totalSinceStart('quote_total_investment'),
-  initPrice: figure('open_price'),
+  initPrice: numberOrNaN('open_price'),
   // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
-  ...numberFields('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
-  ...amounts(
+  ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
+  ...numbersOrZero(
     'pairedFeeInQuote',
     'pairedFeeInBase',
     'openPositionBuyLimit',
@@ -103,7 +103,7 @@ export type GridOrder = ReturnType<typeof convertGrid>;
 
 /** Options of a moving range. */
 const convertMoving = defineRecord({
-  movingTrailingUpParam: amount(),
+  movingTrailingUpParam: numberOrZero(),
   ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),
 });
 const movingOf = (data: Data) => {
@@ -112,7 +112,7 @@ const movingOf = (data: Data) => {
 };
 
 const convertTrialFields = defineRecord({
-  ...amounts('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
+  ...numbersOrZero('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
   isTrialFund: flag(),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
@@ -125,14 +125,14 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 
 const convertSoldFields = defineRecord({
   close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
-  ...numberFields(
+  ...numbersOrNaN(
     'base_amount_before_sell',
     'quote_amount_before_sell',
     'breakEvenWithoutGridProfit',
     'open_base_amount',
     'open_quote_amount',
   ),
-  ...amounts(
+  ...numbersOrZero(
     'base_sell_price',
     'quote_sell_price',
     'openQuotePrice',

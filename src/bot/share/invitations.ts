@@ -4,11 +4,11 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
 import { usePagedResult } from '@/component/list/usePagedList';
 import {
-  count,
   cursor,
   type Data,
   defineRecord,
   list,
+  numberOrUndefined,
   text,
   toOptionalText,
   toTimestamp,
@@ -38,7 +38,7 @@ const fetchInvitations = (id: string, page_token?: string) =>
       defineRecord({
         rows: list(toInvited, 'results'),
         next: cursor('next_page_token'),
-        userCount: count('total'),
+        userCount: numberOrUndefined('total'),
         amount: text('total_amount'),
       }),
     ),

@@ -3,8 +3,8 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { expertBots } from '@/bot/published/expertBots';
 import {
   defineRecord,
-  figure,
   flag,
+  numberOrNaN,
   toOptionalText,
   toRecordList,
   toRecordOrEmpty,
@@ -82,7 +82,7 @@ export const useKolInfo = (id: string, isSkipped = false) =>
         `${hosts().kolApiHost}/kol_info/${encodeURIComponent(id)}`,
         {},
         { authType: AuthType.None },
-      ).pipe(map(defineRecord({ likeNum: figure(), followNum: figure() }))),
+      ).pipe(map(defineRecord({ likeNum: numberOrNaN(), followNum: numberOrNaN() }))),
     enabled: id !== '' && !isSkipped,
   }).data;
 

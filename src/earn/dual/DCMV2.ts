@@ -9,7 +9,7 @@ import {
   defineRecord,
   flag,
   id,
-  numberFields,
+  numbersOrNaN,
   optional,
   requireList,
   text,
@@ -127,7 +127,7 @@ const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
   );
 
 /** Numbers of ended investments that the user hasn't collected yet: paid in the other coin, or in the invested one. */
-const readUnpaid = defineRecord(numberFields('dual_currency_count', 'dual_base_count', 'dual_count'));
+const readUnpaid = defineRecord(numbersOrNaN('dual_currency_count', 'dual_base_count', 'dual_count'));
 
 const readPage =
   <Row>(read: (row: Data) => Row) =>

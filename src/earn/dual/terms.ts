@@ -1,5 +1,4 @@
 import {
-  count,
   type Data,
   decimalTextField,
   definePartialRecord,
@@ -8,6 +7,7 @@ import {
   flag,
   id,
   nested,
+  numberOrUndefined,
   optional,
   optionalLimit,
   text,
@@ -83,7 +83,7 @@ const extra = optional(
   })),
 );
 
-const precisions = { base_precision: count(), currency_precision: count() };
+const precisions = { base_precision: numberOrUndefined(), currency_precision: numberOrUndefined() };
 
 const readProductFields = definePartialRecord({
   product_id: id(),

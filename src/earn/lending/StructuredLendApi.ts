@@ -5,10 +5,10 @@ import {
   definePartialRecord,
   defineRecord,
   enumValue,
-  figure,
   flag,
   id,
   list,
+  numberOrNaN,
   optional,
   optionalLimit,
   requireList,
@@ -104,7 +104,7 @@ const readProduct = defineRecord({
   min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
   price: optional(decimalTextField()),
-  term_days: figure(),
+  term_days: numberOrNaN(),
 });
 export type SLendProduct = ReturnType<typeof readProduct>;
 

@@ -5,7 +5,7 @@ import { readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { defineRecord, figure, id, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, requireList, toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -70,7 +70,11 @@ export const useArbitrageWallet = (payoutCoin: string) =>
     enabled: useIsShown(),
   });
 
-const readInvestment = defineRecord({ swap_base: id(), investment: figure(), profit: figure('amount') });
+const readInvestment = defineRecord({
+  swap_base: id(),
+  investment: numberOrNaN(),
+  profit: numberOrNaN('amount'),
+});
 
 /** Investments and profits of running bots by coin. `totalProfit` excludes losses, as shares are calculated from it. */
 export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {

@@ -1,4 +1,4 @@
-import { defineRecord, figure, utcDay } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN, utcDay } from '@/network/answer/fields';
 
 /** Periods of profit charts, in days. */
 export enum SupportProfitDay {
@@ -9,5 +9,5 @@ export enum SupportProfitDay {
 }
 
 /** Profit of one day. `pnl` is named "amount" in the response. */
-export const readDayProfit = defineRecord({ timestamp: utcDay(), pnl: figure('amount') });
+export const readDayProfit = defineRecord({ timestamp: utcDay(), pnl: numberOrNaN('amount') });
 export type DayProfit = ReturnType<typeof readDayProfit>;

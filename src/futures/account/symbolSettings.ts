@@ -3,7 +3,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, queryFutures } from '@/futures/requests';
-import { defineRecord, enumValue, figure } from '@/network/answer/fields';
+import { defineRecord, enumValue, numberOrNaN } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -20,7 +20,7 @@ export interface SymbolSettings {
   marginType: FutureMarginType;
 }
 
-const readConfig = defineRecord({ leverage: figure(), isolated_mode: enumValue(FutureMarginType) });
+const readConfig = defineRecord({ leverage: numberOrNaN(), isolated_mode: enumValue(FutureMarginType) });
 
 const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
   queryFutures('/symbol_config', { symbol }).pipe(

@@ -1,7 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { queryFutures } from '@/futures/requests';
-import { type Data, decimalTextField, defineRecord, figure, toRecordList } from '@/network/answer/fields';
+import {
+  type Data,
+  decimalTextField,
+  defineRecord,
+  numberOrNaN,
+  toRecordList,
+} from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -28,7 +34,7 @@ export interface LeverageTiers {
 export const tiersLifetime = hour;
 
 const toTier: (row: Data) => LeverageTier = defineRecord({
-  leverage: figure('max_leverage'),
+  leverage: numberOrNaN('max_leverage'),
   maxNotional: decimalTextField('notional_limit'),
   maintRate: decimalTextField('maint_margin_ratio'),
   deduction: decimalTextField('quick_deduction'),

@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { queryFutures } from '@/futures/requests';
 import { TrialFundApplicationStatus } from '@/futures/terms/funds';
 import {
-  amount,
   type Data,
   decimalTextField,
   defineRecord,
   id,
+  numberOrZero,
   requireList,
   text,
   time,
@@ -63,7 +63,7 @@ const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   coupon_id: id(),
   reward_usdt: decimalTextField(),
   discount_rate: text(),
-  kyc_level: amount(),
+  kyc_level: numberOrZero(),
   status: id(),
   expire_time: { read: (end: unknown) => toNumberOrZero(toTimestamp(end)) },
 });

@@ -1,5 +1,13 @@
 import { map } from 'rxjs';
-import { defineRecord, figure, knownEnumValue, list, requireList, text, time } from '@/network/answer/fields';
+import {
+  defineRecord,
+  knownEnumValue,
+  list,
+  numberOrNaN,
+  requireList,
+  text,
+  time,
+} from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -23,7 +31,7 @@ const readMarket = defineRecord({
       tokenAlias: text(),
       outcome: text(),
       /** Price of a share, which pays 1 USDT if the outcome occurs. */
-      price: figure(),
+      price: numberOrNaN(),
     }),
   ),
 });
@@ -32,10 +40,10 @@ export type PredictMarket = ReturnType<typeof readMarket>;
 const readOrder = defineRecord({
   tokenAlias: text(),
   status: knownEnumValue(TPredictOnChain.OrderStatus),
-  amount: figure(),
-  shares: figure(),
-  price: figure(),
-  profit: figure(),
+  amount: numberOrNaN(),
+  shares: numberOrNaN(),
+  price: numberOrNaN(),
+  profit: numberOrNaN(),
   createTime: time(),
 });
 

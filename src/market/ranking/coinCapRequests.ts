@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { defineRecord, figure, id, requireList } from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, requireList } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
@@ -8,9 +8,9 @@ import { hosts } from '@/network/request/requests';
 /** Market value of all coins. */
 const readInfo = defineRecord({
   /** US dollars. */
-  total_market_cap: figure(),
+  total_market_cap: numberOrNaN(),
   /** As a fraction: 0.01 is 1%. */
-  change_24h: figure('change_24h'),
+  change_24h: numberOrNaN('change_24h'),
 });
 export type CmcInfo = ReturnType<typeof readInfo>;
 
@@ -18,10 +18,10 @@ export type CmcInfo = ReturnType<typeof readInfo>;
 const readCap = defineRecord({
   coin: id(),
   /** US dollars, as is `price`. */
-  market_cap: figure(),
-  price: figure(),
+  market_cap: numberOrNaN(),
+  price: numberOrNaN(),
   /** As a fraction: 0.01 is 1%. */
-  change_24h: figure('change_24h'),
+  change_24h: numberOrNaN('change_24h'),
 });
 export type CoinCap = ReturnType<typeof readCap>;
 

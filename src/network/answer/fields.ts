@@ -135,10 +135,10 @@ type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
 
 /** A number; NaN if missing. */
-export const figure = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
+export const numberOrNaN = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
 export const decimalTextField = (from?: string): Field<string> => ({ from, read: toDecimalText });
 /** A number; 0 if missing. */
-export const amount = (from?: string): Field<number> => ({ from, read: toNumberOrZero });
+export const numberOrZero = (from?: string): Field<number> => ({ from, read: toNumberOrZero });
 /** Total since the start. An empty field means 0, a missing one NaN. */
 export const totalSinceStart = (from?: string): Field<number> => ({
   from,
@@ -150,7 +150,10 @@ export const optionalAmount = (from?: string): Field<number | undefined> => ({
   read: (value) => toNumberOrZero(value) || undefined,
 });
 /** A number; undefined if missing. */
-export const count = (from?: string): Field<number | undefined> => ({ from, read: toOptionalNumber });
+export const numberOrUndefined = (from?: string): Field<number | undefined> => ({
+  from,
+  read: toOptionalNumber,
+});
 export const text = (from?: string): Field<string | undefined> => ({ from, read: toOptionalText });
 /** A text with a default value. */
 export const textWithDefault = (otherwise: string, from?: string): Field<string> => ({
@@ -218,8 +221,8 @@ export const calculatedLater: Field<number> = { read: () => 0 };
 
 const mapNames = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
-/** Several numbers, which are 0 if missing. For others see `numberFields`. */
-export const amounts = <Name extends string>(...names: Name[]) => mapNames(names, amount());
+/** Several numbers, which are 0 if missing. For others see `numbersOrNaN`. */
+export const numbersOrZero = <Name extends string>(...names: Name[]) => mapNames(names, numberOrZero());
 /** A minimum or maximum as text. Undefined if missing or 0, which means no limit. */
 export const optionalLimit = (from?: string): Field<string | undefined> => ({
   from,
@@ -233,7 +236,7 @@ export const maxWithdrawable: Field<string | undefined> = {
   },
 };
 /** Several numbers, which are NaN if missing. */
-export const numberFields = <Name extends string>(...names: Name[]) => mapNames(names, figure());
+export const numbersOrNaN = <Name extends string>(...names: Name[]) => mapNames(names, numberOrNaN());
 export const texts = <Name extends string>(...names: Name[]) => mapNames(names, text());
 export const booleanFields = <Name extends string>(...names: Name[]) => mapNames(names, flag());
 export const calculatedLaterFields = <Name extends string>(...names: Name[]) =>

@@ -1,5 +1,5 @@
 import { defer, map, type Observable, take } from 'rxjs';
-import { defineRecord, figure, rawValue, text } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN, rawValue, text } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
@@ -8,7 +8,7 @@ import { Network } from './Network';
 import { malformedReplyError } from './reply';
 import { type Fields, hosts } from './requests';
 
-const readEnvelope = defineRecord({ code: figure(), message: text(), data: rawValue });
+const readEnvelope = defineRecord({ code: numberOrNaN(), message: text(), data: rawValue });
 export type Envelope = ReturnType<typeof readEnvelope>;
 
 /** Returns the data of a response. Throws the whole envelope if it contains an error. */

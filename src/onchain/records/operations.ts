@@ -2,7 +2,7 @@ import {
   type Data,
   defineRecord,
   enumValue,
-  figure,
+  numberOrNaN,
   toNumberOrNaN,
   toRecordList,
 } from '@/network/answer/fields';
@@ -46,7 +46,7 @@ const toOption = defineRecord({
   type: enumValue(GasOptionType),
   base_fee: blank,
   priority_fee: blank,
-  wait_seconds: figure(),
+  wait_seconds: numberOrNaN(),
 });
 const speeds = Object.values(GasOptionType);
 const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);

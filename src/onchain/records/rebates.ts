@@ -1,4 +1,4 @@
-import { defineRecord, enumValue, figure, text, time } from '@/network/answer/fields';
+import { defineRecord, enumValue, numberOrNaN, text, time } from '@/network/answer/fields';
 import { blank, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
@@ -33,7 +33,7 @@ export const toRebateRecord = defineToken({
 export type RebateRecord = ReturnType<typeof toRebateRecord>;
 
 export const toRebateRank = defineRecord({
-  rank: figure(),
+  rank: numberOrNaN(),
   name: blank,
   avatar: text(),
   amount_usd: decimal,

@@ -2,9 +2,9 @@ import {
   type Data,
   defineRecord,
   type Field,
-  figure,
   flag,
   list,
+  numberOrNaN,
   optionalNested,
   requireList,
   text,
@@ -66,7 +66,7 @@ export const tokenFields = {
   /** The server warns of this token. */
   is_show_alert: flag(),
   /** From 1 on, the token has the tag for frequently traded tokens. */
-  hot_level: figure(),
+  hot_level: numberOrNaN(),
 };
 
 /** Contracts by the names that other tokens imitate, in capitals and without punctuation. */
@@ -121,16 +121,16 @@ const rankedFields = {
   ...tokenFields,
   /** In percent, like `price_24h`. */
   price_1h: decimal,
-  swaps: figure(),
+  swaps: numberOrNaN(),
   /** In US dollars, like `liquidity` and `market_cap`. */
   volume: decimal,
   liquidity: decimal,
   market_cap: decimal,
   /** Number of purchases by successful wallets within the last hour. */
-  smart_buy_1h: figure(),
-  smart_sell_1h: figure(),
-  smart_buy_24h: figure(),
-  smart_sell_24h: figure(),
+  smart_buy_1h: numberOrNaN(),
+  smart_sell_1h: numberOrNaN(),
+  smart_buy_24h: numberOrNaN(),
+  smart_sell_24h: numberOrNaN(),
   recent_buyers: list(toBuyer),
 };
 const toRankedRecord = defineToken(rankedFields);
@@ -160,7 +160,7 @@ const toDetailRecord = defineToken({
   ...rankedFields,
   price_5m: decimal,
   price_6h: decimal,
-  holder_count: figure(),
+  holder_count: numberOrNaN(),
   is_liquidity_locked: optionalFlag,
   /** Fully diluted valuation, in US dollars. */
   fdv: decimal,
@@ -215,7 +215,7 @@ export type TokenCandle = ReturnType<typeof toCandle>;
 export const toGathering = defineToken({
   ...tokenFields,
   /** Number of smart wallets that buy or hold the token. */
-  wallet_count: figure(),
+  wallet_count: numberOrNaN(),
   /** Value of their purchases, in US dollars. */
   buy_usd: decimal,
   /** Value of the tokens that they hold, in US dollars. */

@@ -1,14 +1,14 @@
 import {
-  amount,
   type Data,
   defineRecord,
   enumValue,
   enumWithDefault,
-  figure,
   flag,
   knownEnumValue,
   list,
   nested,
+  numberOrNaN,
+  numberOrZero,
   text,
   time,
   toNumberOrNaN,
@@ -17,7 +17,7 @@ import {
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal, seconds } from './fields';
-import { toToken, token } from './tokens';
+import { token, toToken } from './tokens';
 
 /** Categories of successful wallets. */
 export const DegenTag = stringEnum('kol', 'vc', 'smart_degen');
@@ -41,10 +41,10 @@ const ownerFields = {
   twitter_name: text(),
   twitter_username: text(),
   tag: knownEnumValue(DegenTag),
-  ranking: figure(),
+  ranking: numberOrNaN(),
   /** Multiple of the cost: "2.5" is 2.5x. */
   realized_pnl: decimal,
-  followers_count: figure(),
+  followers_count: numberOrNaN(),
 };
 const toOwner = defineRecord(ownerFields);
 /** Known information about the owner of a wallet. */
@@ -68,9 +68,9 @@ export type Trader = ReturnType<typeof toTrader>;
 
 export const toWalletUser = defineRecord({
   ...traderFields,
-  transaction_count: figure(),
-  buys: figure(),
-  sells: figure(),
+  transaction_count: numberOrNaN(),
+  buys: numberOrNaN(),
+  sells: numberOrNaN(),
   eth_balance: decimal,
   daily_profits: list(defineRecord({ time: utcDay(), profit_usd: decimal })),
 });
@@ -92,7 +92,7 @@ export const toTrade = defineRecord({
   cost_usd: decimal,
   maker_info: nested(toOwner),
   user_like: flag(),
-  like_count: amount(),
+  like_count: numberOrZero(),
 });
 /** A purchase or sale in the feeds. */
 export type WalletTrade = ReturnType<typeof toTrade>;
@@ -105,8 +105,8 @@ const toHoldingRecord = defineRecord({
   realized_profit: decimal,
   unrealized_profit: decimal,
   profit_percent: decimal,
-  buys: figure(),
-  sells: figure(),
+  buys: numberOrNaN(),
+  sells: numberOrNaN(),
   last_active_timestamp: seconds,
 });
 /** The response contains the fields of the token and the holding in one record. */
@@ -149,7 +149,7 @@ export const toRecentBuyer = defineRecord({
 const toMarker = defineRecord({
   timestamp: time(),
   side: enumWithDefault(DegenTransactionSide, 'both'),
-  trades: figure(),
+  trades: numberOrNaN(),
 });
 /** Data for the poster about a trader's trades with a token. Times are in milliseconds. */
 export const toShareContent = (data: Data) => ({

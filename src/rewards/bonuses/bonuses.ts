@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
-  amount,
   cursor,
   type Data,
   decimalTextField,
   defineRecord,
   id as idField,
   list,
+  numberOrZero,
   text,
   textWithDefault,
   time as timeField,
@@ -44,7 +44,7 @@ export const toBonus = defineRecord({
   support_type: idField(),
   status: idField(),
   /** Required verification level, if any. */
-  kyc_level: amount(),
+  kyc_level: numberOrZero(),
   /** `NaN` until the bonus is granted. */
   expire_time: timeField(),
   /** Id of the order that it was used for. */

@@ -1,7 +1,14 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { count, defineRecord, optionalLimit, text, texts, toRecordOrEmpty } from '@/network/answer/fields';
+import {
+  defineRecord,
+  numberOrUndefined,
+  optionalLimit,
+  text,
+  texts,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
@@ -50,7 +57,7 @@ export const useLimitAmount = (): LimitFile =>
 
 const readSenderLimit = defineRecord({
   ...texts('day_limit', 'day_used', 'day_left'),
-  kyc_level: count(),
+  kyc_level: numberOrUndefined(),
 }) satisfies (answer: unknown) => SenderLimitInfo;
 const senderLimit = {
   key: [...packetsKey, 'senderLimit'],

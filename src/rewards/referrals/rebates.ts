@@ -2,17 +2,17 @@ import { map, type Observable } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
-  amounts,
-  count,
   type Data,
   decimalTextField,
   defineRecord,
   enumValue,
-  figure,
   flag,
   id,
   list,
   nested,
+  numberOrNaN,
+  numberOrUndefined,
+  numbersOrZero,
   optionalNested,
   text,
   texts,
@@ -38,15 +38,15 @@ const totalFields = {
   prep_trade_total: decimalTextField(),
   /** Older servers include bots in the other futures. */
   prep_bot_trade_total: text(),
-  invite_count: figure(),
+  invite_count: numberOrNaN(),
   /** Friends with a recent deposit. `invite_deposit_count_all` also includes older deposits. */
-  invite_deposit_count: figure(),
+  invite_deposit_count: numberOrNaN(),
   /** Friends whose trades have earned the user a rebate. */
-  invite_rebate_count: figure(),
+  invite_rebate_count: numberOrNaN(),
 };
 
 const readBaseInfo = defineRecord({
-  current: nested(defineRecord({ ...totalFields, invite_deposit_count_all: figure() })),
+  current: nested(defineRecord({ ...totalFields, invite_deposit_count_all: numberOrNaN() })),
   /** Changes of yesterday alone. */
   yesterday: nested(defineRecord(totalFields)),
 });
@@ -81,10 +81,10 @@ const readCode = defineRecord({
   ...shareFields,
   share_code: id(),
   /** 1 for the default code. */
-  default: count(),
+  default: numberOrUndefined(),
   remark: id(),
-  invite_count: figure(),
-  trade_count: figure(),
+  invite_count: numberOrNaN(),
+  trade_count: numberOrNaN(),
   rebate_total: decimalTextField(),
   create_time: time(),
   client_order_id: text(),
@@ -111,7 +111,7 @@ export type RebateDay = ReturnType<typeof readDay>;
 const readLink = defineRecord({
   share_code: id(),
   remark: id(),
-  invite_count: figure(),
+  invite_count: numberOrNaN(),
   rebate_total: decimalTextField(),
 });
 
@@ -154,7 +154,7 @@ const listOf =
   (response: unknown) =>
     toRecordList(toRecordOrEmpty(response)[name]).map(parse);
 
-const parseRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
+const parseRates = defineRecord(numbersOrZero('spot_rate', 'prep_rate', 'trelm_rate'));
 const readRates = (response: unknown) =>
   withFractions(parseRates(response), ['spot_rate', 'prep_rate', 'trelm_rate']);
 

@@ -5,8 +5,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import {
   decimalTextField,
   defineRecord,
-  figure,
   id,
+  numberOrNaN,
   toNumberOrNaN,
   toRecordList,
 } from '@/network/answer/fields';
@@ -24,7 +24,7 @@ const askCommission = (path: string, query?: Fields) =>
 const readMonth = defineRecord({
   /** Month and year, such as "3/2023". */
   date_time: id(),
-  invite_count: figure(),
+  invite_count: numberOrNaN(),
   rebate_total: decimalTextField(),
 });
 export type Month = ReturnType<typeof readMonth>;
@@ -49,9 +49,9 @@ export const useMonthlyStats = (enabled = true) =>
 
 const readCounts = defineRecord({
   /** Friends that the user has invited. */
-  childNode: figure('child_node_count'),
+  childNode: numberOrNaN('child_node_count'),
   /** Also includes the friends of these friends. */
-  totalNode: figure('total_node_count'),
+  totalNode: numberOrNaN('total_node_count'),
 });
 
 /** Number of the user's friends, and of all users who were invited through them. */

@@ -1,9 +1,9 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import {
-  count,
   type Data,
   defineRecord,
   flag,
+  numberOrUndefined,
   text,
   toOptionalText,
   toRecordOrEmpty,
@@ -23,7 +23,7 @@ export const VersionConfigName = {
 export type VersionConfigName = (typeof VersionConfigName)[keyof typeof VersionConfigName];
 
 const readVersion = defineRecord({
-  version_code: count(),
+  version_code: numberOrUndefined(),
   version_name: text(),
   /** Address of the update. */
   url: text(),

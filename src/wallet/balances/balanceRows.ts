@@ -2,8 +2,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   type Data,
   defineRecord,
-  figure,
   id,
+  numberOrNaN,
   toNumberOrNaN,
   toOptionalText,
   toRecordList,
@@ -59,10 +59,10 @@ export interface Debt extends NamedCoin, PriceFields {
 
 const readTraderBalance = defineRecord({
   currency: id('coin'),
-  free: figure(),
-  unrealizedProfit: figure('unrealized_pnl'),
-  debts: figure(),
-  totalInitialMargin: figure(),
+  free: numberOrNaN(),
+  unrealizedProfit: numberOrNaN('unrealized_pnl'),
+  debts: numberOrNaN(),
+  totalInitialMargin: numberOrNaN(),
 });
 export type TraderBalance = ReturnType<typeof readTraderBalance>;
 

@@ -1,11 +1,11 @@
 import {
-  count,
   cursor,
   type Data,
   decimalTextField,
   defineRecord,
   type Field,
   flag,
+  numberOrUndefined,
   optional,
   optionalNested,
   requireList,
@@ -98,7 +98,7 @@ const readGroupSummary = defineRecord({
   title: text(),
   has_more: flag(),
   next_page_token: cursor(),
-  count: count(),
+  count: numberOrUndefined(),
   total_in_usdt: optionalNumber,
   timestamp: optionalNumber,
 });

@@ -4,9 +4,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   decimalTextField,
   defineRecord,
-  figure,
   id,
-  numberFields,
+  numberOrNaN,
+  numbersOrNaN,
   text,
   texts,
   time,
@@ -57,11 +57,11 @@ const toBalance = (
   btcChangePercent: 0,
 });
 
-const readMerged = defineRecord(numberFields('total', 'frozen'));
+const readMerged = defineRecord(numbersOrNaN('total', 'frozen'));
 const readAmounts = defineRecord({
-  available: figure('free'),
-  frozen: figure('used'),
-  balance: figure('total'),
+  available: numberOrNaN('free'),
+  frozen: numberOrNaN('used'),
+  balance: numberOrNaN('total'),
 });
 const readAddress = defineRecord(texts('address', 'currency', 'tag'));
 

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import {
-  count,
   type Data,
   decimalTextField,
   defineRecord,
   enumWithDefault,
   list,
+  numberOrUndefined,
   optionalNested,
   text,
   toOptionalText,
@@ -51,7 +51,7 @@ const toTerms = defineRecord({
   min: decimalTextField(),
   fee: decimalTextField(),
   /** Maximum number of working days. */
-  days: count(),
+  days: numberOrUndefined(),
 });
 /** Fee, minimum and duration of a transfer. */
 export type AchTerms = ReturnType<typeof toTerms>;

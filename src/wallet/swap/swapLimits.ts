@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
-import { count, defineRecord, id, list, toOptionalNumber } from '@/network/answer/fields';
+import { defineRecord, id, list, numberOrUndefined, toOptionalNumber } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -12,10 +12,10 @@ import { amountText } from '@/wallet/withdrawal/amount';
 
 /** Depth of the order book that conversions may use, as fractions of the latest price. The app ignores the spreads. */
 const depth = {
-  askMaxPer: count('askMaxPer'),
-  bidMaxPer: count('bidMaxPer'),
-  askSpreadPer: count('askSpreadPer'),
-  bidSpreadPer: count('bidSpreadPer'),
+  askMaxPer: numberOrUndefined('askMaxPer'),
+  bidMaxPer: numberOrUndefined('bidMaxPer'),
+  askSpreadPer: numberOrUndefined('askSpreadPer'),
+  bidSpreadPer: numberOrUndefined('bidSpreadPer'),
 };
 type Depth = { [Name in keyof typeof depth]?: number };
 
@@ -27,10 +27,10 @@ const readPair = defineRecord({
   ...depth,
   /** "BTC_USDT" */
   symbol: id(),
-  askMinAva: count('askMinAva'),
-  askMaxAva: count('askMaxAva'),
-  bidMinAva: count('bidMinAva'),
-  bidMaxAva: count('bidMaxAva'),
+  askMinAva: numberOrUndefined('askMinAva'),
+  askMaxAva: numberOrUndefined('askMaxAva'),
+  bidMinAva: numberOrUndefined('bidMinAva'),
+  bidMaxAva: numberOrUndefined('bidMaxAva'),
 });
 type PairRules = Partial<ReturnType<typeof readPair>>;
 
@@ -44,7 +44,7 @@ export const readConfig = defineRecord({
   ...depth,
   abLimits: list(readPair, 'abLimits'),
   /** Milliseconds between updates of the order book. */
-  interval: count(),
+  interval: numberOrUndefined(),
   regularFee: { from: 'regularFee', read: feeOf },
 });
 type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {

@@ -6,7 +6,7 @@ import {
   type Data,
   defineRecord,
   id,
-  numberFields,
+  numbersOrNaN,
   requireList,
   toBoolean,
   toOptionalId,
@@ -25,7 +25,7 @@ import { Constants } from '@/platform/build/constants';
 
 /** The threshold, and a price to convert it: `amount` of the coin costs `trade_price` US dollars. */
 const readThreshold = defineRecord(
-  numberFields('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
+  numbersOrNaN('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
 );
 export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
 /** The user's own name in Latin letters. */

@@ -6,13 +6,13 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
-  count,
   type Data,
   decimalTextField,
   defineRecord,
-  figure,
   flag,
   id as idField,
+  numberOrNaN,
+  numberOrUndefined,
   requireList,
   text,
   time,
@@ -34,8 +34,8 @@ const toFrozen = defineRecord({
   id: idField(),
   coin: idField(),
   amount: decimalTextField(),
-  state: figure(),
-  reason_type: count(),
+  state: numberOrNaN(),
+  reason_type: numberOrUndefined(),
   reason: text(),
   time: time('create_time'),
   isSubmitted: flag(),

@@ -1,8 +1,8 @@
 import { readStepData, type StepData } from '@/account/verification/StepRequest';
-import { defineRecord, figure, id, list, toOptionalId, toRecordList } from '@/network/answer/fields';
+import { defineRecord, id, list, numberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { ErrorGenerate } from '@/network/request/errors';
 
-const readItem = defineRecord({ step: figure(), items: list(defineRecord({ verify_type: id() })) });
+const readItem = defineRecord({ step: numberOrNaN(), items: list(defineRecord({ verify_type: id() })) });
 export type VerifyItem = ReturnType<typeof readItem>;
 
 /** Verification that the servers require before an action, as steps with one or more methods. */

@@ -21,7 +21,7 @@ import {
   totalProfitOfBot,
 } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
-import { defineRecord, flag, numberFields, optional, time } from '@/network/answer/fields';
+import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
@@ -33,7 +33,7 @@ const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
 });
 
 const readLoan = defineRecord({
-  ...numberFields('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
+  ...numbersOrNaN('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
   next_issue_profit_timestamp: time(),
   next_recur_timestamp: time(),
   default_enable_recur: flag(),

@@ -6,12 +6,12 @@ import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTex
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
-import { amounts, defineRecord, text, toRecordList } from '@/network/answer/fields';
+import { defineRecord, numbersOrZero, text, toRecordList } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
 /** Futures martingales have one set of rules per bot; some servers store it in the only coin. */
 const readRules = defineRecord({
-  ...amounts('leverage', 'take_profit_ratio', 'safety_orders'),
+  ...numbersOrZero('leverage', 'take_profit_ratio', 'safety_orders'),
   trend: text(),
 });
 const rulesOf = (bot: ExchangeOrder) => {

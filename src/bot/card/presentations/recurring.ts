@@ -15,11 +15,11 @@ import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { defineRecord, list, numberFields, text } from '@/network/answer/fields';
+import { defineRecord, list, numbersOrNaN, text } from '@/network/answer/fields';
 
 const readPurchases = defineRecord({
-  ...numberFields('totalInvest', 'profit', 'trx_history'),
-  coins: list(defineRecord({ base: { read: String }, ...numberFields('interval', 'per_volume') })),
+  ...numbersOrNaN('totalInvest', 'profit', 'trx_history'),
+  coins: list(defineRecord({ base: { read: String }, ...numbersOrNaN('interval', 'per_volume') })),
 });
 
 /** Uses the profit calculated by the server. */
@@ -57,7 +57,7 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
 
 const readParts = defineRecord({
   side: text(),
-  ...numberFields(
+  ...numbersOrNaN(
     'interval',
     'total_times',
     'total_volume',

@@ -16,7 +16,7 @@ import { percentOf } from '@/bot/profit/figures';
 import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
-import { defineRecord, figure, numberFields, text } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN, numbersOrNaN, text } from '@/network/answer/fields';
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
@@ -25,10 +25,10 @@ const sideTag = (side?: string): Tag[] => {
 
 const readTerms = defineRecord({
   side: text(),
-  ...numberFields('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
-  trailing_percentage: figure(),
+  ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
+  trailing_percentage: numberOrNaN(),
   /** Purchase price; 0 for market orders. */
-  buy: figure(),
+  buy: numberOrNaN(),
 });
 
 /** Trigger price of an order, or its fill price if it has none. */

@@ -13,7 +13,15 @@ import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
-import { amounts, defineRecord, id, list, numberFields, text, toNumberOrZero } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  list,
+  numbersOrNaN,
+  numbersOrZero,
+  text,
+  toNumberOrZero,
+} from '@/network/answer/fields';
 import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -103,8 +111,8 @@ const coinBalancesOf = (coins: readonly { base: string; currentBaseAmount: numbe
   coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
 
 const readPlan = defineRecord({
-  ...numberFields('totalInvest', 'profit'),
-  coins: list(defineRecord({ base: id(), ...numberFields('currentBaseAmount') })),
+  ...numbersOrNaN('totalInvest', 'profit'),
+  coins: list(defineRecord({ base: id(), ...numbersOrNaN('currentBaseAmount') })),
 });
 /** Uses the value calculated by the server. */
 const purchases = calculation((bot) => {
@@ -114,13 +122,13 @@ const purchases = calculation((bot) => {
 
 const readParts = defineRecord({
   side: text(),
-  ...numberFields('total_volume', 'filled_amount', 'filled_value'),
+  ...numbersOrNaN('total_volume', 'filled_amount', 'filled_value'),
 });
 
 const readOrder = defineRecord({
   side: text(),
   smart_type: text(),
-  ...amounts('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
+  ...numbersOrZero('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
 });
 /** Pending orders return their reserved funds. */
 const pendingOrder = calculation((bot, { spotFee }) => {
@@ -163,7 +171,7 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
   return { quote: totalValue - coins - fee, coins, fee };
 });
 
-const readLoan = defineRecord(numberFields('init_amount', 'issue_profit_amount', 'current_apy'));
+const readLoan = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
 
 /** The result of the last round is unknown until it ends. */
 const unknownPayout = calculation(undefined);

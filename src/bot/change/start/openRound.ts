@@ -8,9 +8,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { amounts, defineRecord, toRecordList } from '@/network/answer/fields';
+import { defineRecord, numbersOrZero, toRecordList } from '@/network/answer/fields';
 
-const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
+const readRange = defineRecord(numbersOrZero('stop_scaling_price', 'stop_scaling_price_bottom'));
 
 /**
  * Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without

@@ -1,7 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { count, type Data, defineRecord, toOptionalNumber, toRecordOrEmpty } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  numberOrUndefined,
+  toOptionalNumber,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/requests';
@@ -69,7 +75,7 @@ const readLeverages = defineRecord({
     read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => toOptionalNumber(ratio) ?? []) : []),
   },
   /** Ratio of debt to total value at which the bot is liquidated. */
-  liquidation_bar: count(),
+  liquidation_bar: numberOrUndefined(),
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 

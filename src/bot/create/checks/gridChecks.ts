@@ -2,7 +2,7 @@ import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
-import { defineRecord, numberFields, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { defineRecord, numbersOrNaN, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { gridCheckFields, toPairLimits } from './botLimits';
@@ -37,7 +37,7 @@ export interface BalanceCheck {
 }
 
 const readRequiredAmounts = defineRecord(
-  numberFields('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'),
+  numbersOrNaN('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'),
 );
 const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
   enough: errMsg === undefined,

@@ -2,13 +2,13 @@ import { map, type Observable } from 'rxjs';
 import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
 import {
-  count,
   decimalTextField,
   definePartialRecord,
   defineRecord,
   enumValue,
-  figure,
   id,
+  numberOrNaN,
+  numberOrUndefined,
   optional,
   requireList,
   text,
@@ -85,7 +85,7 @@ export const DCAutoApi = {
 /** Movements of a bot, newest first. Each round has an "open" entry, and another one when it ends. */
 const readTrade = definePartialRecord({
   type: enumValue(TradeCycleType),
-  round: count(),
+  round: numberOrUndefined(),
   coin: id(),
   amount: decimalTextField(),
   /** Interest of the round, in `coin`. */
@@ -95,7 +95,7 @@ const readTrade = definePartialRecord({
 });
 export type DualTrade = ReturnType<typeof readTrade>;
 
-const readDailyValue = defineRecord({ timestamp: time(), amount: figure() });
+const readDailyValue = defineRecord({ timestamp: time(), amount: numberOrNaN() });
 
 /** Orders behind a cycle bot. */
 export const BCBotApi = {

@@ -1,14 +1,14 @@
 import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 import {
-  count,
   decimalTextField,
   definePartialRecord,
   enumValue,
   enumWithDefault,
   type Field,
-  figure,
   id,
   nested,
+  numberOrNaN,
+  numberOrUndefined,
   optional,
   text,
   time,
@@ -102,8 +102,8 @@ const readConf = definePartialRecord({
   target_min: limit,
   target_max: limit,
   /** Days. */
-  longest_period: count(),
-  select_product_prefer: count(),
+  longest_period: numberOrUndefined(),
+  select_product_prefer: numberOrUndefined(),
 });
 export type DualAutoConf = ReturnType<typeof readConf>;
 
@@ -113,7 +113,7 @@ const readBill = definePartialRecord({
   amount: amountField,
   coin: text(),
   /** Minutes since the transfer was requested. */
-  time_cost_gt_minute: optional(figure()),
+  time_cost_gt_minute: optional(numberOrNaN()),
 });
 
 const readFields = definePartialRecord({
@@ -133,8 +133,8 @@ const readFields = definePartialRecord({
   /** Currency of the index price: not always a coin. */
   quote: text(),
   currency: id(),
-  base_precision: count(),
-  currency_precision: count(),
+  base_precision: numberOrUndefined(),
+  currency_precision: numberOrUndefined(),
   /** Side of the first investment, and of the current one. */
   origin_dual_type: side(),
   current_dual_type: side(),
@@ -154,7 +154,7 @@ const readFields = definePartialRecord({
   hold_currency_amount: amountField,
   /** Price at which the base coins of the current cycle are converted to `currency`. */
   change_price: amountField,
-  round: count(),
+  round: numberOrUndefined(),
   latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
   /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
   auto_static: optional(

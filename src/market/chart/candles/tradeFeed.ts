@@ -2,7 +2,13 @@ import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
 import { getMaxTimeRange } from '@/market/chart/klineInterval';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import type { PairItem } from '@/market/quotation/PairItem';
-import { type Data, defineRecord, figure, time as timeField, toRecordList } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  numberOrNaN,
+  time as timeField,
+  toRecordList,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';
@@ -19,7 +25,7 @@ interface PricePoint {
   price: number;
 }
 
-const readPoint: (trade: Data) => PricePoint = defineRecord({ timestamp: timeField(), price: figure() });
+const readPoint: (trade: Data) => PricePoint = defineRecord({ timestamp: timeField(), price: numberOrNaN() });
 
 const pointsOf = (trades: unknown) =>
   toRecordList(trades)

@@ -1,5 +1,5 @@
 import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, map, type Observable, share, timer } from 'rxjs';
-import { count, defineRecord, figure, id, requireList, time } from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, numberOrUndefined, requireList, time } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
@@ -12,12 +12,12 @@ const pollInterval = 30_000;
 const readRate = defineRecord({
   base: id(),
   quote: id(),
-  funding_rate: figure(),
+  funding_rate: numberOrNaN(),
   next_funding_time: time(),
   /** Averages of past funding rates. */
-  average_7days: count('average_7days'),
-  average_30days: count('average_30days'),
-  average_180days: count('average_180days'),
+  average_7days: numberOrUndefined('average_7days'),
+  average_30days: numberOrUndefined('average_30days'),
+  average_180days: numberOrUndefined('average_180days'),
 });
 export type FundingRate = ReturnType<typeof readRate>;
 

@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
-import { defineRecord, figure, id, toRecordList } from '@/network/answer/fields';
+import { defineRecord, id, numberOrNaN, toRecordList } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
@@ -9,7 +9,7 @@ export interface Coins {
   quote: string;
 }
 
-const readPrice = defineRecord({ base: id(), quote: id(), open: figure() });
+const readPrice = defineRecord({ base: id(), quote: id(), open: numberOrNaN() });
 
 /** Loads the opening prices of pairs by symbol. Leaves out pairs without a price. `timestamp`: start of the day in seconds. */
 export const getSymbolsOpenPrice = (

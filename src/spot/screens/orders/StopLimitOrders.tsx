@@ -6,7 +6,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { defineRecord, figure } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { isPurchase } from '@/order/spot/isPurchase';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -28,11 +28,11 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
 };
 
 const readPrices = defineRecord({
-  stop: figure(),
-  limit: figure(),
+  stop: numberOrNaN(),
+  limit: numberOrNaN(),
   /** Filled quantity, in the base coin. */
-  filled_amount: figure(),
-  filled_value: figure(),
+  filled_amount: numberOrNaN(),
+  filled_value: numberOrNaN(),
 });
 
 /** A stop-limit order, open or ended. */

@@ -3,12 +3,12 @@ import { botData } from '@/bot/card/botState';
 import { amountFigure, coinName, investmentFigure } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { defineRecord, id, list, numberFields } from '@/network/answer/fields';
+import { defineRecord, id, list, numbersOrNaN } from '@/network/answer/fields';
 import { RecordsHeader } from './RecordsHeader';
 
 const readPlan = defineRecord({
-  ...numberFields('totalInvest'),
-  coins: list(defineRecord({ base: id(), ...numberFields('currentBaseAmount') })),
+  ...numbersOrNaN('totalInvest'),
+  coins: list(defineRecord({ base: id(), ...numbersOrNaN('currentBaseAmount') })),
 });
 
 /** Coins bought by a plan so far, on which it earns staking rewards. */
