@@ -17,7 +17,7 @@ const cpuTimeOf = async (id = 0) => {
 };
 
 /** Seconds of CPU time without output, after which an infinite loop is assumed. */
-const maxWork = 60;
+const maxCpuTime = 60;
 /** Seconds without output and CPU time, after which the engine counts as stuck. */
 const maxIdleTime = 120;
 const checkInterval = 5;
@@ -49,22 +49,23 @@ export const startEngine = (locale: string) => {
   };
 
   let hasOutput = true;
-  let workAtLastOutput: number | undefined;
-  let lastWork = 0;
+  let cpuTimeAtLastOutput: number | undefined;
+  let lastCpuTime = 0;
   let idleTime = 0;
   const watch = setInterval(async () => {
     const isFine = hasOutput || !pendingCalls.size;
     hasOutput = false;
     if (isFine) {
-      workAtLastOutput = undefined;
+      cpuTimeAtLastOutput = undefined;
       idleTime = 0;
       return;
     }
-    const work = await cpuTimeOf(engine.pid);
-    workAtLastOutput ??= work;
-    idleTime = work > lastWork ? 0 : idleTime + checkInterval;
-    lastWork = work;
-    if (work - workAtLastOutput > maxWork || idleTime > maxIdleTime) rejectCalls('The engine hangs.');
+    const cpuTime = await cpuTimeOf(engine.pid);
+    cpuTimeAtLastOutput ??= cpuTime;
+    idleTime = cpuTime > lastCpuTime ? 0 : idleTime + checkInterval;
+    lastCpuTime = cpuTime;
+    if (cpuTime - cpuTimeAtLastOutput > maxCpuTime || idleTime > maxIdleTime)
+      rejectCalls('The engine hangs.');
   }, checkInterval * 1000);
   output.on('line', () => {
     hasOutput = true;

@@ -92,6 +92,7 @@ const journeys: Record<string, Journey> = {
   'protects, partly closes and turns a position': {
     account: friendSignIn.account,
     go: async (user) => {
+      // Each reduction of the position adds a "profit" entry to the ledger, even for a loss.
       const profits = user.countEntries('profit');
       await user.press('Trade');
       await user.press('Profit / stop, BTC/USDT…');
@@ -187,6 +188,7 @@ export const checkJourneys = async (count: number, bundle: Bundle, faults: Fault
         faults.add({
           ...fault,
           page: `${name}: ${fault.page}`,
+          // Each journey has its own kind of phone, whatever the command says.
           command: commandOf({ isIPhone: false }, ['journeys', name]),
         });
       const user = await startSignedIn({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {

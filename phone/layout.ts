@@ -74,6 +74,7 @@ const word = <Value extends number>(
   const known = new Map(Object.entries(values).map(([name, value]) => [name.toLowerCase(), value]));
   return (node, value) => {
     const found = known.get(String(value).replaceAll('-', ''));
+    // Numeric enums also map their numbers to names, which are skipped here.
     if (typeof found === 'number') set(node, found);
   };
 };
@@ -282,7 +283,10 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
   return found;
 };
 
-/** Names of buttons in `part` below this height that can't be scrolled into view. Tabs are ignored: the tab bar may be covered. */
+/**
+ * Names of buttons in `part` that reach below `top`, where the keyboard or a system bar begins, and can't be scrolled into view.
+ * Tabs are ignored: the tab bar may be covered.
+ */
 export const findCovered = (
   top: number,
   root: Node,

@@ -76,6 +76,7 @@ export const measurerOf = (node: DrawnText, fontScale = 1) => {
     for (const paragraph of paragraphs) {
       lines++;
       let line = 0;
+      /** Width of the paragraph without line breaks. */
       let unbroken = 0;
       for (const [full, bare] of paragraph) {
         widest = Math.max(widest, unbroken + bare);

@@ -108,6 +108,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
       });
     const movePrice = async (coin: string, factor: number) => {
       await simulate('price', { coin, factor });
+      // Milliseconds. The new price applies from the next second on.
       await simulate('clock', { shift: 2000 });
     };
     return {

@@ -11,7 +11,7 @@ type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & {
 
 // The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';
-const part = '10 USDT or 0.0005 BTC or 0.01 ETH';
+const withdrawnAmount = '10 USDT or 0.0005 BTC or 0.01 ETH';
 
 export const botActions: Readonly<Record<string, BotAction>> = {
   'Add money': { money: 'spends', values: { Amount: investment } },
@@ -52,17 +52,17 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   },
   'Take out': {
     money: 'returns',
-    values: { Amount: part },
+    values: { Amount: withdrawnAmount },
     declines: 'Money is already on the move',
   },
-  'Take out money': { money: 'returns', values: { Amount: part } },
+  'Take out money': { money: 'returns', values: { Amount: withdrawnAmount } },
   'Take out profit': {
     money: 'returns',
     values: { Amount: '0.4 USDT or 0.000001 BTC' },
     declines: 'There is no profit to take out yet',
   },
   // Sells a part of each coin, which costs a fee.
-  'smart_rebalance Take out money': { money: 'returns', values: { Amount: part }, fees: 0.002 },
+  'smart_rebalance Take out money': { money: 'returns', values: { Amount: withdrawnAmount }, fees: 0.002 },
   'Take-profit': {
     money: 'keeps',
     values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },

@@ -137,6 +137,7 @@ const uiManager = {
   cloneNodeWithNewChildren: (view: View, children: View[] = []) => ({ ...view, children }),
   cloneNodeWithNewProps: (view: View, changes: Props) => ({ ...view, props: withProps(view.props, changes) }),
   cloneNodeWithNewChildrenAndProps: (view: View, ...rest: [Props] | [View[], Props]) => {
+    // Without a set of children, React appends them one by one afterwards.
     const [children, changes] = rest.length === 2 ? rest : [[], rest[0]];
     return { ...view, children, props: withProps(view.props, changes) };
   },

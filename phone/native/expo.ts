@@ -216,6 +216,7 @@ const moduleOf = ({ name, functions, asyncFunctions, viewFunctions, classes }: E
   return Object.assign(
     new NativeModule(),
     { __expo_module_name__: name },
+    // All views of a module share these functions.
     { ViewPrototypes: new Proxy({}, { get: () => ofViews }) },
     each(functions, (key) => () => answer(key)),
     each(asyncFunctions, (key) => async () => answer(key)),

@@ -145,7 +145,7 @@ const modules: Record<string, object> = {
   },
   NativePerformanceCxx: { now },
   NativeAnimatedModule: {
-    // Animations end immediately, and call their callbacks.
+    // Animations end after 50 ms without frames in between, and call their callbacks.
     startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, onEnd: Callback) =>
       startTimer(() => onEnd({ finished: true, value: toValue }), 50),
     getValue: (_node: number, callback: Callback) => callback(0),

@@ -17,7 +17,10 @@ const countOf = (endpoint: string, among: readonly string[]) =>
 const findLoops = (asked: readonly string[], usual: readonly string[]) =>
   [...new Set(asked)].filter((endpoint) => countOf(endpoint, asked) > 3 + 3 * countOf(endpoint, usual));
 
-/** Opens a page during an outage. Stops when the page is quiet or refetches in a loop, and returns all requested endpoints. */
+/**
+ * Opens a page during an outage, and watches it for some seconds or until it refetches in a loop. Returns the requested endpoints.
+ * `usual`: those that it requests without an outage.
+ */
 const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usual?: readonly string[]) => {
   await goToStart(phone, page);
   // Leaves out requests of the previous page.

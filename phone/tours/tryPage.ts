@@ -34,7 +34,7 @@ const canBeLeft = async (phone: Phone, page: ButtonPath) => {
     await phone.call('emit', 'hardwareBackPress');
     const next = await describeSettledScreen(phone);
     if (next.route?.key !== start?.route?.key) return true;
-    // Some sheets ask whether to leave. Their first button cancels.
+    // Some sheets want an answer, and the back button doesn't close them. Their first button cancels.
     const cancelButton = next.isSheet && next.look === here?.look && next.buttons[0];
     if (cancelButton) await tap(phone, cancelButton.view);
     here = next;
@@ -78,6 +78,7 @@ export const tryPage = async (
     for (const text of found) if (foundAgain.includes(text)) report(text);
   };
   phone.page = formatButtonPath(page);
+  // Reports only faults that occur twice.
   if (!(await canBeLeft(phone, page)) && !(await canBeLeft(phone, page))) report('no way back');
   await pressAll(phone, page, pressed, inspect);
   await failEachEndpoint(phone, page, rejected, report);

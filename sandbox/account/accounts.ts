@@ -95,6 +95,7 @@ export const rejectExistingAccount = (world: World, text: unknown) => {
   if (findAccount(world, text)) throw new RejectedRequestError(-2003, 'account exists');
 };
 
+/** Creates an id above those of the demo accounts. */
 export const createUserId = (): string => String(randomInt(20_000_000, 99_999_999));
 
 export const addAccount = (world: World, account: Account) => {

@@ -32,6 +32,7 @@ export interface Caller {
   platform: string;
 }
 
+/** Milliseconds for the answer to a step. */
 const lifetime = 15 * minute;
 const sessionsIn = oncePerWorld(() => new Map<string, Session>());
 

@@ -41,11 +41,11 @@ export async function* changeAccount(
   const account = requireAccount(world, caller.authorization);
   const { action } = request;
   rejectIfLocked(world, account.userId);
-  const newAddress = newIdentity(request);
+  const requestedAddress = newIdentity(request);
   const isLast = account.identities.length < 2;
   if (action === 'account_bind') {
-    rejectExistingAccount(world, newAddress.account);
-    if (account.identities.some(({ account_type }) => account_type === newAddress.account_type))
+    rejectExistingAccount(world, requestedAddress.account);
+    if (account.identities.some(({ account_type }) => account_type === requestedAddress.account_type))
       throw new RejectedRequestError(-100504, 'the account has an address of this kind');
   } else if (action === 'account_unbind' && isLast)
     throw new RejectedRequestError(-100505, 'the only address of the account');
@@ -53,12 +53,13 @@ export async function* changeAccount(
   yield codeStep(world, account.userId, account.identities);
   yield* authenticatorSteps(world, account);
   if (action === 'account_bind') {
-    yield codeStep(world, account.userId, [newAddress]);
-    rejectExistingAccount(world, newAddress.account);
-    account.identities.push(newAddress);
+    yield codeStep(world, account.userId, [requestedAddress]);
+    rejectExistingAccount(world, requestedAddress.account);
+    account.identities.push(requestedAddress);
   } else if (action === 'account_unbind')
+    // An account has at most one address of each type.
     account.identities = account.identities.filter(
-      ({ account_type }) => account_type !== newAddress.account_type,
+      ({ account_type }) => account_type !== requestedAddress.account_type,
     );
   else if (action === 'close_user') {
     signOut(world, signInsOf(world, account));

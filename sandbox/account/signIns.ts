@@ -60,6 +60,7 @@ export const signIn = (world: World, account: Account, device: Device, platform:
     time,
   };
   const signIns = signInsIn(world);
+  // A device has one sign-in for each account. A new one replaces it.
   const earlierIndex = signIns.findIndex(
     (other) => other.account === account && other.deviceId === entry.deviceId,
   );

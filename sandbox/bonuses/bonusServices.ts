@@ -194,6 +194,7 @@ export const bonusServices = servicesFor({
     app.post('/bonus/task/:id/', changeRoute(world, 'take task', registerAndCollect));
   },
   configHost: (app) => {
+    // Texts for reasons that the app doesn't know.
     app.get('/bonus_reason_texts.json', () => ({
       '1008_error_name': {
         en: 'The name on your papers is not the one of your account.',

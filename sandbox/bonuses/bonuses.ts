@@ -23,6 +23,7 @@ export interface Bonus {
   userId: string;
   use: BonusPurpose;
   amount: Money;
+  /** Identity level that the user needs. */
   description: string;
   kycLevel: number;
   taskId?: string;

@@ -13,7 +13,9 @@ export type BonusPurpose = 'open_futures_lite' | 'copy_future_grid';
 type EligibilityRule = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
 
 interface Deposit {
+  /** Whether only the first deposit counts, or the sum of all. */
   type: 'deposit_first' | 'deposit_cumulative';
+  /** Required amount in USDT. */
   amount: string;
 }
 
@@ -21,6 +23,7 @@ interface Deposit {
 export interface Task {
   id: string;
   use: BonusPurpose;
+  /** Bonus in USDT. */
   amount: string;
   description: string;
   startTime: number;

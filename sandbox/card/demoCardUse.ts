@@ -23,7 +23,10 @@ const trips = [
   [27, 'FLIGHT_HOTEL_PACKAGE', 'A week on Madeira', '940', 12],
 ] as const;
 
-/** Plays the demo account's approvals, trips and vouchers. Its friend account owns a delivered VIP card. */
+/**
+ * Plays the demo account's approvals, trips and vouchers. Its friend account owns a delivered VIP card. `now` is the end of this
+ * history, when the sandbox starts.
+ */
 export const playDemoCardUse = (
   world: World,
   core: ExchangeCore,
@@ -74,8 +77,10 @@ export const playDemoCardUse = (
   };
   onDay(12.4, () => requestApproval('NORMAL', 'Lantern Tickets', '36', 'PASS'));
   onDay(18.7, () => requestApproval('NORMAL', 'Gift Cards 24', '250', 'REJECT'));
+  // Expires without a decision.
   onDay(22.1, () => requestApproval('NORMAL', 'Night Owl Games', '59.99'));
   onDay(23.2, () => requestApproval('MASTER', 'Atlas Outdoor Equipment', '72', 'PASS'));
+  // Still pending when the sandbox starts.
   events.at(now - minute, () => requestApproval('NORMAL', 'Lantern Tickets', '18'));
 
   for (const [days, kind, title, amount, length, outcome] of trips)

@@ -37,7 +37,10 @@ const masterPurchases: CardPurchase[] = [
   [21.5, 'Blue Door Hotel', '186.00', 'EUR'],
 ];
 
-/** Plays the card history of the demo account. One card is shared with its friend account. */
+/**
+ * Plays the card history of the demo account. One card is shared with its friend account. `now` is the end of this history, when
+ * the sandbox starts.
+ */
 export const playDemoCards = (
   { events, ledger, tellBalance }: ExchangeCore,
   { cards, cardMoney, shops }: { cards: Cards; cardMoney: CardMoney; shops: Shops },

@@ -80,6 +80,7 @@ const deleteEntry = (context: RequestContext) => {
   if (obj_type === 'COMMUNITY_CONTENT') community.posts = community.posts.filter(({ id }) => id !== feed_id);
   else {
     community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
+    // Actions can't be removed from the bot's history, so their ids are hidden instead.
     community.removed.add(feed_id);
   }
   // Does nothing unless the moderator requests it.

@@ -66,6 +66,7 @@ export const signalToWire = (
 ) => {
   const { id, userId, base, time, price, close } = signal;
   const key = keyOf('COMMUNITY_CONTENT', id);
+  // Each signal has an invented but constant number of earlier likes.
   const { isLiked, count } = likesOf(community, key, context.userId, Math.floor(time / minute) % 40);
   return {
     content_id: id,

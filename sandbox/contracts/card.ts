@@ -18,7 +18,7 @@ const issuedCard =
   '~status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name?:blank} ~is_owner:flag ' +
   '~share_user_id?:blank ~share_card_tips?:blank ~create_at:ms ~client_order_id?:blank';
 
-// Lists of country codes.
+// Lists of country codes. balance_limit is the total balance in USDT that an application requires.
 const rules =
   'white_country_list:texts balance_rules?[all_country?:flag country?:texts balance_limit:number]';
 

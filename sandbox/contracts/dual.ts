@@ -8,6 +8,8 @@ const apiKeyFields = 'market? cloudKeyId?';
 const clientIdField = 'client_order_id?:ownId';
 const page = 'limit?:count page_token?';
 
+// DUAL_BASE invests the base coin, which is sold if the price rises to the strike price. DUAL_CURRENCY invests `currency`, for
+// which the base coin is bought if the price falls to it.
 const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
 // quote is the currency of the index, and can be dollars (USDXO). currency is the coin that is invested or paid out.
 const pair = `base quote currency ${side}`;

@@ -53,6 +53,7 @@ const loanProduct =
   'product_id ~base ~quote ~apr:±Ratio ~min_amount:Coin ~max_amount:Coin ~price:Price ~term_days:count …';
 const profits = 'coin amounts:±Coin …';
 
+// module_tag is the product line, such as "staking".
 export const earn: Rows = {
   'GET stakingHost/products': [
     ['Access', 'None'],

@@ -167,12 +167,16 @@ const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, pat
 
 const formsByLine = new Map<string, Field[][]>();
 const formsOf = (line: string) => {
+  // A list has no field name of its own.
   const forms = formsByLine.get(line) ?? readFields(line.replace(/^\[/, 'list['));
   formsByLine.set(line, forms);
   return forms;
 };
 
-/** Returns a description of each value that doesn't match the definition. */
+/**
+ * Returns a description of each value that doesn't match the definition. `path` starts with what is checked: "query", "body",
+ * "reply", or for messages of sockets "the app" or "the server".
+ */
 export const findFaults = (line: string | undefined, value: unknown, path: string): string[] => {
   if (line === undefined) return [];
   const forms = formsOf(line);

@@ -41,6 +41,7 @@ export const market: Rows = {
     `history_price?[${candle}]`,
   ],
 
+  // mbq stands for market, base and quote.
   'POST tickerHost/get_tickers_index': ['None', 'mbq[base quote market]', `[${ticker}]`],
 
   'GET reminderHost/remind/list/': [

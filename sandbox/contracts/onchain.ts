@@ -17,7 +17,7 @@ const gas = `${gasPrice} gas_limit:units`;
 const clientIdField = 'client_order_id:ownId';
 
 // Amounts are in tokens, not in their smallest unit. Only the object of the transaction's type is set. tx_hash is missing until
-// the transaction is on the chain.
+// the transaction is on the chain. out_amount is the amount that was quoted, result_out_amount the one that was received.
 const transaction =
   'tx_id ~client_order_id?:blank tx_type:transfer_in|transfer_out|swap|approve ' +
   'status:pending|cancelling|success|failed|cancelled tx_hash?:blank wallet_address:address ~create_time:ms ' +

@@ -35,6 +35,7 @@ const trader =
   `wallet_address:address ${traderProfile} followed:flag ~pnl_usd?:±Usd ~pnl_percent?:±Percent ` +
   '~win_rate_percent?:Percent ~last_active_timestamp?:seconds';
 
+// ape_in is the trader's first purchase of the token.
 const trade =
   'trade_id transaction_hash maker:address ~side:buy|sell ~status:ape_in|buy_more|sell|sell_all ~timestamp:seconds ' +
   `~token{${assumedFields(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${traderProfile}} ` +

@@ -9,7 +9,7 @@ const membership =
   'realtime_future_usdt_amount:Usdt coin_fee_rate:Fraction leverage_fee_rate:Fraction futures_maker_fee_rate:Fraction ' +
   'futures_taker_fee_rate:Fraction coin_maker_fee_rate:Fraction coin_taker_fee_rate:Fraction leverage_maker_fee_rate:Fraction ' +
   'leverage_taker_fee_rate:Fraction invest_usdt_amount:Usdt …';
-// Shares of the fee that invited users receive.
+// Shares of the fee that invited users receive. "prep" stands for perpetual futures, "trelm" for the on-chain wallet.
 const feeShares =
   'param_ratio?:Fraction| prep_param_ratio?:Fraction| trelm_param_ratio?:Fraction| prep_bot_param_ratio?:Fraction|';
 // default is 1 for one of the codes, as number or text. Sums are in USDT.

@@ -9,7 +9,10 @@ import { assumedRow, type Rows } from './row';
 const orderBookPrice =
   'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
   '~up_price?:Price ~down_price?:Price';
-/** Either the value to spend or the amount, never both. Only limit orders have a price. */
+/**
+ * Either the value to spend or the amount, never both. Only limit orders have a price. ask1 and bid1 are the best prices of the
+ * order book, if they are known.
+ */
 const orderOf = (account: string) =>
   [
     'spending:Quote type:MARKET|MARKET',

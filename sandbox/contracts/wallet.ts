@@ -60,6 +60,7 @@ export const wallet: Rows = {
     `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${always('v2')}`,
     `~transactions[${movement}]`,
   ],
+  // Payments by the exchange, such as prizes.
   'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
   // end_time is the timestamp of the last record on the previous page.
   'GET walletApiHost/transfer_records/': [

@@ -65,6 +65,7 @@ export const createFaults = () => {
 
   /** Finds the fault for a request, and counts it. */
   const findAndCountFault = ({ method, url }: FastifyRequest): Fault | undefined => {
+    // Preflight requests and those that control the sandbox never fail.
     if (method === 'OPTIONS' || url.startsWith('/sandbox/')) return undefined;
     const fault = faults.find(({ path }) => url.startsWith(path));
     if (fault?.times !== undefined) fault.times -= 1;

@@ -42,8 +42,8 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
   return (holding: Holding) => {
     const record = recordOf(holding);
     const { quote } = holding.pair;
-    const currentProfit = fundingOf(holding, record);
-    addTo(currentProfit, quote, -amountIn(record, 'profit_withdrawn'));
+    const remainingFunding = fundingOf(holding, record);
+    addTo(remainingFunding, quote, -amountIn(record, 'profit_withdrawn'));
     const { profit } = bots.find(({ hm_order_id }) => hm_order_id === holding.id) ?? {};
     return {
       hm_order_id: holding.id,
@@ -51,7 +51,7 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
       base: holding.pair.base,
       quote,
       investment: formatMoney(amountIn(record, 'investment')),
-      cur_profit_list: totalsToWire(currentProfit),
+      cur_profit_list: totalsToWire(remainingFunding),
       all_profit_list: totalsToWire(fundingOf(holding, record)),
       // Total profit as in other lists of bots, including price changes and fees.
       pure_profit_list: [{ coin: quote, amounts: profit }],
@@ -113,6 +113,7 @@ const paymentsOf = (context: RequestContext) =>
     return isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   });
 
+/** Funding payments by coin and UTC day, for the last `count` days including today. */
 const daysOf = (context: RequestContext, count: number) => {
   const today = utcDayStart(context.exchange.events.now());
   const payments = paymentsOf(context);

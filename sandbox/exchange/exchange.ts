@@ -76,6 +76,7 @@ export const createExchange = (world: World, hasPast = true) => {
   const shops = createShops(core, cardMoney);
   payDailyProfits(world, core, cards);
   payCardRebates(world, core, { shops, cardMoney });
+  // Starts before the history of the demo account, which has copied some of these bots.
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
   const dayStartsOf = recordDailyTotals({ ...core, holdings, positions });

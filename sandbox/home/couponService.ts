@@ -65,7 +65,9 @@ interface CouponChange {
   endsIn?: number;
   left?: number;
 }
-/** Changes the coupon. Times are relative to now: `{ "isOffered": true, "startsIn": 60000, "endsIn": 0, "left": 0 }`. */
+/**
+ * Changes the coupon. Times are in milliseconds from now: `{ "isOffered": true, "startsIn": 60000, "endsIn": 0, "left": 0 }`.
+ */
 const changeCoupon = (world: World, { isOffered, startsIn, endsIn, left }: CouponChange) => {
   const coupon = couponIn(world);
   const now = world.clock.now();

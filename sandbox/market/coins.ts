@@ -49,6 +49,7 @@ const pick = <T>(list: T[], seed: number, index: number) =>
 /** Generates an unused name, always the same one for an index. */
 const inventName = (seed: number, coinIndex: number, usedNames: Set<string>): string => {
   for (let attempt = 0; ; attempt += 1) {
+    // Reserves 40 random numbers for each coin, and uses four for each attempt.
     const index = coinIndex * 40 + attempt * 4;
     const name =
       [0, 1].map((i) => pick(syllables, seed, index + i)).join('') + pick(endings, seed, index + 2);
@@ -62,7 +63,9 @@ const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt
   Array.from({ length: count }, (_, i): Coin => {
     const name = inventName(seed, i, usedNames);
     usedNames.add(name);
+    // From 0.00016 to 158 USDT.
     const price = 10 ** (2.2 - 6 * random(seed + 1, i));
+    // Daily turnover in USDT.
     const turnover = 4e8 / (i + 20) ** 1.2;
     return { name, price, volume: turnover / price, tags: tagsAt(i).filter(Boolean) };
   });

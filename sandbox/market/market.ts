@@ -98,6 +98,7 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
   /** Seeds differ by at least 10, so that adding a small number results in another independent random series. */
   const seedOf = (coinIndex: number) => seed * 100_000 + coinIndex * 10;
+  /** Pairs of the same coin differ by the length of their quote coin's name: 3 for BTC, 4 for USDT. */
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 
   const { step, ...prices } = createPrices(seedOf, seedOfPair);

@@ -51,7 +51,7 @@ test('a subscription is answered immediately, followed by changes, and replaced 
   advance();
   expect(names(await update)).toEqual(['BTC/USDT']);
 
-  // Without a pair, all spot and meme pairs are subscribed to.
+  // Without a pair, all 1500 spot and 60 meme pairs are subscribed to.
   send('subscribe', 'tickers.price', [{}]);
   expect((await next()).data).toHaveLength(1560);
   // An empty subscription ends the last one: only pings are answered.
@@ -65,7 +65,7 @@ test('a subscription is answered immediately, followed by changes, and replaced 
 
 test('version 2 returns each market separately, with the daily change for the requested time zone', async () => {
   const { send, next } = await connect(v2);
-  // All futures pairs.
+  // All futures pairs: 170 perpetuals and 30 coin-margined ones.
   send('subscribe', 'tickers.price', [{ ...btcPerpetual, base: '', quote: '' }]);
   expect((await next()).data).toHaveLength(200);
   /** Returns the price change since midnight in a time zone, given its offset from UTC in seconds. */

@@ -89,6 +89,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
   });
   afterDays(25, () => receive(oddTokens.whole, '2'));
   events.at(now - 20 * minute, () => {
+    // Still pending when the sandbox starts, as its fee is too low.
     const gas = { base: 2_000_000_000n, priority: 50_000_000n, limit: gasFor.transfer(usdt) };
     onchain.transfer({ userId, gas }, usdt, money('75'), externalAddresses[1]);
   });

@@ -60,6 +60,7 @@ export const openChain = async () => {
   let lastId = 0;
   /** `ext`: "other" asks for steps that don't need the phone's key. */
   const confirm = async (usage: string, biz_params: object, ext = 'other') => {
+    // The verification passes without any steps.
     await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
     const request = { usage, biz_params, ext, bzdata: 'device' };
     const { txn_id } = await send(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, request);

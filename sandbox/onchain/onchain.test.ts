@@ -43,7 +43,7 @@ test('the demo wallet has transactions of all types, one of them pending', async
   ]);
   const { balances } = (await chain.ask('balances?limit=50&include_zero=false')) as { balances: Item[] };
   const { total_usd } = await chain.ask('wallet_info');
-  // Amount and fee of the pending transfer still count towards the total.
+  // The pending transfer of 75 USDT and its fee still count towards the total.
   const { fee_amount, eth_usd_price } = (history[0] as { gas: Item }).gas;
   const pendingValue = 75 + Number(fee_amount) * Number(eth_usd_price);
   const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), pendingValue);

@@ -157,7 +157,7 @@ export const tokenToWire = (
 export const isSuspect = (token: ChainToken) =>
   Boolean(token.isHoneypot || token.tax || token === oddTokens.falseEth || token === oddTokens.unreadable);
 
-/** Converts a number to text without an exponent. */
+/** Converts a number to text without an exponent, with up to twelve significant digits. */
 export const textOfNumber = (value: number) => {
   const decimalPlaces = value === 0 ? 0 : 11 - Math.floor(Math.log10(Math.abs(value)));
   const text = value.toFixed(Math.min(18, Math.max(0, decimalPlaces)));

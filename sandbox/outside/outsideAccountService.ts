@@ -16,6 +16,7 @@ import type { Service, World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type OutsidePerson, personOf } from './outsidePeople';
 
+/** Linked accounts by provider and the user's account there. */
 const linksIn = oncePerWorld(() => new Map<string, Account>());
 
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
@@ -28,6 +29,7 @@ const verifiedPerson = (world: World, { third_account_data }: ConversationReques
   return person;
 };
 
+/** Keeps the first two characters of an e-mail address, or the first four and last two of a phone number. */
 const maskAddress = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{2}$)/, '****');
 
 async function* completeSignIn(

@@ -18,7 +18,9 @@ export interface PacketRequest {
   shares: readonly Money[];
   /** Milliseconds until it expires. */
   period: number;
+  /** The sender's greeting. */
   wishing: string;
+  /** Referral code that the sender has added to the packet; empty without one. */
   invitationCode: string;
   /** Client id that identifies the packet after a lost response. */
   clientId?: string;

@@ -120,6 +120,7 @@ export const overviewOf = (context: RequestContext) => {
       },
       yesterday: sumsOf(yesterdayOf(now)),
     },
+    // "prep" stands for perpetual futures, and "trelm" for the on-chain wallet.
     rebate_level: {
       user_tag: level,
       spot: levelOf('spot'),

@@ -64,6 +64,7 @@ test('all endpoints agree on the rebates and invited users', async () => {
   const { basic_info, rebate_level } = await read(`${host}/rebate_full`);
   const { rebate_total, invite_count, invite_rebate_count } = basic_info.current;
   const { list, total } = await read(`${host}/invite_user_list`, { page: '2', page_size: '10' });
+  // The second of two pages.
   expect([total, list.length]).toEqual([invite_count, invite_count - 10]);
   expect(invite_rebate_count).toBeGreaterThan(3);
   const { rebate_stat } = await read(`${host}/rebate_stat`);

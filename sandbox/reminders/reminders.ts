@@ -25,7 +25,7 @@ interface FiredReminder extends Pick<Reminder, 'base' | 'quote' | 'type' | 'valu
   time: number;
 }
 
-/** Milliseconds between the checks for changes within a day. */
+/** Milliseconds between the checks of price changes within a day, which can't be watched like prices. */
 const checkInterval = 600_000;
 
 /** Active price reminders of all users, and those that have fired. */

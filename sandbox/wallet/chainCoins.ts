@@ -101,6 +101,7 @@ const otherCoins = spotCoins
   .filter((coin) => isPlain(coin) && !mainCoinNames.has(coin.name))
   .slice(0, 150)
   .map(({ name, price }) => {
+    // Shows at least two digits of the fee.
     const decimals = Math.max(0, Math.ceil(Math.log10(price / 2)) + 1);
     return onChain(name, 'ERC20', (2 / price).toFixed(decimals));
   });

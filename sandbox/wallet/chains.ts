@@ -37,13 +37,14 @@ const base58Check =
   };
 const plainBase58: EncodeAddress = (key) => inBase58(key, base58);
 const tonAddress: EncodeAddress = (key) => {
+  // 0x51 marks addresses that keep payments even if they fail, and 0 is the id of the workchain.
   const payload = [0x51, 0, ...key];
+  // CRC-16 of the payload.
   let checksum = 0;
   for (const byte of payload) {
     checksum ^= byte << 8;
     for (let bit = 0; bit < 8; bit++)
       checksum = ((checksum << 1) ^ (checksum & 0x8000 ? 0x1021 : 0)) & 0xffff;
-    // The last two bytes are a CRC-16 of the others.
   }
   return Buffer.from([...payload, checksum >> 8, checksum & 255]).toString('base64url');
 };

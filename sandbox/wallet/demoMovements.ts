@@ -36,7 +36,7 @@ const entryOf = (code: string): ChainCoin => {
   return entry;
 };
 
-/** Deposits and withdrawals of the demo account. In total, they don't change its available balance. */
+/** Deposits, withdrawals and prizes of the demo account. In total, they don't change its available USDT. */
 export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: Movements, userId: string) => {
   const start = events.now();
   const addressOf = ({ chain }: ChainCoin, owner: string) => ({
@@ -45,6 +45,7 @@ export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: M
   });
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
 
+  // Adds the deposits that the ledger already contains to the wallet's history.
   for (const { why, to, coin, amount } of ledger.journal) {
     const entry = chainCoins.find((candidate) => candidate.coin === coin);
     if (why === 'deposit' && to === `${userId}/spot` && entry)

@@ -182,5 +182,6 @@ export const passStep = (world: World, transaction: Transaction, body: RequestBo
     throw new RejectedRequestError(-1, `the next step asks for ${expectedMethods.join(', ') || 'nothing'}`);
   markUsed(results.filter((proof) => typeof proof === 'object'));
   for (const { kind } of matchingMethods)
+    // No step is left if another method has completed the last one.
     if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

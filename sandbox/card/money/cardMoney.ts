@@ -13,6 +13,7 @@ export interface Transfer {
   card: Card;
   direction: 'IN' | 'OUT';
   amount: Money;
+  /** The account from which the money came, or to which it went. */
   source: { id: string; name: string };
   isAuto: boolean;
   status: 'SUCCESS' | 'FAIL';

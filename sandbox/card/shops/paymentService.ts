@@ -72,6 +72,7 @@ const toWire = (payment: Payment) => {
     fee_amount: formatMoney(payment.fee),
     cross_fee_amount: formatMoney(payment.crossFee),
     atm_withdraw_fee_amount: formatMoney(payment.cashFee),
+    // The billed amount. One USDT counts as one dollar.
     account_markup_amount: formatMoney(amount),
     account_currency: billingCurrency,
     origin_amount: formatMoney(origin.amount),

@@ -30,6 +30,7 @@ export interface Payment {
   /** Country where cards don't work, if that is the reason for the rejection. */
   closedCountry?: string;
   rebate?: Money;
+  /** Receipts that the user has uploaded. */
   vouchers?: { remark: string; files: { file_key: string; file_name: string }[] };
 }
 

@@ -195,6 +195,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       const details = { card, merchant, origin, amount, ...noFees, crossFee, relatedId: payment.id };
       const reversal = addPayment({
         ...details,
+        // Mastercard's payment list has no reversals.
         kind: issuerOf(card) === 'card' ? 'reversal' : 'refund',
         state: 'held',
       });

@@ -13,6 +13,7 @@ export const drawChart = (market: Market, base: string, until: number, days: num
     market.price(pair, until - (1 - i / points) * days * day),
   );
   const [low, high] = [Math.min(...prices), Math.max(...prices)];
+  // The line fills the area from y = 100 to 340, below the title.
   const line = prices
     .map(
       (price, i) =>

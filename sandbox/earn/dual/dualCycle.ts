@@ -158,6 +158,7 @@ export const startDualInvestment = (
         currency_precision: decimalsOf(currency),
         investment_state,
         settlement_state,
+        // The amounts are also direct fields of the record.
         ...(redemption && { redeem_state: 'REDEEMED', redeem_time: redeemTime, redemption, ...redemption }),
       };
     },

@@ -28,11 +28,13 @@ export const modeRules = [
   { mode: 'high', loan_ratio: '0.85', closeout_ratio: '0.92' },
 ];
 
+/** Coins for the collateral, with its minimum and maximum amount. */
 const coins = [
   ['BTC', '0.005', '2'],
   ['ETH', '0.1', '40'],
   ['SOL', '1', '1000'],
 ] as const;
+/** Terms in days, with their yearly interest rate. */
 const terms = [
   [7, '0.08'],
   [30, '0.095'],
@@ -85,11 +87,13 @@ export const structuredLoan: Kind = {
     const debts = debtAccountOf(ledgerAccount);
     const { product_id, apr, term_days } = loanProductOf(request.product_id);
     const { mode, closeout_ratio, loan_ratio } = modeOf(request);
+    /** The collateral, in the base coin. */
     const amount = amountOf(request);
     const create_time = desk.now();
     const end_time = create_time + payoutTime + term_days * day;
 
     let [investment_state, settle_state] = ['SUBMITTED', 'UNSETTLED'];
+    // The loan, its interest and the penalty are in the quote coin.
     let [loan, interest, penalty, collect_time] = [0n, 0n, 0n, 0];
     const transactions: object[] = [
       { type: 'invest', time: create_time, coin: base, amount: formatMoney(amount) },

@@ -70,6 +70,7 @@ export const playDemoEarn = (
       if (stake?.end && stake.end < end && !stake.isRepeated)
         events.at(stake.end - 1, () => {
           const balanceBeforePayout = ledger.balance(spot, coin);
+          // Scheduled last, so it runs after the payout of the same time.
           events.at(events.now() + 1, () => removeAdded(coin, balanceBeforePayout));
         });
     });

@@ -61,6 +61,7 @@ const summary = (context: RequestContext) => {
   return {
     order_count: stakes.length,
     invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),
+    // Interest is paid at the end of its period: a payment at midnight belongs to the day before.
     yesterday_interest: formatMoney(issuedOf(staking, filter, today - day + 1, today)),
     total_interest: formatMoney(issuedOf(staking, filter)),
   };

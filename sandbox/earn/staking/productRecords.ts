@@ -134,5 +134,6 @@ export const rebalancingOf = (product: Product, time: number) => {
 export const pastRates = (product: Product, now: number, count: number) =>
   Array.from({ length: count }, (_, i) => {
     const time = periodStart(product, now) - i * product.period;
+    // Rate of the period that ends at this time.
     return { time, rate: fundingRateOf(rateAt(product, time - 1)) };
   });

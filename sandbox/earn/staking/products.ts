@@ -31,7 +31,7 @@ export interface Product {
   maxAmount: Money;
   /** Maximum investment of all users together. */
   quota: Money;
-  /** Redemption fees by the number of days since the investment. */
+  /** Redemption fee rates. The first one whose `days` since the investment are not over applies. */
   fees: readonly { days: number; rate: Money }[];
   attributes: readonly string[];
   /** Id of the portfolio that this is a part of. Parts are not listed on their own. */
@@ -217,6 +217,7 @@ export const rateAt = (entry: Product, time: number): Money => {
     );
   }
   if (!swing) return rate;
+  // Changes gradually from one random value to the next, within six periods.
   const factor = 1 + swing * noise(Number(id), Math.floor(time / period) / 6);
   return roundDown(multiply(rate, money(factor.toFixed(6))), 6);
 };

@@ -105,6 +105,7 @@ test('the announced next profit and its rate match the paid ones, including a co
 });
 
 test('has the same balances whether time runs in jumps or in small steps', () => {
+  // 70 days in one jump, and in steps of seven hours.
   const [first, second] = [[70 * day], Array.from({ length: 240 }, () => 7 * hour)].map((steps) => {
     const { exchange, jump } = openExchange();
     const { staking, coupons } = exchange.earn;

@@ -199,6 +199,7 @@ export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
           list: all.map(({ held, free }) => ({
             ...toWorkingRow(held),
             free,
+            // Coins in bots and on cards count as frozen.
             frozen: formatMoney(held.amount - money(free)),
           })),
         },

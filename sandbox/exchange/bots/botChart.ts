@@ -101,6 +101,7 @@ export const chartOf = (
       // A liquidation closes positions without a trade, so the replay would still contain them.
       isLiquidated ||= move.why === 'liquidation';
     }
+    /** Number of trades since the last point of the chart. */
     let transaction = 0;
     for (; (history.trades[processedTrades]?.time ?? Infinity) <= timestamp; processedTrades += 1) {
       const trade = history.trades[processedTrades];

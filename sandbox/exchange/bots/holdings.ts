@@ -85,8 +85,10 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     const { funds: requestedFunds } = kind.terms(request, pair, core);
     // Demo money is in the futures account, except what a trial bonus lends.
     const isDemo = !whole && pair.quote === demoCoin && !request.investment_from;
+    /** Account that pays for the bot, and receives what is left at its end. */
     const home = whole?.ledgerAccount ?? (isDemo ? futuresLedgerAccount(userId) : `${userId}/spot`);
     const funds = requestedFunds.map(([coin, amount, minAmount = amount]) => {
+      // If the balance covers the minimum but not the requested amount, the bot invests the whole balance.
       const balance = isDemo ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
       if (balance < minAmount)
         throw new RejectedRequestError(-2010, `insufficient balance ${formatMoney(amount)}`);

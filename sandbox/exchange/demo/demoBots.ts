@@ -11,7 +11,7 @@ const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' })
  * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
  * of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a savings plan, and
  * `bitfinex_certificate` lends money. `days` are counted from the account's first day. `range` has a pair, the relative distance
- * of both limits from the price, and the number of grid lines.
+ * of both limits from their middle, the number of grid lines, and the middle as a multiple of the price (1 by default).
  */
 export const demoBots: Run[] = [
   {
@@ -220,6 +220,7 @@ export const demoBots: Run[] = [
     }),
     does: ['pause', { is_pause_immediate: true }],
   },
+  // Waits for a start price that is far away.
   {
     type: 'future_grid_v4',
     days: [[28.8]],

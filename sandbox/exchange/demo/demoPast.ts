@@ -67,6 +67,7 @@ const olderBots: Run[] = [
   {
     type: 'aip',
     days: [[7]],
+    // Buys for 50 USDT every three days. The interval is in seconds.
     request: () => ({ base: 'BTC', quote: 'USDT', interval: 259_200, per_volume: '50' }),
   },
   {

@@ -115,6 +115,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const atMarket = (order: FuturesOrder, quantity: Money) => {
     const { pair, side, price: limit } = order;
     const price = bookPrice(core, pair, side, quantity);
+    // Market orders have no limit: their price is 0.
     const isWorse = limit && (side === 'BUY' ? price > limit : price < limit);
     fill(order, quantity, isWorse ? limit : price, futuresFee.taker);
   };

@@ -62,7 +62,8 @@ export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money =
 /**
  * Creates a futures grid around a price, with the largest order size that its budget allows. Initially, a long grid holds a
  * position for all grid lines above the price, a short one for those below it, and a neutral one has no position. `parts` is the
- * number of buy orders, `amount` the size of each order, and `size` the position to start with.
+ * number of buy orders, `amount` the size of each order, and `size` the position to start with. `openPrice` is the price at which
+ * a neutral grid has no position.
  */
 export const createFuturesGrid = (
   rules: Item,
@@ -105,8 +106,13 @@ export const simulatedGridOf = (
   ),
 });
 
-/** Estimates what one grid, or several with the same margin, need and hold, and their liquidation prices. */
-export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pair, core: ExchangeCore) => {
+/** Estimates what one grid, or several that share their margin, need and hold, and their liquidation prices. */
+export const estimateGrids = (
+  requests: readonly Item[],
+  extraMargin: Money,
+  pair: Pair,
+  core: ExchangeCore,
+) => {
   const minima = requests.map((request) => minMarginOf(request, pair, core));
   const maxInvestments = requests.map((request) => {
     const leverage = leverageOf(request, pair);
@@ -128,7 +134,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
   const { up, down } = liquidationPricesOf({
     pair,
     price,
-    money: invested + margin - fees,
+    money: invested + extraMargin - fees,
     grids: grids.map((grid) => simulatedGridOf(grid, { size: grid.size, entry: price })),
   });
   return {
@@ -141,7 +147,7 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
       invested > occupiedMargin + fees ? invested - occupiedMargin - fees : 0n,
     ),
     estimate_fee: formatMoney(fees),
-    estimate_extra_margin: formatMoney(margin),
+    estimate_extra_margin: formatMoney(extraMargin),
     estimate_liquidation_price_up: formatMoney(up),
     estimate_liquidation_price_down: formatMoney(down),
   };

@@ -90,7 +90,10 @@ export const openPositionBook = (
     });
   };
 
-  /** Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. */
+  /**
+   * Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. The entry price
+   * is 0 if no position remains.
+   */
   const after = (size: Money) => {
     const [price, currentSize, entry] = [
       desk.price(pair),

@@ -133,6 +133,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
     per_volume: formatMoney(exchange.holdings.maxPerPart(params.type, query)),
   }));
   addRoute('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
+  // The list is part of the path.
   addRoute('GET', ':type/:id/:list/', readList(''));
   addRoute('POST', ':type/:id/:action/', actOrCheck);
   app.post(

@@ -16,7 +16,7 @@ interface Deposit {
   status: 'SUCCESS';
   fee: '0';
 }
-/** Deposits by user, the oldest first. */
+/** Deposits, redemptions and collected interest by user, the oldest first. */
 const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
 const depositsOf = ({ world, userId }: RequestContext) => depositsIn(world).get(userId) ?? [];
 

@@ -138,6 +138,7 @@ export const outsideMarketServices = servicesFor({
                 value: Number(formatMoney(maxValue)),
               })),
               maintenance_margin_levels: tiers.map(({ rate, deduction }, i) => ({
+                // Lower limit of the tier. The values above are upper limits.
                 value: Number(formatMoney(tiers[i - 1]?.maxValue ?? 0n)),
                 ratio: Number(formatMoney(rate)),
                 calc_n: Number(formatMoney(deduction)),

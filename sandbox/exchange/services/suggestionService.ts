@@ -137,7 +137,7 @@ const moonOf = (context: PublicRequestContext) => {
 const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
-  // A full hedge is short, so it earns positive funding, three times a day.
+  // A full hedge is short, so it earns positive funding, three times a day. The rate of its coin-margined pair is inverted.
   const { nextRate } = market.funding(pair, events.now());
   const fullHedge = {
     ...options.at(-1),

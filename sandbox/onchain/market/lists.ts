@@ -66,9 +66,8 @@ export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
   const view = chainContextOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
-  // The app sends `before_time` to see new tokens only.
+  // The app sends `before_time` to see only tokens that are less than a day old.
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
-  // With `before_time`, only tokens that are less than a day old.
   const tokens = query.before_time ? tradedTokens.filter(isNew) : tradedTokens;
   const ranked = rankBy(view, query.orderby ?? '', period, tokens);
   const inOrder = query.direction === 'asc' ? ranked.toReversed() : ranked;
@@ -209,6 +208,7 @@ const followingRecentBuy = (context: RequestContext) => {
       const cost = walletPurchases.reduce((sum, trade) => sum + activityValueOf(trade), 0);
       const { amount: amountText, cost_usd } = tradeAmountsOf({ amount, price: cost / amount });
       const timestamp = Math.floor((walletPurchases[0]?.time ?? 0) / 1000);
+      // `true`: the user follows these wallets.
       return [{ ...traderToWire(view, wallet, true), amount: amountText, cost_usd, timestamp }];
     }),
   };

@@ -43,6 +43,7 @@ export const capOf = ({ market, time }: ChainContext, token: ChainToken) => {
   return price === undefined ? undefined : price * supplyOf(market, token);
 };
 
+/** Popularity from 0 to 3, by the number of successful traders who have bought a token within a day. */
 const hotLevelOf = (buyers: number) => [6, 4, 2].filter((minBuyers) => buyers >= minBuyers).length;
 
 /** Record of a token with price change and popularity. */

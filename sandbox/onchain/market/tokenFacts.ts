@@ -46,7 +46,7 @@ const holdersOf = (view: ChainContext, token: ChainToken): Holder[] => {
   ].toSorted((a, b) => b.held - a.held);
 };
 
-/** Total number of holders, including small ones that are not listed. */
+/** Total number of holders, including a simulated number of small ones that are not listed. */
 const holderCountOf = (view: ChainContext, token: ChainToken) => {
   const age = (view.time - launchedAt(view.world, token)) / day;
   return (
@@ -94,6 +94,7 @@ const tokenInfo = (context: PublicRequestContext) => {
       ...statisticsOf(view, token),
       liquidity: dollars(liquidityOf(market, token)),
       is_liquidity_locked: token !== honeypot && token !== speck,
+      // Fully diluted valuation: it includes coins that are not in circulation yet.
       fdv: dollars(cap * 1.2),
       market_cap: dollars(cap),
       holder_count: holderCountOf(view, token),

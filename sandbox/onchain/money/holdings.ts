@@ -41,6 +41,7 @@ interface Row {
   balance: Money;
   price: number;
   value: number;
+  /** Purchase cost of the balance. */
   cost: number;
   pnl: number;
 }

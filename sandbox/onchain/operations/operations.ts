@@ -127,8 +127,8 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     chain.deliver({ ...delivery, why: 'transfer' });
     const owner = entry?.canDeposit ? ownerOf(world, entry, to, '') : undefined;
     if (!entry || !owner) return;
-    // The exchange stores hashes without "0x".
     const deposit = { userId: owner.userId, entry, amount, address: to, tag: '' };
+    // The exchange stores hashes without "0x".
     movements.deposit(deposit, depositOutcomeOf(world, core, deposit)).txid = hash.slice(2);
   };
 

@@ -30,13 +30,14 @@ export interface Position {
   held: number;
   /** Purchase cost of the current balance. */
   cost: number;
-  /** Cost of all purchases. */
+  /** Total of all purchases and received transfers, at their prices. */
   paid: number;
   realized: number;
   buys: number;
   sells: number;
   /** When the latest position was opened. */
   since: number;
+  /** Time of the latest activity. */
   last: number;
 }
 

@@ -72,6 +72,7 @@ const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
 const followedWallets = (context: RequestContext) => {
   const view = chainContextOf(context);
   const wallets = [...watchlistFor(context.world, context.userId).wallets].toReversed();
+  // `true`: the user follows these wallets.
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 

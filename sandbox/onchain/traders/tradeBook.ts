@@ -28,6 +28,7 @@ const tradesUntil = (now: number, market: Market, wallet: string, { id, token, s
         : isLast
           ? balance
           : roundAmount(balance * share, token);
+    // Only the last step sells the whole balance.
     if (side === 'sell' && amount >= balance && !isLast) continue;
     balance += side === 'buy' ? amount : -amount;
     const key = `${id}-${i}`;

@@ -56,6 +56,7 @@ const planVenture = (
   // The slots of a trader use different tokens, so that their balances are independent.
   const availableTokens = favourites.filter((_token, i) => (i + traderIndex) % durations.length === slot);
   const pickToken = (purpose: number) =>
+    // The exponent makes the first tokens more likely.
     availableTokens[Math.floor(chance(purpose) ** 1.5 * availableTokens.length)] ?? eth;
   const profitFactorOf = (token: ChainToken) =>
     (priceOfToken(market, token, start + length * 0.8) ?? 0) /
@@ -65,6 +66,7 @@ const planVenture = (
   const candidates = isSuccessful ? [1, 2, 3, 4].map(pickToken) : [pickToken(1)];
   const [token = eth] = candidates.toSorted((a, b) => profitFactorOf(b) - profitFactorOf(a));
 
+  /** Spreads one to three trades over 44% of the duration, which start at the share `from` of it. */
   const steps = (side: Step['side'], from: number, purpose: number) => {
     const parts = 1 + Math.floor(chance(purpose) * 3);
     return Array.from({ length: parts }, (_part, i): Step => {
@@ -96,6 +98,7 @@ export const createVentures = (market: Market) => {
   const ventures = new Map<string, Venture>();
   return (trader: Trader, traderIndex: number, now: number): Venture[] =>
     durations.flatMap((length, slot) => {
+      // Ventures start up to one duration later than their index suggests, so the history can contain one more.
       const first = Math.floor((now - minHistoryDuration) / length) - 1;
       const last = Math.floor(now / length);
       return Array.from({ length: last - first + 1 }, (_, i) => {

@@ -66,6 +66,7 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
   let heldAmount = 0n;
   let cost = 0n;
   const applyChangesUntil = (time: number) => {
+    // The newest change comes first, so the next one to apply is the last of the list.
     while ((userChanges.at(-1)?.create_time ?? Infinity) < time)
       cost = multiply(heldAmount, money(userChanges.pop()?.cost_price ?? '0'));
   };

@@ -26,6 +26,7 @@ interface FrozenRecord {
   coin: string;
   amount: Money;
   state: number;
+  /** Selects the text in the app that explains the reason. */
   reason_type: number;
   reason: string;
   create_time: number;

@@ -45,8 +45,10 @@ const addressesIn = oncePerWorld(() => new Map<string, { firstname: string; last
 
 /** In dollars. */
 const limits = { minPayment: money(15), maxPayment: money(5000), daily: money(10_000) };
+/** Maximum number of payments per day. */
 const maxOrders = 20;
 const feeRate = money('0.02');
+/** Milliseconds until the result of a payment is known. */
 const paymentTime = 10_000;
 /** Results of payments by the card's last digits. All others succeed. */
 const resultsByDigits: Partial<Record<string, Status>> = {
@@ -113,6 +115,7 @@ export const bindCard = (
     brand: digits.startsWith('4') ? 'Visa' : 'Master',
     last_digits: digits.slice(-4),
     expiry,
+    // Months count from 0, so this is the start of the month after the expiry.
     is_expired: Date.UTC(2000 + (year ?? 0), month ?? 0) <= world.clock.now(),
   };
   cardsIn(world).set(userId, [...cardsOf({ world, userId }), card]);

@@ -131,7 +131,7 @@ const cardForm = (pass: string, name: string, problem = '') =>
     <p><label>Expires<br /><input name="expiry" value="12/30" /></label></p>
     <button>Add this card</button></form>`;
 
-/** Pages of the card provider and the bank. They are opened with a token of their own, as they have no access token. */
+/** Pages of the card provider and the bank. They have no access token, so their URLs contain a `pass` of their own. */
 const registerPages = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',

@@ -77,6 +77,7 @@ export const dualAutoBot: Kind = {
         now,
       });
       if (offer) cycle = startInvestment(offer);
+      // Without a matching offer, a cycling bot looks again on the next day.
       else if (isCycling) {
         cycle.paidOut();
         desk.at(offerDayStart(now) + day, startNextRound);

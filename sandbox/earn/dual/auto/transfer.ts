@@ -82,6 +82,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
           type: pendingTransfer.type,
           amount: formatMoney(pendingTransfer.amount),
           coin,
+          // Minutes for which the transfer has been pending.
           time_cost_gt_minute: Math.floor((desk.now() - pendingTransfer.time) / minute),
         },
       },

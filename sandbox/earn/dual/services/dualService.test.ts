@@ -79,6 +79,7 @@ test('a shared bot is public without its owner’s notes, and the user can find 
   const points = jsonObjectsIn(chart.list);
   // One point for each day of the demo history.
   expect(points.length).toBeGreaterThan(25);
+  // The initial investment of the bot.
   expect(points[0]?.amount).toBe('2500');
   await change('dual_auto/note', { hm_order_id, hm_order_type: 'dual_auto', note: 'Like hers' });
   expect(await ask(`FM_HOST/dual_auto/invest/?hm_order_id=${hm_order_id}`)).toMatchObject({

@@ -38,6 +38,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const { pair } = desk;
     const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
     const book = openPositionBook(positions, desk, 1, perpetual);
+    // In the quote coin, except for `coins`, `futuresFees` and `soldFunding`, which are in the base coin.
     let [investment, coins, cost, spotFees, futuresFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;

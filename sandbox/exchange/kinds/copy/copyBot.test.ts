@@ -135,6 +135,7 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
 
   const afterRise = stateAfter(10 * day, 1.05);
   expect(afterRise.whole).toBeGreaterThan(afterRise.free);
+  // The leader receives 10%.
   expect(takeProfit()).toBe(afterRise.free - afterRise.free / 10n);
   expect(sharedProfit()).toBe(afterRise.free / 10n);
 
@@ -298,7 +299,7 @@ test('a flexible deposit earns interest each day, and pays it out with the last 
   act('redeem', '0.2');
   act('redeem', '0.3');
   expect(deposit.status).toBe('closed');
-  // 0.5 at 0.00002 a day, for two days.
+  // 0.5 at 0.00002 a day, for two days: 0.00002 BTC. `Money` has 18 decimals.
   expect(ledger.balance(`${user}/spot`, 'BTC') - before).toBe(20_000_000_000_000n);
   checkBooks(exchange);
 });

@@ -97,7 +97,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       const position = positions.at(-1);
       const [purchase] = position?.trades ?? [];
       if (!position?.isOpen || !purchase) return;
-      // A liquidated position can't be closed any more. The trade that ended it is recorded instead.
+      // A liquidated position can't be closed any more. The trade that ended it is recorded instead, with all money as its loss.
       const closingTrade = book?.close();
       const trade = book
         ? (closingTrade ?? book.takeover(desk.invested() + profit - purchase.fee))
@@ -141,6 +141,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     } else watchProfitStops(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 
+    /** Total value at the end, before the coins are returned. */
     let finalBalance: Money | undefined;
     return {
       record: () => {
@@ -173,6 +174,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           profit: formatMoney(profit),
           unrealized_profit: formatMoney(total - profit),
           total_profit: formatMoney(total),
+          // Never expires.
           expired_at: -1,
         };
       },

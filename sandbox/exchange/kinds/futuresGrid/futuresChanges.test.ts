@@ -125,7 +125,7 @@ test.each(
         Number(preview[`estimate_liquidation_price_${direction}_after`]),
         bot.pair.decimals - 2,
       );
-    // Only fees are paid, which are below 0.003 BTC or 30 USDT.
+    // Only fees are paid, which are below 0.003 BTC or 30 USDT. The value can't increase, except by rounding.
     const fees = factor * 0.003;
     expect(totalValueOf(setup) - before.worth).toBeLessThan(fees * 1e-6);
     expect(totalValueOf(setup) - before.worth).toBeGreaterThan(-fees);
@@ -191,6 +191,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   const { act, check, read, step, cash, bot, exchange } = open(gridRequests.rising!);
   const delayedAddition = { type: 'invest_in_trigger', quote_investment: '500' };
   act('adjust_params', { ...delayedAddition, condition: at(0.9) });
+  // Replaces the first addition.
   act('adjust_params', { ...delayedAddition, condition: at(0.98) });
   const reduction = { amount: '0.02', condition: at(1.05) };
   const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);

@@ -150,6 +150,7 @@ export const createFuturesChanges = (
     const closingProfit = leg.after(change).position.result + priceDifference;
     const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
     const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
+    // The reasons are spelled like those of the servers.
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
       POSITION_TOO_SMALL: !maxAmount,
@@ -263,6 +264,7 @@ export const createFuturesChanges = (
       : requestedTransfer;
   };
 
+  // Some requests have the direction in `type`.
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
     const amount = parseMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';

@@ -170,6 +170,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         },
       },
       checks: {
+        // Some requests have the direction in `type`.
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const amount = parseMoney(extra_margin) ?? 0n;
           const isOut = direction === 'out';

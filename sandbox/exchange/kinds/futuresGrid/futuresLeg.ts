@@ -28,6 +28,7 @@ const currentPrices = (desk: TradingDesk) => ({
   price: desk.price(),
   dollars: usdPriceOf(desk.core, desk.pair.quote),
 });
+/** Until the grid has started or ended. */
 const noPrices = { price: 0n, dollars: 0n };
 
 /**

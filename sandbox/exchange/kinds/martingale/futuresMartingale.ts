@@ -258,6 +258,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
         adjust_record_list: (query) => pageOf(bot.changes.toReversed(), query),
       },
       checks: {
+        // Some requests have the direction in `type`.
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const maxAmount = direction === 'out' ? bot.spare() : desk.userAvailable(pair.quote);
           const isPossible = (parseMoney(extra_margin) ?? 0n) <= maxAmount;

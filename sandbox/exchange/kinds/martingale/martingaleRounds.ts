@@ -197,6 +197,7 @@ export const runCoin = (
     stopWatching();
     const { signal_type, signal_param } = coin;
     const { time } = isJsonObject(signal_param) ? signal_param : {};
+    // `time` is in seconds. The first round doesn't wait.
     if (signal_type === 'time_lapse' && round)
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, startRound));
     else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))

@@ -138,6 +138,7 @@ export const futuresPosition = (
       if (addedInvestment <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
       const minimum = minMargin(desk.core, pair, leverage);
       if (addedInvestment < minimum) throw belowMinimumError(minimum);
+      // In the quote coin, like the limits of `checkValue`.
       const positionSize = multiply(desk.price(), absolute(book.size()));
       checkValue(pair, leverage, positionSize + addedInvestment * BigInt(leverage));
       return addedInvestment;

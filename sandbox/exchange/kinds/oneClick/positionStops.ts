@@ -28,6 +28,7 @@ const toStopSettings = ({ mode, value, trigger_rate, amount, slippage, is_ai_sli
 });
 const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSettings }, isWhole }: Stop) => {
   const [detail] = jsonObjectsIn(details);
+  // `draw_down` is the value of any stop here: trailing ones have it in `trailing`, all others in `details`.
   const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
   const expected_price = stopSettings.mode === 'simple_price' ? draw_down : '0';
   return {

@@ -18,6 +18,7 @@ export type RecordType =
 
 interface RunningStep {
   status: TradingStep;
+  /** Quantity that is not filled yet. */
   left: () => Money;
   step: MarketStep;
 }

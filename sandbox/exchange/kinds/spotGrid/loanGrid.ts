@@ -63,6 +63,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const price = parseMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).minInvestment(price, minOrderSize(core, pair.quote));
       // A part of the money may have to be exchanged first, which costs a fee.
+      // Adds the smallest unit, as divisions round down.
       const minimum = divide(divide(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
       if (funds.length > 1) throw new RejectedRequestError(-1, 'a loan stands on one coin');
@@ -97,6 +98,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const estimateLiquidationPrice = (orders: readonly OpenOrder[]): Money => {
         let [coins, cash] = [desk.botBalance(base), desk.botBalance(quote)];
         for (const { side, price, amount } of orders) {
+          // A long grid buys while the price falls towards the liquidation price, a short one sells while it rises.
           if ((side === 'sell') !== isShort(request)) continue;
           const liquidationPrice = liquidationPriceFor(coins, cash);
           if (liquidationPrice && (side === 'sell' ? liquidationPrice <= price : liquidationPrice >= price))

@@ -52,7 +52,7 @@ export const spotGrid = (
     const { base, quote } = pair;
     /** The request with all later changes. */
     const settings: Item = { ...request };
-    const isInBase = earnsBase(type, request, pair);
+    const isCountedInBase = earnsBase(type, request, pair);
     const stops = createStops(desk, settings);
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
@@ -256,7 +256,7 @@ export const spotGrid = (
         isPaused = false;
         costs.close();
         credit?.repay(costs.trade);
-        soldAtEnd = convertAllCoins(desk, settings.close_sell_model, isInBase);
+        soldAtEnd = convertAllCoins(desk, settings.close_sell_model, isCountedInBase);
       },
       orders: () => {
         if (!ladder || isPaused) return [];

@@ -73,6 +73,7 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
 const day = 86_400;
 const maxDays = 400;
 
+/** The futures account itself, or the margin of one of its isolated positions. */
 const isFuturesAccount = (userId: string, ledgerAccount: string) =>
   ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 

@@ -31,6 +31,7 @@ const coinsOf = (holding: Holding): unknown[] => {
 /** Default name of a bot that its owner has not named. */
 const defaultNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown[]) => {
   if (coins.length > 1) return coins.join(', ');
+  // "USDT.PERP/BTC" is shown as "BTC/USDT".
   const isCoinMargined = base === 'USDT.PERP';
   return isCoinMargined ? `${quote}/USDT` : `${base.replace('.PERP', '')}/${quote}`;
 };

@@ -119,7 +119,7 @@ const benefits = ({ exchange, userId, body }: RequestContext) => {
   };
 };
 
-/** Users who have copied one of the user's bots by its link, the latest first. */
+/** Users who have copied one of the user's bots, the latest first. The sandbox doesn't know who has used its link. */
 const invitations = ({ exchange, world, userId, params, query }: RequestContext) => {
   const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
   const { results, next_page_token } = pageOf(copies, query);

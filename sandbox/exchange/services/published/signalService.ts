@@ -155,6 +155,7 @@ const subscribe = (context: RequestContext): Subscription => {
     .filter(({ base }) => selectedCoins.has(base));
   if (symbols.length === 0) throw new RejectedRequestError(-1, 'one coin keeps its alerts');
   const [now, currentExpiry = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
+  // Another choice of coins doesn't extend a running subscription.
   const expiry = currentExpiry > now ? currentExpiry : now + 30 * day;
   // -1 means that the subscription never expires.
   const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : expiry };
@@ -169,6 +170,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
     '/',
     publicRoute(world, ({ exchange, query }) => {
+      // Small pages, so that the list has more than one.
       const { results, next_page_token } = pageOf(strategies, { ...query, limit: 3 });
       return {
         signals: results.map((strategy) => toRecord(exchange, strategy)),
@@ -235,6 +237,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 /** The latest signal of each pair. */
 const latestOf = ({ exchange, body }: PublicRequestContext) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
+  // For martingale bots, lists the conditions that can start a round.
   if (hm_order_type === 'martingale') return { signals: roundSignals };
   const selectedSymbols = new Set(
     (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),
