@@ -170,6 +170,7 @@ export const payCardApi = {
     readList(`${issuers[issuer].path}/transfer_sources`, {}, toTransferSource, 'source_list'),
   getTransferHistory: ({ issuer, card_id }: { issuer: CardIssuer; card_id?: string }) =>
     readPages(`${issuers[issuer].path}/transfer_history`, { card_id }, toCardTransfer),
+  /** Settings of automatic transfers to the card. */
   getAutoUpsert: (card: CardKey) =>
     read(`${pathOf(card)}/auto_transfer`, { card_id: card.card_id }, toAutoTransfer),
   getSpendingLimits: ({ card_id }: Pick<Card, 'card_id'>) =>

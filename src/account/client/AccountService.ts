@@ -189,8 +189,7 @@ export const AccountService = {
   /** Deposit or withdrawal limits. */
   getQuotaRules: (params: { site: string; direction: string }) =>
     getForUser(urlOf('walletApiHost', '/quota_rules/'), { ...params, version: 0 }),
-  /** The remaining limits of today. */
-  /** `kind`: "withdraw". */
+  /** The remaining limits of today. `kind`: "withdraw". */
   getDwRemainQuotas: (channel: DwChannel, kind: string) =>
     getForUser(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }),
 };

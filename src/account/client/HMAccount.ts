@@ -110,6 +110,7 @@ export class HMAccount {
   bindOTPV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('otp/bind_v2', params, sessionHandler, { isSignedIn: true });
   }
+  /** Like `bindOTPV2`, for a transaction that the user has verified before. */
   bindOTPV3(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('otp/bind_v3', params, sessionHandler, { isSignedIn: true });
   }
@@ -183,7 +184,7 @@ export class HMAccount {
     }
   }
 
-  /** Binding and unbinding an address and closing the account use the same path. */
+  /** Binding and unbinding an address and closing the account use the same path. `params.action` selects the operation. */
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     const options = { hasPassword: true, isSignedIn: true };
     return this.runSession('account/account_bind', params, sessionHandler, options);
@@ -200,6 +201,7 @@ export class HMAccount {
     if (this.signInCount !== signInCount) throw new Error('Another sign-in was quicker');
     this.signInCount += 1;
     this.beforeSignIn();
+    // If the user doesn't want to stay signed in, the sign-in ends when the browser is closed.
     this.tokenStorate.isForSession = params.keep_login_state === false;
     await this.tokenManager.keep(result);
     return result;

@@ -116,6 +116,7 @@ test('a device without a key is not bound, and sends no request', async () => {
   expect([getKeysMd5(''), getKeysMd5(undefined)]).toEqual(['', undefined]);
 });
 
+// Phones on the "passcode" list need no sensor.
 test.each([
   ['other', 31, true],
   ['google', 31, false],

@@ -136,8 +136,8 @@ test('a new captcha cancels the one that is open', async () => {
   const second = requestHCaptcha({ siteKey: 'second' });
   let leave = () => {};
   act(() => {
-    const pendingResult = second.subscribe();
-    leave = () => pendingResult.unsubscribe();
+    const subscription = second.subscribe();
+    leave = () => subscription.unsubscribe();
   });
   expect(failed).toHaveBeenCalledWith({ code: -10, message: 'HCaptcha cancel' });
   expect(await screen.findAllByRole('dialog', { hidden })).toHaveLength(1);

@@ -55,6 +55,7 @@ const createGapDetector = () => {
     },
     onMessage: ({ channel, seq }: StreamMessage) => {
       if (seq === undefined) return;
+      // A "pong" repeats the last number.
       if (lastSeq !== undefined && seq !== (channel === 'pong' ? lastSeq : lastSeq + 1)) missedUpdates.next();
       lastSeq = seq;
     },

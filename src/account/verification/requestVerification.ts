@@ -124,6 +124,7 @@ const saveLock = (SessionClass: unknown) => (error: unknown) => {
 const remainingLockOf = (SessionClass: unknown) => {
   const { error = {}, end: unlockTime = 0 } = locks.get(SessionClass) ?? {};
   const secondsLeft = Math.ceil((unlockTime - Date.now()) / 1000);
+  // `un_used`: remaining attempts. `incr_ex`: seconds until the account is unlocked.
   return secondsLeft > 0
     ? { ...error, message: error.message, data: { un_used: 0, incr_ex: secondsLeft } }
     : undefined;

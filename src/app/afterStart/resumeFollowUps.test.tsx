@@ -61,6 +61,7 @@ afterEach(() => {
 });
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
+/** Manual futures orders and spot orders are both sent to this path. */
 const orderPath = '/futureApiHostV2/apis/fapi/v2/order';
 const loseNext = (path: string) => sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
 /** Clears what the app has in memory, as a restart does, and keeps what is stored. */
@@ -104,6 +105,7 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
   restart();
   await vi.waitFor(async () => expect(await triggers()).toHaveLength(2));
   restart();
+  // Enough time to set them twice by mistake.
   await new Promise((resolve) => setTimeout(resolve, 3000));
   restart();
   await new Promise((resolve) => setTimeout(resolve, 1000));

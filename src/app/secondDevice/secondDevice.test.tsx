@@ -51,6 +51,7 @@ const sandbox = {
   simulate,
   movePrice: async (coin: string, factor: number) => {
     await simulate('price', { coin, factor });
+    // The new price applies from the next second on.
     await simulate('clock', { shift: 2000 });
     await readPrices();
   },

@@ -65,6 +65,7 @@ const generateBindData = async (data: Fields): Promise<Fields> => {
   return toRecordOrEmpty(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
 };
 
+/** Resolves with false if the user cancels. */
 type AddCard = (card: Card, verifiedData: Fields) => Promise<boolean>;
 
 const addToApple =

@@ -89,6 +89,7 @@ export const copyDCFMOrderAction = (offer: DualOffer) =>
     error: showErrorToast,
   });
 
+// Final states: the investment was converted, or no suitable product was left.
 const { changed, undeal_closed } = DCAutoOrderSubState;
 
 /** Opens the page for copying a shared bot, which also shows the leader's profit share. */

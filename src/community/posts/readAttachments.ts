@@ -81,6 +81,7 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachment
     const [pair] = toRecordList(pairs);
     const [base, currency, quote] = [pair?.base, pair?.quote, dual_quote].map(coinOf);
     const [price, expireTime] = [toNumberOrZero(strike), toNumberOrZero(expire_time)];
+    // With `orderShareId`, the post shares a bot: see `dualBot`.
     if (order_type !== dualOrderType || orderShareId || !base || !currency || !quote) return undefined;
     if (!(price > 0 && price < highestPrice && expireTime > 0 && expireTime < latestTime)) return undefined;
     return {

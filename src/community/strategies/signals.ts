@@ -19,6 +19,7 @@ const withoutAuth = { authType: AuthType.None };
 const url = (path = '') => `${hosts().signalHost}/signal/${path}`;
 export const expertUrl = (id: string, path = '') => url(`kol_signal/${id}/${path}`);
 
+/** Signals that can start rounds of a bot, by its type (such as "martingale") and its pairs. */
 export const queryMultiCoinsSignalList = (
   hm_order_type: string,
   symbols: readonly string[],

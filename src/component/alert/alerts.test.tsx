@@ -39,6 +39,7 @@ const askForSide = (title: string) =>
 
 beforeEach(() => void render(<OverlayHost />));
 
+// An empty button name stands for the back button.
 test.each<[string, () => Observable<unknown>, string, unknown]>([
   ['confirming a question', () => question('Stop?'), 'Yes', true],
   ['cancelling a question', () => question('Stop?'), 'No', false],

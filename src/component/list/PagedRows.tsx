@@ -50,6 +50,7 @@ const maxEmptyPages = 5;
 const useLoadMoreNearEnd = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
   const count = listData?.length ?? 0;
   const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
+  // A refresh starts again with the first page.
   if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
   return () => {
     if (pageCount < lastGrowth.pageCount + maxEmptyPages) loadMore?.();

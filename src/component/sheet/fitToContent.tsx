@@ -41,6 +41,7 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
   };
   const measure = () => {
     if (isStopped || sizes.body === 0) return;
+    // 0 if the content scrolls by itself.
     const next = sizes.content && sizes.body - sizes.scroll + sizes.content + sheetHandleHeight;
     onMeasured((last) => {
       if (last === undefined) return loaderCount === 0 || isLate ? next : undefined;

@@ -57,6 +57,7 @@ export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
   const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
   const [displayedValue, setDisplayedValue] = useState(value);
+  // A new object runs the effect below even if a tap starts and ends before the next render.
   const [touch, setTouch] = useState({ isSliding: false });
   const isTap = useRef(false);
   const progress = useSharedValue(value);

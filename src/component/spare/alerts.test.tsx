@@ -104,6 +104,7 @@ test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   ['useRxCheckableModal', 'Confirm', modal, [true]],
   ['useRxCheckableModal', 'Cancel', modal, [false]],
   ['useRxCheckableModal', backButton, modal, []],
+  // "1" stands for the confirmation, "0" for the other button.
   ['CommonAlertSheet', 'Yes', common, ['1']],
   ['CommonAlertSheet', 'No', common, ['0']],
   ['CommonAlertSheet', 'Drag down', common, []],

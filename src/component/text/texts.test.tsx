@@ -40,6 +40,7 @@ test('numbers are formatted for the language, with every decimal', () => {
 });
 
 test('formats digits, dates and colours', () => {
+  // 0 counts as a missing text.
   expect([toFullWidthDigits('1,234.5'), toFullWidthDigits(0)]).toEqual(['１,２３４.５', '']);
   expect([7, 10, Number.NaN].map(padNumber)).toEqual(['07', '10', '--']);
   expect(momentDateFormatYearMinutes(0)).toBe('--');

@@ -76,7 +76,7 @@ export const DateUtils = {
   /** Whole days until a time, negative if it has passed. */
   getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),
 
-  /** Formats a countdown. Negative values are shown as 0. */
+  /** Formats the milliseconds of a countdown, such as "26:04:05". Negative values are shown as 0. */
   FormatSeconds: (ms: number): string => {
     if (Number.isNaN(ms)) return '--';
     const left = Math.max(ms, 0);

@@ -10,6 +10,7 @@ export interface TradingToken {
   awsToken?: string;
   /** Token of the spot account, which bots use, too. */
   tradingToken?: string;
+  /** Only sent together with all other tokens; see `AuthType.FullToken`. */
   swapToken?: string;
   /** Token of the futures account. */
   traderToken?: string;

@@ -83,6 +83,7 @@ export class HostConfigManager {
     if (Constants.isDunra || !backupConfigHost) return;
     try {
       const { aesDecrypt } = await import('@/network/crypto/cipher');
+      // The first 16 characters of the key are also the initialization vector.
       const list = aesDecrypt(this.nonce, this.nonce.slice(0, 16), backupConfigHost);
       this.backups = list.split('||').filter(Boolean);
     } catch (error) {

@@ -125,6 +125,7 @@ interface CoinsGroup {
   title?: string;
   total_in_usdt?: Numeric;
   list?: CoinRow[];
+  /** Alternative name of `list` on the servers. */
   balances?: CoinRow[];
 }
 

@@ -28,6 +28,7 @@ const snapshot = (timestamp: number, ...list: object[]): FullBalanceSnapshot =>
   }) as FullBalanceSnapshot;
 const push = (timestamp: number, ...balances: { coin: string; free?: string }[]) =>
   ({ type: 'ws_update', data: { balances, timestamp } }) as const;
+/** Coins of the spot group, which is the second one of a `snapshot`. */
 const coinsOf = (merged?: FullBalanceSnapshot) => merged?.bot_account?.detail?.[1]?.list;
 
 const btc = { coin: 'BTC', free: '1', frozen: '0' };
@@ -92,6 +93,7 @@ test('loads all pages of the coins', async () => {
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const memes = ['WOOF', 'PURR', 'MOO'].map((coin) => ({ coin, free: '1' }));
   const first = snapshot(10, btc);
+  // "snar_low" is the group of meme coins. This response contains only its first page.
   first.bot_account?.detail?.push({ type: 'snar_low', list: memes.slice(0, 1), has_more: true });
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(({ type, page_token }) => {
@@ -200,6 +202,7 @@ test('completes a slow request despite frequent stream updates', () => {
 /** A day ago, the price was 100. */
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
 
+// In the results, `price_in_usd` and `change_24h_in_usd` are those of the whole amount, not of one coin.
 test.each([
   [
     'held, with a higher price',

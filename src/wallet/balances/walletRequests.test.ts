@@ -63,6 +63,7 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
 
 test('cancels a verified withdrawal', async () => {
   await sandbox.simulate('verification', { steps: [] });
+  // `ext`: "other" requests a verification without passkeys.
   const verificationRequest = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
   const mfa = await get(AccountService.generateMfaParams(verificationRequest));
   const { txn_id } = mfa as { txn_id: string };

@@ -46,6 +46,7 @@ const historyOf = (kind: DWKind) => {
     const cachedRecords = queries.read<WalletTransaction[]>({ key, queryFn: loadRecords }) ?? [];
     const start = startTimeOf(cachedRecords);
     const olderRecords = cachedRecords.filter(({ timestamp }) => timestamp < start);
+    // An empty code requests the records of all coins.
     return new AssetAPIImpl()
       .fetchDepositWithdrawHistoryV2('', kind, start)
       .pipe(map((records) => [...records, ...olderRecords].toSorted(compareByTime)));

@@ -101,6 +101,6 @@ export const saleProblemOf = (
   const price = new SafeDecimal(worth).div(available).div(quotePrice);
   const amount = new SafeDecimal(amountOn(pair, available));
   // Minimum quantity at this price, in coins.
-  const minValue = _getValidMinAmount(pair, price.toFixed());
-  return amount.isZero() || amount.lessThan(minValue) ? 'tooLittle' : undefined;
+  const minimum = _getValidMinAmount(pair, price.toFixed());
+  return amount.isZero() || amount.lessThan(minimum) ? 'tooLittle' : undefined;
 };

@@ -47,8 +47,8 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: ChangeT
 
 /** Throws if the coins have lost value, or are no longer there. */
 const checkWorth = async (sales: readonly Sale[]) => {
-  const now = withPriceTimeout(RefreshBalancesFullObservable(localeData.read().locale));
-  const coins = coinsOf(await firstValueFrom(now));
+  const latestBalances = withPriceTimeout(RefreshBalancesFullObservable(localeData.read().locale));
+  const coins = coinsOf(await firstValueFrom(latestBalances));
   const held = sales.flatMap((sale) => coins.find(({ coin }) => coin === sale.coin) ?? []);
   const latest = held.map(({ worth }) => {
     if (worth === undefined) throw new PricesUnavailableError();

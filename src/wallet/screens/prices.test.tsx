@@ -15,6 +15,7 @@ import { convertCoin, convertSmallBalances, smallBalances } from '@/wallet/swap/
 import { payForCoins } from './cardPurchase/payForCoins';
 
 const { simulate } = shareExchangeForTests();
+// The slippage warnings would ask for another confirmation.
 beforeEach(() => {
   SetAppPreferences('enableSwapSlippageConfirm', false);
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);

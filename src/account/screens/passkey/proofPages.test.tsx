@@ -170,6 +170,7 @@ test('a withdrawal continues as soon as its link is opened', async () => {
     requestVerifyData: requestVerifyData,
     onSuccess,
   }).start(smallWithdrawal);
+  // The session repeats the step until the link is opened.
   await advanceUntil(() => requestVerifyData.mock.calls.length > 1);
   expect(screen.getByText('Waiting for you to open the link')).toBeTruthy();
   expect(onSuccess).not.toHaveBeenCalled();

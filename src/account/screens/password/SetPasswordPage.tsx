@@ -34,6 +34,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
 
   useEffectOnce(() => {
     focus();
+    // After a rejected password, keep the referral code that the user has entered.
     if (chosen) return undefined;
     const subscription = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => subscription.unsubscribe();

@@ -282,6 +282,7 @@ test.each([...duringSession, ...endings, ...afterSession])(
     await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
     // After the correct password, the account is requested until the server responds.
     await vi.waitFor(() => expect(signIn).toHaveResolved());
+    // Empty responses contain no account, so the app would repeat its request forever.
     if (kind === 'empty') await sandbox.simulate('responses', { kind: 'unchanged' });
     await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
     await waitFor(() => expect(routes()).toEqual(['main']));

@@ -104,6 +104,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     });
     const wrong = 'wrong' in result ? result.wrong : undefined;
     if (isSignUp && required.sms_code) report('app_phone_verify_confirm_click');
+    // Only the first invalid code is returned. The SMS code is checked before the email code.
     if (isSignUp && required.email_code && wrong !== 'sms_code') report('app_email_verify_confirm_click');
     if ('wrong' in result) {
       entry.rejectCode(result.wrong, enteredIn);

@@ -37,6 +37,7 @@ const Introduction = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { width } = useWindowDimensions();
+  // Family cards are VISA cards.
   const checklist = useCardApplyChecklist('VISA');
   return (
     <>

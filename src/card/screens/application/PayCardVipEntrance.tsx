@@ -27,6 +27,7 @@ const Entrance = () => {
   const style = useStyle(styles);
   const { card_width: width } = usePayCardSize();
   const { check, isEligible, hasFailed, retry } = usePayCardVipEntrance();
+  // VIP cards are VISA cards.
   const checklist = useCardApplyChecklist('VISA');
   const apply = () => {
     // `check` shows the reason if the user can't order the card.

@@ -73,6 +73,7 @@ export const TaskProcess = memo(() => {
   // `true`: loads at once.
   const { tasks, loading, refresh } = useVipTasks(true);
   const colors = generateGradient(['#D9A55E', '#B9783F'], tasks?.length ?? 0);
+  // The tasks start again next month.
   const month = getMonthName(getCurrentAndNextMonth().next.month, locale);
   if (tasks && !tasks.length) return null;
   return (

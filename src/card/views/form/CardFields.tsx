@@ -41,6 +41,7 @@ const inputOptions: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
   cardholder_first_name: { autoComplete: 'given-name', autoCapitalize: 'words' },
   cardholder_surname: { autoComplete: 'family-name', autoCapitalize: 'words' },
   email: { autoComplete: 'email', inputMode: 'email' },
+  // On Android, React Native translates "address-line2" to the city.
   city: { autoComplete: 'address-line2', autoCapitalize: 'words' },
   street: { autoComplete: 'address-line1', autoCapitalize: 'words' },
   post_code: { autoComplete: 'postal-code', autoCapitalize: 'characters' },

@@ -85,6 +85,7 @@ test("shows the stored feed while offline, without the user's likes", async () =
   responses.discover_feed = () => of({ list: [] });
   await act(firstFeed.result.current.refresh);
   delete responses.discover_feed;
+  // The second start shows that the first one, without a response, has kept the stored feed.
   for (const time of [1, 2]) {
     start();
     const { result, unmount } = renderHook(useHomeFeed);

@@ -129,6 +129,7 @@ export default function IdeaDetailPage() {
   const isGuest = !userId;
   const canLoad = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
   const { data, error, refetch } = useQuery({
+    // Unknown types are never requested (see `canLoad`), so their replacement has no effect.
     ...(isBelowBot
       ? botEntryPost(contentId)
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),

@@ -19,13 +19,13 @@ const lineHeight = 20;
 
 /** Start of a text that fits into the given number of lines. */
 const excerptOf = (text: string, lines: number): string => {
-  let [lastPrice, linesLeft] = [0, lines];
+  let [fittingLength, linesLeft] = [0, lines];
   for (const paragraph of text.split('\n')) {
     if (linesLeft <= 0) break;
-    lastPrice += Math.min(paragraph.length, linesLeft * lineLength) + 1;
+    fittingLength += Math.min(paragraph.length, linesLeft * lineLength) + 1;
     linesLeft -= Math.max(1, Math.ceil(paragraph.length / lineLength));
   }
-  return text.slice(0, Math.min(lastPrice, maxLength)).trimEnd();
+  return text.slice(0, Math.min(fittingLength, maxLength)).trimEnd();
 };
 
 interface QuoteProps extends Pick<Post, 'title' | 'text'> {

@@ -70,8 +70,8 @@ const withTypedDecimal = (
   if (!writer.isKeypad) return input;
   let position = 0;
   while (position < before.length && input[position] === before[position]) position += 1;
-  const [start, currentText, end] = [input.slice(0, position), input[position], input.slice(position + 1)];
-  return currentText === decimalSeparatorOf(keyboard) && start + end === before
+  const [start, typedCharacter, end] = [input.slice(0, position), input[position], input.slice(position + 1)];
+  return typedCharacter === decimalSeparatorOf(keyboard) && start + end === before
     ? start + decimalSeparatorOf(locale) + end
     : input;
 };

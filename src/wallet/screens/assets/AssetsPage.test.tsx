@@ -17,6 +17,7 @@ import BalanceGroupPage from './BalanceGroupPage';
 import { HoldingRow } from './HoldingRow';
 
 let sandbox: Sandbox;
+/** Makes a server fail. With "DELETE", removes all faults. */
 const fault = (body: object, method = 'POST') =>
   fetch(`${sandbox.origin}/sandbox/faults`, {
     method,

@@ -29,6 +29,7 @@ const inputs = {
   last_english_name: lastName,
   firstname: firstName,
   lastname: lastName,
+  // On Android, React Native translates "address-line2" to the city.
   city: { label: 'fiat_city', autoComplete: 'address-line2', autoCapitalize: 'words' },
   address: { label: 'fiat_street', autoComplete: 'street-address', autoCapitalize: 'words' },
   postal_code: { label: 'fiat_postal_code', autoComplete: 'postal-code', autoCapitalize: 'characters' },

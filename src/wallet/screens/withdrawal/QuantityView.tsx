@@ -68,6 +68,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { to, amount, problems, maxAmount } = form;
+  // Recipients from the address book also have a `uid`, but can't be typed.
   const isEnteringUid = form.isToUser && !form.receiver;
   const book = (
     <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>

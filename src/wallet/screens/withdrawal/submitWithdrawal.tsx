@@ -248,7 +248,7 @@ const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (changeOutcome: Chan
 };
 
 interface SubmitOptions {
-  /** Available balance that the form shows at the tap. */
+  /** Available balance that the form shows at the tap. Without it, only the server checks the balance. */
   available?: string;
   /** The travel rule requires the recipient's name. */
   mustNameReceiver?: boolean;

@@ -77,6 +77,7 @@ export const useWithdrawForm = (
   const { dollarsOf, worthText } = useCoinValue(coin.coinName);
   const quotaProblemOf = useQuotaProblem();
   const withdrawal = { coin, amount: amountValue ?? '', receiver, address, memo };
+  /** The same withdrawal was sent before, and its response was lost: balance and quota may already be reduced. */
   const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal));
   const problems = {
     /** Only trusted addresses are allowed, and this isn't one. */

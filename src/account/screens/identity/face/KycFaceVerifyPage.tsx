@@ -34,6 +34,7 @@ const initialContent = {
 
 const contentByResult = {
   [VerifyFaceResult.NOT_STARTED]: initialContent,
+  // Only visible until the step has closed the page.
   [VerifyFaceResult.PASSED]: initialContent,
   [VerifyFaceResult.PENDING]: {
     icon: Hourglass,

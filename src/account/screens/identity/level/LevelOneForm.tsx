@@ -53,6 +53,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const updateForm = (changedFields: Partial<Form>) =>
     setForm((current) => ({ ...current, ...changedFields }));
 
+  // If the user returns from the notice to correct the country, it must be selected again.
   const showLimit = (kind: USRegionLimitType) =>
     showRegionLimit(kind, () => updateForm({ country: undefined }));
   const ipCountry = useIpLocation()?.country_code;

@@ -82,6 +82,7 @@ export default function SecurityActivation() {
       toast(st('security_activation_missing'));
       return;
     }
+    // Marks the guide as completed.
     setClickActive(account.userId);
     goBack();
   };

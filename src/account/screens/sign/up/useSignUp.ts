@@ -206,6 +206,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
         onSuccess: () => handleSuccess(attempt),
         onError: (failure) => {
           const isBeforePassword = lastSentAccount.current !== account;
+          // An expired session is replaced once. After a password was sent, the account may exist already.
           if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, true);
           else signInOrFail(failure, attempt);
         },

@@ -24,6 +24,7 @@ export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   action: VerifyCodeAction;
+  /** During a sign-in: the token of the current step. */
   tokenData?: { token?: string };
   /** The full account as entered. Unlike masked addresses, it is unique. */
   owner: string;

@@ -47,8 +47,8 @@ export const clearCodesAfterUse = (action: VerifyCodeAction) => {
 };
 
 /**
- * Stores the code's id, as phones may close the app while the user reads the message. The address is hashed, and the id is
- * useless without the code.
+ * Stores the code's id, as phones may close the app while the user reads the message. `purpose`: type, action and address of the
+ * code. Only its hash is stored, and the id is useless without the code.
  */
 export const saveSentCode = (
   purpose: string,
@@ -87,7 +87,7 @@ export const lastCodeAction = () =>
     .map(([, code]) => code)
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
-/** Marks stored codes as used. */
+/** Marks stored codes as used. If the server refuses to send new ones so soon, they can still be entered again. */
 export const markCodesUsed = () =>
   StorageUtils.setObject(
     key,
