@@ -114,6 +114,7 @@ export const createFuturesStops = (
       if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';
       for (const field of ['limit_price', 'limit_high_price'])
         if (others[field] !== undefined) settings[`${name}_${field}`] = others[field] ?? '';
+      // Not kept if it is missing: with a new price, the old direction could trigger the stop immediately.
       settings[`${name}_direction`] = others.direction;
       settings[`${name}_sell_model`] = others[`${name}_sell_model`] ?? settings[`${name}_sell_model`];
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;

@@ -7,15 +7,21 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { earnService } from '@/earn/requests/olderService';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
-/** Dual investments have a service of their own. Fields outside of `hm_order_data` are taken from the list, if it was loaded. */
+/**
+ * Dual investments have a service of their own. Its records lack some fields outside of `hm_order_data`, and can name another quote
+ * currency. These are taken from the list, if it was loaded.
+ */
 const fetchDual = (id: string) =>
   earnService('dual_auto')
     .ask('invest/', { hm_order_id: id })
     .pipe(
       map(toRecordOrEmpty),
-      map((data) =>
-        convertToExchangeOrder({ ...data, ...botOrders.get(id)?.originOrderData, hm_order_data: data }),
-      ),
+      map((data) => {
+        const listed = botOrders.get(id)?.originOrderData;
+        // These change while the bot runs, so the list can be outdated.
+        const { note, close_time } = data;
+        return convertToExchangeOrder({ ...data, ...listed, note, close_time, hm_order_data: data });
+      }),
     );
 
 const fetchBot = (id: string, type: string): Observable<ExchangeOrder | undefined> => {

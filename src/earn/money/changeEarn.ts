@@ -36,7 +36,7 @@ export const findRecord = (
   kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
-  /** For parts of a composite product: its id, as the records of all parts are listed under it. */
+  /** Composite product whose parts are all searched for the request id. Pass it if the request may have skipped `product_id`. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
   // '': records of all types. Only the latest 50 are searched.

@@ -20,8 +20,8 @@ export const sendClaim = (
       otherIds.length || compositeId !== undefined
         ? batchClaimProfitAll([firstId, ...otherIds], id, tag)
         : claimProfitAll(firstId, id, tag),
-    // The record of the first product is sufficient, as all are collected by one request.
-    (sentRequest) => findRecord(tag, 'claim', { product_id: firstId }, sentRequest),
+    // One record is sufficient, as all profit is collected by one request. Parts without profit have none.
+    (sentRequest) => findRecord(tag, 'claim', { product_id: firstId }, sentRequest, compositeId),
     { name: 'claim' },
   );
 };

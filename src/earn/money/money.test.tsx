@@ -152,6 +152,16 @@ test('invests once if the amount is distributed differently after a lost respons
   expect(await fetchInvestedInBoth()).toBe(investedBefore + 120);
 });
 
+test('finds a claim after a lost response if the first part of the portfolio had no profit', async () => {
+  await exchange.simulate('faults', {
+    path: '/stakingHost/claim_all_profits_batch',
+    kind: 'lostResponse',
+    times: 1,
+  });
+  const parts = { productIds: ['314', '312'], compositeId: '311' };
+  expect(await claim({ tag: fsArbitrageV2, ...parts, onOutcome })).toMatchObject({ status: 'accepted' });
+});
+
 test('a change of portfolio that fails after the redemption reports that one step succeeded', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], onOutcome });
   const [investedBefore, balanceBefore] = [

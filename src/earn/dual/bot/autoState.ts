@@ -68,6 +68,12 @@ export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
   order.sub_state === DCAutoOrderSubState.running &&
   order.prepare_state === DCAutoPrepareState.none;
 
+/** Strategies whose bots close after their first investment. */
+const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
+/** Whether the bot will invest again after its current investment. */
+export const hasNextRound = (order: DualAutoBotOrder): boolean =>
+  checkOrderCloseable(order) && !tagsWithSingleRound.has(order.invest_tag);
+
 /** Whether a pending close can still be cancelled. */
 export const isRestartable = (order: DualAutoBotOrder): boolean =>
   !isClosed(order) &&

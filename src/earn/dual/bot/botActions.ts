@@ -2,7 +2,7 @@ import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
-import { checkOrderCloseable } from './autoState';
+import { hasNextRound } from './autoState';
 import {
   DCAutoActionType,
   DCAutoStrategyState,
@@ -12,9 +12,6 @@ import {
 
 /** Actions for running bots; also cancelling a pending close, creating a similar bot, and opening the copied bot's leader. */
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
-
-/** These bots close after the current investment, so actions that take effect in the next round are left out. */
-const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 
 /** Unknown states count as running, so that users can always get their money out. The server rejects invalid actions. */
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
@@ -28,15 +25,16 @@ const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
 /** In display order. */
 export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   if (!isRunning(bot)) return [];
-  const hasNextRound = checkOrderCloseable(bot) && !tagsWithSingleRound.has(bot.invest_tag);
+  // Without a next round, actions that take effect in it are left out.
+  const reinvests = hasNextRound(bot);
   const canAdjust = strategies[bot.sub_order_type].fields.some(({ canChange }) => canChange);
   const { addPosition, reducePosition, adjustParam, modifyNote, redeem, close } = DCAutoActionType;
   return [
-    ...(hasNextRound ? [addPosition, reducePosition] : []),
-    ...(hasNextRound && canAdjust ? [adjustParam] : []),
+    ...(reinvests ? [addPosition, reducePosition] : []),
+    ...(reinvests && canAdjust ? [adjustParam] : []),
     modifyNote,
     ...(hasOpenRound(bot) ? [redeem] : []),
-    ...(hasNextRound ? [close] : []),
+    ...(reinvests ? [close] : []),
   ];
 };
 

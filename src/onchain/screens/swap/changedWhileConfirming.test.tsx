@@ -60,9 +60,9 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     await sandbox.simulate('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
-    // If nothing was sent, `latestSwap` is an earlier one.
-    const [latestSwap, ...others] = await swaps();
-    expect(others).toHaveLength(swapsBefore.length - Number(!isSent));
-    expect(isSent ? Number(latestSwap?.out_amount) : minReceived).toBeGreaterThanOrEqual(minReceived);
+    const swapsAfter = await swaps();
+    const newSwaps = swapsAfter.slice(0, swapsAfter.length - swapsBefore.length);
+    expect(newSwaps).toHaveLength(Number(isSent));
+    for (const { out_amount } of newSwaps) expect(Number(out_amount)).toBeGreaterThanOrEqual(minReceived);
   },
 );

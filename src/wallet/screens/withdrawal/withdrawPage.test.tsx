@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { map, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
 import { AccountType } from '@/account/client/AccountType';
@@ -56,8 +56,14 @@ test('keeps a chain that closes instead of switching to another one', async () =
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   await screen.findByRole('button', { name: /ERC20/ });
   const [chain, other] = chainsOf('ETH');
+  if (!chain) throw new Error('There is no chain');
   expect(other?.canWithdraw).toBe(true);
-  if (chain) chain.canWithdraw = false;
+  chain.canWithdraw = false;
+  // All tests share the sandbox's chains.
+  onTestFinished(() => {
+    chain.canWithdraw = true;
+    return queries.refresh(chainCoins.key);
+  });
   await queries.refresh(chainCoins.key);
   await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();

@@ -20,11 +20,15 @@ const risks = {
 } as const;
 const isRisk = (type: string): type is keyof typeof risks => type in risks;
 const risksAscending = Object.keys(risks);
+const sortByRisk = (suggestions: readonly MartingaleSuggestion[]) =>
+  suggestions.toSorted(
+    (first, other) => risksAscending.indexOf(first.riskType) - risksAscending.indexOf(other.riskType),
+  );
 
-/** Defaults to the medium risk. */
+/** Defaults to the medium risk, and to the lower one of two. */
 export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], requestedRisk: string) =>
   suggestions.find(({ riskType }) => riskType === requestedRisk) ??
-  suggestions[Math.floor(suggestions.length / 2)];
+  sortByRisk(suggestions)[Math.floor((suggestions.length - 1) / 2)];
 
 /** Suggested settings for a pair, lowest risk first. */
 export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state }: Props) => {
@@ -45,9 +49,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
   return (
     <SuggestionPicker
       {...{ chosen, rows, ...state }}
-      suggestions={suggestions.toSorted(
-        (first, other) => risksAscending.indexOf(first.riskType) - risksAscending.indexOf(other.riskType),
-      )}
+      suggestions={sortByRisk(suggestions)}
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
       }

@@ -9,7 +9,7 @@ import { FormError } from '@/component/form/FormError';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
-import { botLockKey, checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import {
   isLeaderShareUnknown,
@@ -117,7 +117,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             {st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
           </Text>
         </View>
-        {checkOrderCloseable(bot) && (
+        {hasNextRound(bot) && (
           <RedeemCloseCheckBox
             chosen={closeType}
             onChoose={setCloseType}

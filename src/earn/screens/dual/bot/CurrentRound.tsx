@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '@/earn/dual/bot/autoHooks';
-import { checkOrderCloseable, isBetweenInvestments } from '@/earn/dual/bot/autoState';
+import { hasNextRound, isBetweenInvestments } from '@/earn/dual/bot/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
@@ -79,8 +79,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
         below={{ ...below, ...hiddenAmount }}
         above={{ ...above, ...hiddenAmount }}
         price={price}
-        // A bot that is going to close invests no more.
-        isReinvesting={checkOrderCloseable(bot)}
+        isReinvesting={hasNextRound(bot)}
       />
     </View>
   );

@@ -9,10 +9,12 @@ import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { DualBotRow } from '@/earn/screens/dual/orders/DualBotRow';
 import { now, syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { CancelOrderReminder } from './CancelOrderReminder';
+import { CurrentRound } from './CurrentRound';
 import { DualBotDetail } from './DualBotDetail';
 
 const { simulate } = sandboxAtNoonForTests();
@@ -115,6 +117,22 @@ test.each([
   await openPageForTests({ Page }, 'Page');
   await screen.findByText(text);
   expect(screen.getByRole('button', { name: /Keep it running/ })).toBeTruthy();
+});
+
+test('a bot with a single investment is shown as ending, without a button to close it', async () => {
+  const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
+  if (!bot) throw new Error('There is no such bot');
+  const single = { ...bot, invest_tag: 'autoManualBuytheDip' } as const;
+  const Page = () => (
+    <>
+      <DualBotRow bot={single} />
+      <CurrentRound bot={single} price={undefined} />
+    </>
+  );
+  await openPageForTests({ Page }, 'Page');
+  for (const text of ['Ending', 'Ends', 'Back with interest'])
+    expect(await screen.findByText(text)).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Close the bot' })).toBeNull();
 });
 
 test('explains that nothing can be taken out if the bot needs all its money', async () => {

@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botLockKey, checkOrderCloseable, currentRoundEnd } from '@/earn/dual/bot/autoState';
+import { botLockKey, currentRoundEnd, hasNextRound } from '@/earn/dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { investmentOfBot, payoutOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
@@ -26,15 +26,15 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
-  const canClose = checkOrderCloseable(bot);
+  const reinvests = hasNextRound(bot);
   // A bot in an unknown state isn't shown as closing.
-  const isEnding = !isOver && !canClose && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
+  const isEnding = !isOver && !reinvests && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
   const total = totalProfitOfBot(bot, price);
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const nextFigures = () => {
     if (!isOver) {
       const end = currentRoundEnd(bot);
-      const endTitle = st(canClose ? 'dual_bot_next' : 'dual_order_ends');
+      const endTitle = st(reinvests ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: endTitle, value: end ? shortDate(end) : '--' }];
     }
     const received = payoutOfBot(bot).map(({ value, unit }) =>
@@ -57,7 +57,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}
-      action={canClose ? { text: st('dual_bot_end'), isBusy, onPress: closeBot } : undefined}
+      action={reinvests ? { text: st('dual_bot_end'), isBusy, onPress: closeBot } : undefined}
     >
       <FigureGrid
         figures={[

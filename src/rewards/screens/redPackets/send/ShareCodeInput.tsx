@@ -24,13 +24,14 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
   const codes = useInvitationCodes();
+  const trimmedCode = code.trim();
   // The code is looked up when the field loses focus, not while the user types.
-  const [lookedUpCode, setLookedUpCode] = useState(code);
+  const [lookedUpCode, setLookedUpCode] = useState(trimmedCode);
   const { info, problem } = useFetchCodeOwnerInfo(lookedUpCode);
-  const isLookedUp = lookedUpCode === code;
+  const isLookedUp = lookedUpCode === trimmedCode;
   const applyCode = (selectedCode: string) => {
     onChange(selectedCode);
-    setLookedUpCode(selectedCode);
+    setLookedUpCode(selectedCode.trim());
   };
   const title = st('red_packet_invitation_code');
   const openCodeChoice = () =>
@@ -47,7 +48,7 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
         value={code}
         onChange={onChange}
         maxLength={32}
-        onBlur={() => setLookedUpCode(code.trim())}
+        onBlur={() => setLookedUpCode(trimmedCode)}
         error={isLookedUp ? problem : undefined}
         button={
           <View style={style.tools}>

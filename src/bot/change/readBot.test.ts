@@ -1,0 +1,22 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { readBot } from './readBot';
+
+exchangeForTests();
+
+test('a dual investment bot gets its current note, and keeps the pair of the list', async () => {
+  const { orders } = await firstValueFrom(botOrders.ask(queryAllBotOrdersV5({ include_dual_auto: true })));
+  const listed = orders.find(({ orderType }) => orderType === 'dual_auto');
+  if (!listed) throw new Error('There is no such bot');
+  // Another device changes and removes the note.
+  for (const note of ['Patience', '']) {
+    await firstValueFrom(DCAutoApi.modifyOrderNote(listed.id, listed.orderType, note));
+    const latest = await firstValueFrom(readBot(listed));
+    expect(latest).toMatchObject({ base: listed.base, quote: listed.quote });
+    expect(latest?.note ?? '').toBe(note);
+  }
+});
