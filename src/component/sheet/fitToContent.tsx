@@ -33,10 +33,12 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
   let isStopped = false;
   /** The content has taken too long: the sheet opens while it is still loading. */
   let isLate = false;
+  /** Id of the pending animation frame, or 0. */
   let frame = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const cancel = () => {
-    cancelAnimationFrame(frame);
+    if (frame) cancelAnimationFrame(frame);
+    frame = 0;
     clearTimeout(timer);
   };
   const measure = () => {
@@ -54,6 +56,7 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
     cancel();
     // New content has its layout by the next frame.
     frame = requestAnimationFrame(() => {
+      frame = 0;
       timer = setTimeout(measure, debounceTime);
     });
   };
