@@ -27,5 +27,5 @@ export const getFastReferralLink = (lang: string, code: string): string =>
 /** Page where invited friends get the trial fund for dual investments. */
 export const trialFundLink = (referralCode: string, locale: string): string =>
   Constants.isDunra
-    ? `${hosts().webHost}/get-trial-fund/${referralCode}`
-    : `${hosts().webHost}/activity/get-trial-fund/${referralCode}/?locale=${locale}`;
+    ? `${hosts().webHost}/get-trial-fund/${encodeURIComponent(referralCode)}`
+    : `${hosts().webHost}/activity/get-trial-fund/${encodeURIComponent(referralCode)}/?locale=${locale}`;

@@ -27,6 +27,7 @@ beforeEach(() => {
       ['AppAbout', []],
       ['CoinMarket', ['pair']],
       ['webview', ['url']],
+      ['DebugPage', []],
     ]),
   );
 });
@@ -71,6 +72,8 @@ test('the debug page opens only if debugging is enabled', () => {
   Commons.formatterStringWithValues('type=page&page=DebugPage');
   expect(opened).not.toHaveBeenCalled();
   Constants.debugSettingEnabled = true;
+  Commons.formatterStringWithValues('type=page&page=DebugPage');
+  expect(opened).toHaveBeenCalledOnce();
 });
 
 test('never opens scripts in links', async () => {
