@@ -90,7 +90,8 @@ const parseExitFields = (
 const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   const [detail] = toRecordList(stored.details);
   const { draw_down, trigger_rate } = toRecordOrEmpty(stored.trailing);
-  const isTrailing = stored.mode === exitUnits.trailing.stored.mode;
+  const by = unitNameOf(stored.mode);
+  const isTrailing = by !== undefined && exitUnits[by].isTrailing;
   return parseExitFields(mode, stored, {
     value: isTrailing ? draw_down : detail?.value,
     start: trigger_rate,
