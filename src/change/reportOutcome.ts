@@ -7,7 +7,9 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 /**
  * - `done`: number of requests that were accepted before.
  * - `isEarlier`: an earlier request, whose response was lost, had succeeded. Nothing more was sent.
- * - `isLeft`: the user left the page before answering all questions.
+ * - `stopped`: the change ended without an error, for example because the user declined a question. `isLeft`: the user left the
+ *   page before answering all of them.
+ * - `unknown`: the response was lost, and the server's records don't show the result.
  */
 export type ChangeOutcome<Reply = unknown> =
   | { status: 'accepted'; reply: Reply; isEarlier?: true }

@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 /** Account for all futures requests. */
 export const FutureAccountType = AccountTradeType.trader;
 
-/** Tokens of the account. The request is signed with their secret. */
+/** Tokens of the account; bots use those of the spot account. The request is signed with their secret. */
 const authOptionsFor = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,

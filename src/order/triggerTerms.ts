@@ -42,5 +42,6 @@ export const TrendOrderStatus = stringEnum(
   'canceling',
 );
 export type TrendOrderStatus = keyof typeof TrendOrderStatus;
+/** Whether the price has to fall (`le`) or to rise (`ge`) to the line. */
 export const TrendOrderMonitorType = { le: 'LESS_EQUAL', ge: 'GREATER_EQUAL' } as const;
 export type TrendOrderMonitorType = (typeof TrendOrderMonitorType)[keyof typeof TrendOrderMonitorType];

@@ -30,6 +30,7 @@ const watched = new Set<string>();
 
 /** Waits until a conflicting request takes effect, or can no longer arrive. */
 const watch = async (lockKey: string, { id, since, time }: PendingRequest): Promise<void> => {
+  // After a restart of the app, there is no search function.
   const look = savedResultSearch(id);
   if (!look || watched.has(id)) return;
   watched.add(id);

@@ -8,15 +8,18 @@ const beforeLost: PendingRequestState = { ...justNow, followedBy: 'unanswered' }
 const beforeOther: PendingRequestState = { ...justNow, followedBy: 'accepted' };
 const beforeSameKind: PendingRequestState = { ...beforeOther, isReplaced: true };
 
+// Results of the search for the request.
 const reply = 'done';
 const cancelled = new CancelledSince(reply);
 const nothing = undefined;
 const unreadable = new UnknownOutcomeError();
 
+// Options that describe the change.
 const change = {};
 const setting = { isState: true };
 const order = { createsRecord: true };
 const secondOrder = { createsRecord: true, isRejected: true };
+/** Adding margin: other causes change the margin, too, so records prove nothing. */
 const margin = { isProvable: false };
 
 test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[2], RetryDecision]>([

@@ -10,6 +10,7 @@ const waitLimit = 3000;
 interface Options<State> {
   lockKey: string;
   read: () => Observable<State>;
+  /** Returns the value that the request changes. */
   figureOf: (state: State) => SafeDecimal;
   /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
   shown: SafeDecimal;

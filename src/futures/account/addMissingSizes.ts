@@ -15,6 +15,7 @@ const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data 
   const openingSide = side === 'LONG' ? 'BUY' : 'SELL';
   let positionSize = new SafeDecimal(0);
   let averagePrice = new SafeDecimal(0);
+  // Keeps orders with an unknown quantity (NaN): the size is then unknown, too, and the result empty.
   const filled = orders
     .filter((order) => Number(order.filled) !== 0)
     .toSorted((a, b) => a.last_trade_timestamp - b.last_trade_timestamp);

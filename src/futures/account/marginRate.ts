@@ -17,6 +17,7 @@ export const getPositionMarginRate = (
   quotes: readonly string[],
   { balanceMap, positions, quoteRisks: [risk] }: Account,
 ): { rates: Partial<Record<string, string>>; rows: MarginRateInfo[] } => {
+  // In multi-asset mode, the first entry has the values of the whole account.
   if (risk?.assets_margin_mode === 'MULTI') {
     const equity = new SafeDecimal(risk.multi_mode_equity);
     // Without equity the rate would be infinite. NaN passes, so that an unknown rate is displayed as such.
@@ -39,6 +40,7 @@ export const getPositionMarginRate = (
       const balance = balanceMap[quote];
       // Coins with a balance of 0 can be missing.
       if (!balance) return [];
+      // Debts are negative.
       const equity = new SafeDecimal(balance.free).plus(balance.debts).plus(balance.unrealized_pnl);
       if (equity.lessThanOrEqualTo(0)) return [];
       const margin = marginIn(quote);

@@ -24,6 +24,7 @@ afterEach(() => sandbox.close());
 const symbol = 'BTC.PERP/USDT';
 const silent = () => {};
 
+// `BUYSELL` is the one-way mode, in which the account starts; `OPENCLOSE` is the hedge mode.
 test('rejects another position mode while orders are open, and accepts the current one', async () => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
@@ -34,6 +35,7 @@ test('rejects another position mode while orders are open, and accepts the curre
 
 test('updates leverage and margin mode for all subscribers of a pair', async () => {
   const readers = [0, 1].map(() => renderHook(() => useFuturesSymbolTradeInfo(symbol)));
+  // The leverage of new accounts in the sandbox.
   await waitFor(() => expect(readers[1]?.result.current?.leverage).toBe(10));
   await act(() => updateFutureLeverageV2({ symbol, leverage: 12 }, silent));
   await act(() => setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' }, silent));

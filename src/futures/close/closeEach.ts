@@ -28,8 +28,8 @@ export const closeEach = async <Position>(
     outcomes.set(position, (await close(position)).status);
   });
   await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
-  const positionsWith = (end: ChangeOutcome['status']) =>
-    positions.filter((position) => outcomes.get(position) === end);
+  const positionsWith = (outcomeStatus: ChangeOutcome['status']) =>
+    positions.filter((position) => outcomes.get(position) === outcomeStatus);
   const [successPositions, errorPositions] = [positionsWith('accepted'), positionsWith('rejected')];
   const finished = new Set([...successPositions, ...errorPositions]);
   return {

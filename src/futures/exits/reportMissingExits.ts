@@ -5,6 +5,7 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
+/** `kept`: the new exit was rejected, so the existing one stays. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
@@ -23,8 +24,8 @@ const textOf = ({ mode, isChange }: MissingExit, status: 'rejected' | 'unknown')
 };
 
 /**
- * Shows one notice with all exits that are not set, until the user has read it. `id`: position or order without them. `retry`
- * sets them again.
+ * Shows one notice with all exits that are not set, until the user has read it. `outcomes`: one per exit, in the same order.
+ * `id`: position or order without them. `retry` sets them again.
  */
 export const reportMissingExits = (
   exits: readonly MissingExit[],

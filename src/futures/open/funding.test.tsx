@@ -18,6 +18,7 @@ const other = pairForTests('USDT.PERP/BTC');
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   // The user has no stage yet, so the selected one counts as ended.
   chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
+  // `true`: the view is active.
   const endedStage = renderHook(() => useFunding(traded, true));
   await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   endedStage.unmount();
@@ -42,10 +43,11 @@ test('prop trading stays selected until the user changes it, and is never replac
   expect(result.current).toMatchObject({ funding: own, excluded: undefined });
 });
 
-test('an expired bonus is not replaced by the own balance until it is reset after a use', async () => {
+test('an expired bonus is replaced by the own balance only after a position was opened', async () => {
   const { result } = renderHook(() => useFunding(traded, true));
   act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
+  // Called after an opening that used a bonus or a stage.
   act(refreshFundings);
   expect(result.current).toMatchObject({ funding: own, hasEnded: false });
 });

@@ -38,6 +38,7 @@ export const useLeverage = (
     if (isExceeded) reportExceeded(realMaxLeverage);
   }, [isExceeded, realMaxLeverage]);
   return [
+    // The default is displayed while loading. Orders can't be sent before.
     realMaxLeverage === undefined ? DefaultMaxLeverage : Math.min(selected, realMaxLeverage),
     (leverage, persist = true) => {
       setSelected(leverage);

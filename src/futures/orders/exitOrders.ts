@@ -50,6 +50,7 @@ export const recreateExits = async (
   const open = await firstValueFrom(queryPendingTriggers(first.symbol)).catch(() => []);
   const isStillOpen = (exitOrder: FutureTriggerOrder) =>
     open.some(({ trigger_id }) => trigger_id === exitOrder.trigger_id);
+  // `BOTH` is the side in one-way mode.
   const positionSide = exitOrders.find(hasKnownSides)?.position_side ?? 'BOTH';
   const target = { symbol: first.symbol, positionSide, orderId };
   const exits = exitOrders.flatMap((exitOrder) =>

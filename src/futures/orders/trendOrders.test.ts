@@ -50,5 +50,6 @@ test('triggers an order at its line with details of the fill, and cancels anothe
   expect(await open()).toEqual([]);
   const cancelled = await firstValueFrom(getTrendOrder(kept));
   expect(cancelled?.status).toBe('canceled');
+  // No order has this id.
   expect(await firstValueFrom(getTrendOrder('6'))).toBeUndefined();
 });

@@ -16,6 +16,7 @@ export const extraMarginForLeverage = (
   leverage: number,
 ): SafeDecimal =>
   positions
+    // Negated, to include positions with an unknown leverage (NaN).
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
     .reduce((sum, { positionValue, isolatedMargin }) => {
       const requiredMargin = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);

@@ -7,6 +7,7 @@ import { propTradingStage } from './propTradingStage';
 /** Losses are reported from this percentage of the stage's funds on, once per further percent. */
 const minReportedPercent = 4;
 
+/** The user's stage of prop trading, in which the exchange provides the funds. */
 interface Stage {
   funds?: string;
   profit?: string;

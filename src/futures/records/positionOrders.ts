@@ -14,6 +14,7 @@ export interface PositionOrder extends FuturesOrderRecord {
   /** Type of the trigger that placed the order: a `TriggerTriggerType`. */
   trigger_type?: string;
   last_trade_timestamp: number;
+  /** Undefined if the amount is missing. */
   fee?: { currency: string; cost: string };
 }
 

@@ -29,13 +29,13 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 const complete = {
-  byHand: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
+  manual: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
   oneClick: /10x.*Amount0\.01\d+ BTCInvestment100\.00 USDT/,
   order: /Price30,000.*Amount0\.01 BTC/,
 };
 const unknown = {
   // The size is still known from the orders of the position.
-  byHand: /Amount0\.03 BTC.*Value--/,
+  manual: /Amount0\.03 BTC.*Value--/,
   oneClick: /Amount-- BTCInvestment-- USDT/,
   order: /Price--.*Amount-- BTC/,
 };
@@ -50,10 +50,11 @@ test.each([
   ['lastCursor0', complete],
 ])('with %s in the responses, shows all positions and no invented values', async (kind, shown) => {
   await sandbox.simulate('responses', { kind });
+  // Removes the data from earlier responses, and signs in again.
   notifyUserChange();
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const lists = {
-    byHand: <PositionList symbol={symbol} isActive />,
+    manual: <PositionList symbol={symbol} isActive />,
     oneClick: <OneClickPositions isChosen isActive />,
     order: <OpenOrders symbol={symbol} isActive />,
   };

@@ -29,6 +29,7 @@ export const oneClickPoster = (
   const hasEnded = isHistoryOrder(order);
   const price = hasEnded ? getClosePositionAVGPrice(order) : latestPriceOf(order);
   const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
+  // The profit of ended positions doesn't depend on the price.
   const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
   const displayedPrice = (tradedPrice?: string) =>
     Number(tradedPrice) ? parsePriceForMode(tradedPrice, shown, order.symbolMode) : undefined;

@@ -61,6 +61,7 @@ export const positionPoster = (
         sign: 'never',
         subscriptZeros: true,
       }),
+      // `textID` is only known at run time, which requires a default text.
       { title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) },
       ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, amountDecimals)),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {

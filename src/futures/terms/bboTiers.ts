@@ -2,8 +2,9 @@ import type { OrderBook } from '@/market/depth/OrderBook';
 import { isRecord } from '@/network/values';
 import type { CustomOrderSide } from '@/order/terms';
 
-// Limit orders whose price follows the order book at a chosen level.
+// Limit orders whose price comes from a level of the order book. "BBO" stands for the best bid and offer.
 
+/** `CHASE`: the price follows its level until the order is filled. `NORMAL`: it is set once. */
 export const BBO_TAG = {
   CHASE: 'bbo_chase_order_book_with_level',
   NORMAL: 'bbo_order_book_with_level',
@@ -43,7 +44,7 @@ export const getBBOPrice = (
 
 export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;
 
-/** Order book level that an order follows. Undefined for other orders. */
+/** Order book level that determines an order's price. Undefined for other orders. */
 export const buildTierFromOrder = (order: unknown): BBOTier | undefined => {
   if (!isRecord(order)) return undefined;
   const level = Number(order.bbo_param);

@@ -29,7 +29,7 @@ export const refreshTrialMoney = () => {
 /** Redeems a coupon. `confirm` asks the user if this replaces existing trial funds. */
 export const redeemCoupon = (
   coupon: RewardCoupon,
-  confirm: (present: TrialRecord) => Observable<boolean>,
+  confirm: (existingFunds: TrialRecord) => Observable<boolean>,
   onOutcome: (outcome: ChangeOutcome) => void,
 ) =>
   change({

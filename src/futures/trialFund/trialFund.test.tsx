@@ -68,6 +68,7 @@ test('pays out trial funds some time after the application', async () => {
   expect(await status()).toBe('APPLICABLE');
   await firstValueFrom(TrialFundAPI.apply({}));
   expect(await status()).toBe('APPLYING');
+  // The sandbox decides after 3 seconds, and pays out 5 USDT.
   sandbox.clock.shift(5000);
   expect(await status()).toBe('PAID');
   const { result } = renderHook(() => useFuturesTrialBalance());

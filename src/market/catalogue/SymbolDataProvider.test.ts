@@ -34,6 +34,7 @@ test('joins the three market lists into one catalogue', async () => {
   // BTC is the quote of pairs such as SOL.PERP/BTC. The quotes of coin-margined pairs are left out.
   expect(futurePSymbolData.quotes).toEqual(['BTC', 'USDT', 'VAVERU']);
 
+  // Limits and decimals are those of the sandbox's catalogue.
   expect(getSymbol('BTC', 'USDT')).toMatchObject({
     symbolType: 'spot',
     isSpot: true,

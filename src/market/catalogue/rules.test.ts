@@ -28,6 +28,7 @@ test('lists the common pairs by which a coin is priced', () => {
 test.each([
   [{ base: 'BTC', quote: 'USDT', display_name: 'XBT/USDT' }, 'XBT', 'USDT', false, 'spot'],
   [{ base: 'BTC3M', quote: 'USDT', display_name: 'BTC3M/USDT' }, 'BTC3M', 'USDT', true, 'leveraged_coin'],
+  // Without a display name, and without a quote.
   [{ base: 'BTC', quote: 'USDT' }, 'BTC', '', false, 'spot'],
   [{ base: 'BTC3M', display_name: 'a/b' }, 'BTC3M', '', false, 'unknown'],
 ])('reads %o as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
@@ -46,7 +47,8 @@ const spot = { base: 'BTC', quote: 'USDT' };
 const coinMargined = { ...spot, options: { futuresMode: GridFuturesMode.coin_m } };
 const normal = { ...spot, options: { futuresMode: GridFuturesMode.normal } };
 const meme = { ...spot, tags: ['snarlow_topic_vortan'] };
-// Spot pairs differ if only one is a meme coin. Perpetuals differ by their futures mode, whatever their tags.
+// Spot pairs differ if only one is a meme coin, which both `snarlow` tags mark. Perpetuals differ by their futures mode, whatever
+// their tags.
 test.each([
   [spot, { ...spot, tags: ['ai'] }, true],
   [spot, { ...spot, quote: 'USDC' }, false],

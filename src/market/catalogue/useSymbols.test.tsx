@@ -16,7 +16,7 @@ const ether: ExchangeSymbol = {
   amount: 3,
   originData: {},
 };
-const show = (...symbols: ExchangeSymbol[]) =>
+const publishCatalogue = (...symbols: ExchangeSymbol[]) =>
   act(() =>
     SymbolDataProvider.data$.next({
       ...EmptyExchangeSymbolData,
@@ -37,7 +37,7 @@ test('returns a default record from the key until the pair is loaded', () => {
     symbolType: 'future_perpetual',
     isDefault: true,
   });
-  show(ether);
+  publishCatalogue(ether);
   expect(result.current).toBe(ether);
   // Pairs quoted in BTC have more decimals by default.
   expect(renderHook(() => useSymbolWithDefault('.X/BTC')).result.current).toMatchObject({
@@ -48,7 +48,7 @@ test('returns a default record from the key until the pair is loaded', () => {
 });
 
 test('renders again only when its own pair changes, and not while inactive', () => {
-  show(ether);
+  publishCatalogue(ether);
   let renderCount = 0;
   const { result } = renderHook(() => {
     renderCount += 1;
@@ -57,11 +57,11 @@ test('renders again only when its own pair changes, and not while inactive', () 
   const inactive = renderHook(({ isActive }) => useSymbol('ETH.PERP', 'USDT', isActive), {
     initialProps: { isActive: false },
   });
-  show(ether, { ...ether, symbol: 'BTC/USDT' });
+  publishCatalogue(ether, { ...ether, symbol: 'BTC/USDT' });
   expect(renderCount).toBe(1);
 
   const changed = { ...ether, precision: 4 };
-  show(changed);
+  publishCatalogue(changed);
   expect(renderCount).toBe(2);
   expect(result.current).toBe(changed);
   expect(inactive.result.current).toBe(ether);
@@ -72,6 +72,6 @@ test('renders again only when its own pair changes, and not while inactive', () 
 
 test('useSymbolAll and useSymbolDataV2 return the whole catalogue', () => {
   const { result } = renderHook(() => [useSymbolAll(), useSymbolDataV2()]);
-  show(ether);
+  publishCatalogue(ether);
   for (const { allSymbols } of result.current) expect(allSymbols).toEqual([ether]);
 });

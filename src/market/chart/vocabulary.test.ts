@@ -14,6 +14,7 @@ import { Interval } from './Interval';
 import { intervalToDisplayName } from './intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from './klineInterval';
 
+/** Unix time in seconds of a time in UTC. */
 const at = (text: string) => Date.parse(`${text}Z`) / 1000;
 
 test.each([

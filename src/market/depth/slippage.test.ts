@@ -30,9 +30,11 @@ test('empty orders and books have no slippage, and the threshold itself is not e
 
 test("only the user's answer stops an order, not a failed check", async () => {
   const exceeded = computeSlippage({ orderBook, side: 'buy', quantityType: 'base', quantity: 2 });
+  /** By default, the slippage is too high and the user declines. */
   const run = (flow: Partial<Parameters<typeof createSlippageCheckFlow>[0]>) =>
     lastValueFrom(
       createSlippageCheckFlow({ checkSlippage: () => of(exceeded), showWarning: () => of(false), ...flow })(
+        // The mocked check ignores the order.
         {},
       ),
     );

@@ -19,6 +19,7 @@ export type PendingSymbol = ReturnType<typeof readPending>;
 /** A promotion for a newly listed pair. */
 export interface SymbolActivity {
   activity_id?: string;
+  /** Raw data of the server: see `readActivityContent`. */
   banner?: unknown;
   popup?: unknown;
 }

@@ -51,6 +51,7 @@ test('selects the pair that has risen most, and keeps it until the user selects 
   act(() => result.current.changeSnarlowSymbol(symbols[0]));
   expect(result.current.symbolInfo?.symbol).toBe('DOGE/USDT');
 
+  // The filter excludes the selected pair, so the one that has risen most is used again.
   const next = renderHook(() => useMemeTradeSymbol(({ base }) => base !== 'DOGE'), { wrapper });
   await waitFor(() => expect(next.result.current.symbolInfo?.symbol).toBe('WIF/USDT'));
 });

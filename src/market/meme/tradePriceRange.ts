@@ -16,6 +16,7 @@ export interface TradePriceRange {
   /** The best bid, and the lowest bid that the order reaches. */
   sellHigh?: number;
   sellLow?: number;
+  /** The lowest visible bid. */
   sellLowInOb?: number;
   /** Quantity of all visible bids in the base coin. */
   totalBidsQuantity: string;

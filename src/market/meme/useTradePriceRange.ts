@@ -36,7 +36,7 @@ export const useTradePriceRange = ({
 interface Slippage {
   /** Slippage as a fraction. */
   value?: string;
-  /** Both totals are in the base coin. Only the one of the order's side is set. */
+  /** Total quantities in the base coin. Only the side that fills the order is set: the asks for buys, the bids for sells. */
   totalAsksVolume?: string;
   totalBidsQuantity?: string;
 }

@@ -7,6 +7,7 @@ import { useTickerRank } from './useTickerRank';
 /** `b`: base coin. `c`: price change as a fraction. `WireTicker` explains the other names. */
 const tickerOf = (b: string, c?: number): Ticker =>
   toTicker({ b, q: 'USDT', p: 1, u: 1, c, h: 1, l: 1, v: 1, w: 1 }, undefined, {
+    // The user has selected no time zone for daily changes.
     isChosen: false,
     at: () => undefined,
   });
@@ -30,6 +31,7 @@ test('ranks listed spot pairs by price change, and keeps the list while its tick
     { initialProps: { descending: true, tickers: mapOf(all) } },
   );
   const gainers = result.current;
+  // The ranking has 20 pairs.
   expect(gainers).toEqual(coins.toReversed().slice(0, 20));
 
   // C0 isn't in the ranking, but C24 is.

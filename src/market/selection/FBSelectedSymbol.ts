@@ -7,6 +7,7 @@ export enum SymbolBotType {
   GF = 'gf',
   /** Futures grid with a coin as margin. */
   GFCM = 'gfCM',
+  /** Buys at regular intervals. */
   AIP = 'aip',
 }
 

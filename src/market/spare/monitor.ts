@@ -40,7 +40,7 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/** Statistics of the intervals between pushes, in milliseconds. */
+/** Statistics of the intervals between pushes, in milliseconds. For the two kinds of intervals, see `preLastPushTime`. */
 export interface PushStats {
   name: string;
   avgPushInterval: number;

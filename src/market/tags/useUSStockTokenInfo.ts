@@ -50,6 +50,7 @@ interface Options {
   isActive?: boolean;
 }
 
+/** `data`: coins in the server's order. `map`: tokens by coin. */
 const localizeAll = (
   { data, map, general }: ReturnType<typeof useKnownUSStockTokenInfo>,
   locale: string,

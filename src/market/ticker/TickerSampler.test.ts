@@ -10,6 +10,7 @@ afterEach(() => void vi.useRealTimers());
 test('completes a request even if the server sends each ticker separately', async () => {
   vi.useFakeTimers();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, vi.fn());
+  // With two subscriptions, a push with one ticker isn't recognized as the response.
   pool.add([{ market: 'followed' }, { market: 'too' }]);
   const onComplete = vi.fn();
   const sampler = new TickerSampler(pool, () => []);
@@ -35,6 +36,7 @@ test.each([
     sampler.onPush(500);
     await vi.advanceTimersByTimeAsync(250);
   };
+  // Messages with an empty list only end subscriptions.
   const requestCount = () => send.mock.calls.filter(([, items]) => items.length).length;
   await respond();
   expect(requestCount()).toBe(1);

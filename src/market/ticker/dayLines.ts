@@ -18,6 +18,7 @@ const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
 /** Query for the displayed prices of the last 24 hours by symbol, with one request for all pairs. */
 export const dayLines = (pairs: readonly Pair[]): ServerQuery<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
+  // Coin-margined pairs are displayed the other way round: BTC/USDT for "USDT.PERP/BTC".
   const invertedSymbols = new Set(
     pairs.filter(SymbolUtils.isFuturesCMSymbol).map(({ base, quote }) => `${base}/${quote}`),
   );

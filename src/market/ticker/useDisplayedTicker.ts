@@ -30,6 +30,7 @@ const subscribeToPair = (base: string, quote: string) => (listener: () => void) 
   const cancelSubscription = runWhenStill(() => {
     let isWaiting = !readTicker(base, quote);
     unsubscribe = getTickerSocket().follow([{ base, quote }], () => {
+      // The first price is displayed immediately.
       schedulerFor(isWaiting ? 0 : updateInterval).schedule(handleChange);
       isWaiting = false;
     });

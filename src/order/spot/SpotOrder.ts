@@ -43,12 +43,13 @@ export interface CustomOrder {
   fee: number;
   feeCoin: string;
   source: string;
+  /** Only set for orders of bots, like the refund. */
   feeInQuote?: number;
   feeRefund?: number;
   feeRefundCoin?: string;
   /** Cause of an order by a bot. */
   triggerSource?: string;
-  /** Relative change of the price since the fill. */
+  /** Change of the price since the fill, as a fraction. */
   priceChange?: number;
 }
 

@@ -31,6 +31,7 @@ export const partFillText = (
   const used = isBuy
     ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))
     : new SafeDecimal(filled.filled_amount);
+  // The smallest trade, in the coin of `amount`: for purchases, its value at the average price.
   const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
   const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
   // Up to two of the smallest trades may be left, and the fee if it is unknown.

@@ -9,7 +9,7 @@ import { reportEdited } from './editedOrder';
 import { reportOrderOutcome } from './reportOrderOutcome';
 import { orderVerifiedCode } from './sendOrder';
 
-test('keeps the message that a verified order was not sent until the user closes it', async () => {
+test('a notice that the verified order was not sent stays until the user closes it', async () => {
   render(<OverlayHost />);
   const error = { code: orderVerifiedCode, message: 'Your order has not been sent yet' };
   act(() => reportOrderOutcome()({ status: 'rejected', error, done: 0 }));
@@ -20,21 +20,19 @@ test('keeps the message that a verified order was not sent until the user closes
 });
 
 const rejection = { code: 'NO_MONEY', message: 'No money' };
+// An edit cancels the old order and places a new one. With `done: 1`, the old one is cancelled.
 test.each<[ChangeOutcome, expected: string]>([
   [{ status: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
   [{ status: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
   [{ status: 'rejected', done: 1, error: rejection }, 'the new one was not placed: No money'],
   [{ status: 'stopped', done: 1 }, 'because it was not confirmed'],
-])(
-  'shows a persistent notice if an edit ends as %o after the old order was cancelled',
-  async (outcome, expected) => {
-    render(<OverlayHost />);
-    act(() => reportEdited('1', pairForTests('BTC/USDT'))(outcome));
-    expect((await screen.findByRole('dialog')).textContent).toContain(expected);
-    // Closes the notice.
-    act(notifyUserChange);
-  },
-);
+])('shows a persistent notice if an edit ends as %o', async (outcome, expected) => {
+  render(<OverlayHost />);
+  act(() => reportEdited('1', pairForTests('BTC/USDT'))(outcome));
+  expect((await screen.findByRole('dialog')).textContent).toContain(expected);
+  // Closes the notice.
+  act(notifyUserChange);
+});
 
 test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);

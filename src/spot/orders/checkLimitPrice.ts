@@ -42,6 +42,7 @@ export const checkLimitPrice = ({
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
     timeout(waitLimit),
     map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
+    // Post-only orders need no replacement for the order book: the exchange never lets them trade at once.
     catchError(() => (isPostOnly ? of(undefined) : priceIfFar())),
     map((best) => {
       const tradesAtOnce =

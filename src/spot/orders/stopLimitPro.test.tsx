@@ -35,6 +35,7 @@ test('reports that an order was filled already if the response to its cancellati
   const waiting = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
   const [order] = (await firstValueFrom(waiting)).orders;
   if (!order) throw new Error('Nothing waits');
+  // Triggers the order, which is then filled.
   await sandbox.simulate('price', { coin: order.base, factor: 0.3 });
   await sandbox.simulate('clock', { shift: 5000 });
   await sandbox.simulate('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });

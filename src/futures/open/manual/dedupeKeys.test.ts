@@ -18,12 +18,12 @@ const position: NewPosition = {
   isPriceSuggested: true,
   exits: [{ mode: 'sl', by: 'price', value: '50000', slippage: '0.001', isAdvised: true }],
 };
-const advised = position.exits?.map((exit) => ({ ...exit, slippage: '0.002' }));
+const exitsWithOtherSlippage = position.exits?.map((exit) => ({ ...exit, slippage: '0.002' }));
 
 test.each<[string, Partial<NewPosition>, Partial<NewPosition>, boolean]>([
   ['another available balance', {}, { available: '0' }, true],
   ['another suggested price', {}, { price: '60500' }, true],
-  ['another recommended slippage', {}, { exits: advised }, true],
+  ['another recommended slippage', {}, { exits: exitsWithOtherSlippage }, true],
   ['updated data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
   ['another price entered by the user', { isPriceSuggested: false }, { price: '60500' }, false],
   ['another investment', {}, { investInfo: { invest: '200' } }, false],

@@ -43,6 +43,7 @@ export const investErrorInfo = (investment: Investment): InvestCheck => {
   const { investInfo, available, investMin, investMax, quote, pureInvestError } = investment;
   const invest = new SafeDecimal(investInfo.invest);
   const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
+  // The balance must be sufficient for the minimum, also if the user has entered less.
   const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
   const balanceError = requiredBalance.greaterThan(available)
     ? tradeError('SF_BALANCE_NOT_ENOUGH')

@@ -24,6 +24,7 @@ interface Props {
 export const AssetsPositionItem = ({ position, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // `hide` replaces any text by a mask while amounts are hidden.
   const { hide, isHidden } = useAmountFormatters();
   const { symbol, position_id, position_side, qty_liquidated } = position;
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);

@@ -37,6 +37,7 @@ export const useFuturesAssets = () => {
     marginRates: asset
       ? getPositionMarginRate(coins, asset).rows.filter(({ totalMargin }) => Number(totalMargin) !== 0)
       : [],
+    /** Balance in the demo currency. */
     practiceMoney: asset?.balances.find(({ coin }) => isVirtualSymbol(coin))?.assets,
     todayPnl: willHiddenTodayPnl() ? undefined : totals?.today,
     sorting,

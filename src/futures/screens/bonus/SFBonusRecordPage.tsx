@@ -20,6 +20,7 @@ const BonusRecord = ({ data }: { data: Bonus }) => {
   return (
     <RecordCard
       title={state ? st(state) : data.bonus_copywriting}
+      // Bonus records have no other time.
       time={data.expire_time}
       value={
         <CurrencyText

@@ -16,6 +16,7 @@ import { useRealizedProfits } from './useRealizedProfits';
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
+  /** Index of the selected tab: market order, limit order, or several orders. */
   const [method, setMethod] = useState(0);
   const realizedProfitOf = useRealizedProfits([position]);
   const methodTabs = (

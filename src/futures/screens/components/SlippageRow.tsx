@@ -11,6 +11,7 @@ interface Props {
   name?: string;
   /** Share of the price, such as "0.01"; "0" allows any price. */
   slippage: string;
+  /** Slippage that the exchange recommends. */
   advised?: string;
   /** Shows the note that the exchange recommends the value below it instead of beside it. */
   isNarrow?: boolean;

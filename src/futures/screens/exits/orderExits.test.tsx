@@ -37,6 +37,7 @@ test('the stop-loss of an open order covers only what the order opens, not what 
   const set = screen.getByRole('button', { name: 'Set' });
   await waitFor(() => expect(set).toHaveProperty('disabled', false));
   await userEvent.click(set);
+  // The purchase of 0.03 first closes the short position of 0.01.
   await waitFor(async () =>
     expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.02' }]),
   );

@@ -36,6 +36,7 @@ const useRemovableMargin = ({ hm_order_id, quote }: OneClickPosition): string | 
 };
 
 const MarginForm = ({ order, onDone }: OneClickFormProps) => {
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
   return (

@@ -26,6 +26,7 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 /** The card of a one-click position in any state, with its displayed pair and side. */
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
+  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown } = useOneClickPair(order);
   const { symbolForUI, symbolMode, sideForUI, isSideUnknown, is_bonus, investment_from, mode } = order;
   const isLong = sideForUI === 'BUY';

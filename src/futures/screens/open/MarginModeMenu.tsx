@@ -8,6 +8,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { OrderSettingFrame } from './OrderSettingFrame';
 
+/** There is no event for `CROSS`. */
 const analyticsEvents = {
   ISOLATED: 'futures_marginmode_isolated_click',
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',

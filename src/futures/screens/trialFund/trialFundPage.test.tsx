@@ -26,6 +26,7 @@ test('redeems a coupon once after a lost response, and asks before replacing a f
   });
   const redeem = async (place: number) =>
     user.click((await screen.findAllByRole('button', { name: 'Redeem', busy: false })).at(place)!);
+  // The first coupon is worth 10 USDT. The last one is worth 5 USDT, and pays another share of the fees.
   await redeem(0);
   await screen.findByText('10 USDT');
   await screen.findByText('Redeemed');

@@ -12,9 +12,10 @@ const pollInterval = 30_000;
 const readRate = defineRecord({
   base: id(),
   quote: id(),
+  /** As a fraction: 0.0001 is 0.01%. */
   funding_rate: numberOrNaN(),
   next_funding_time: time(),
-  /** Averages of past funding rates. */
+  /** Averages of past funding rates, also as fractions. */
   average_7days: numberOrUndefined('average_7days'),
   average_30days: numberOrUndefined('average_30days'),
   average_180days: numberOrUndefined('average_180days'),
@@ -41,7 +42,7 @@ const createRateStream = (path: string, dataKey: string, name: string): Observab
   return concat(cached, polled).pipe(share({ connector: () => latest }));
 };
 
-/** Funding rates of USDT-margined perpetuals. Emits the last list immediately, then each new one. */
+/** Funding rates of USDT-margined perpetuals. Emits the last list immediately (empty at first), then each new one. */
 export const FundingRatePublish$ = createRateStream(
   '/orders/funding_fee_rates/',
   'fsa_funding_fee_rate',

@@ -69,5 +69,6 @@ test('offers to change the average price only if the coin is known', async () =>
   expect(screen.queryByText('Change the price you paid')).toBeNull();
   rerender(<PositionPriceTip symbol={{ base: 'BTC', baseDisplay: 'BTC' }} hideAction={hideAction} />);
   await user.click(await screen.findByText('Change the price you paid'));
+  // Both were called once, `hideAction` without arguments.
   expect([report.mock.calls, hideAction.mock.calls]).toEqual([[['display_spot_position_note']], [[]]]);
 });

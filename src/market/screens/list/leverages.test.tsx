@@ -39,6 +39,7 @@ test('shows the maximum leverage for perpetuals only', async () => {
   );
   const rows = () =>
     screen.getAllByRole('listitem').map(({ textContent }) => / · \S+x/.exec(textContent)?.[0]);
+  // The sandbox allows a leverage of 100 for BTC.
   await waitFor(() => expect(rows()).toEqual([undefined, ' · 100x']));
   await sandbox.close();
 });

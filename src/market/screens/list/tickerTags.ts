@@ -31,6 +31,7 @@ interface TagTab {
 /** Tags by which lists can be filtered, in the order of the tabs. */
 export const tagConfig: readonly TagTab[] = [
   { tag: tagAll, title: 'market_page_type_all' },
+  // The text of this id is "Top".
   { tag: 'top', title: 'ticker_tag_all' },
   { tag: 'new_listing', title: 'ticker_tag_new_listing' },
   { tag: 'ai', title: 'ticker_tag_ai' },

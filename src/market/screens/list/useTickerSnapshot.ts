@@ -12,6 +12,7 @@ const refreshInterval = 500;
 /** Adds the tickers of pairs that had none. Keeps the others unchanged. */
 const addMissingTickers = (currentTickers: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
   const missing = symbols.filter(({ symbol }) => !currentTickers.has(symbol));
+  // `collector` returns a function that reads the known tickers.
   const latest = getTickerSocket().collector(missing)();
   const found = missing.flatMap(({ symbol, options }): [string, Ticker][] => {
     const ticker = parseTickerForFuturesMode({ ticker: latest.get(symbol), mode: options?.futuresMode });

@@ -12,6 +12,7 @@ afterEach(() => vi.useRealTimers());
 test('counts down every second, and stops at the end', () => {
   vi.useFakeTimers();
   const hook = renderHook(({ time }) => useLastingTime(time), {
+    // One day and two seconds.
     initialProps: { time: Date.now() + 86_402_000 },
   });
   expect(hook.result.current).toEqual({

@@ -23,6 +23,7 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
     <RankingRow
       coin={baseDisplay}
       quote={quoteDisplay}
+      // The volume in US dollars, which makes all quote coins comparable.
       detail={valueText(Number(baseVol) * fiat, { short: true })}
       price={Number.isFinite(latest) ? num(latest, priceFormat(pair)) : '--'}
       change={changePercent}

@@ -23,7 +23,8 @@ const useLevelText = () => {
     st(`reminder_level_${type}`, {
       level: isPriceType(type)
         ? `${num(value)} ${quote}`
-        : num(new SafeDecimal(value).div(100), { style: 'percent' }),
+        : // The level of other types is a percentage.
+          num(new SafeDecimal(value).div(100), { style: 'percent' }),
     });
 };
 

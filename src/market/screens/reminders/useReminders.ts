@@ -46,6 +46,7 @@ export const deleteReminder = async (id: string) => {
     steps: (chosen, { send }) =>
       send<unknown>(
         () => deleteRemindRequest(chosen),
+        // Undefined as long as the alert exists.
         () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== chosen) || undefined)),
       ),
   });

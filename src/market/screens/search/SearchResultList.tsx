@@ -11,10 +11,10 @@ interface Props<Result> {
   /** The search text. */
   text: string;
   results: readonly Result[];
-  keyOf: (answer: Result) => string;
+  keyOf: (result: Result) => string;
   /** Type of a row, so that the list can reuse views. */
-  typeOf?: (answer: Result) => string;
-  renderResult: (answer: Result) => ReactElement;
+  typeOf?: (result: Result) => string;
+  renderResult: (result: Result) => ReactElement;
   /** More results are loading. */
   isLoading?: boolean;
   onEndReached?: () => void;

@@ -46,6 +46,7 @@ export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: Fou
       kind: 'strategy',
       strategy,
     })),
+    // Unlike the other sections, this one isn't shortened.
     ...(experts.length && !isWaiting
       ? [{ kind: 'title', title: 'search_section_Influencers' } as const, ...experts.map(toExpertRow)]
       : []),

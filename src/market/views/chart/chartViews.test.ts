@@ -9,7 +9,7 @@ import type { KlineSetup } from './canvas/chartMessages';
 import { planIndicators } from './planIndicators';
 
 test.each([
-  // 360 − 2 × 60, minus a margin of 16.
+  // On Android, the logo avoids the price axis: 360 − 2 × 60, minus a margin of 16.
   [360, 60, true, 224],
   [360, 60, false, 249],
   [400, 60, true, 249],

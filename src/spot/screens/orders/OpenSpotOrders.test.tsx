@@ -33,6 +33,7 @@ test("doesn't claim that there are no orders while one-click orders are loading"
 });
 
 test.each<[string, path: string, pair: string, seen: string | RegExp, later: string]>([
+  // No order is open in this pair.
   [
     'one-click orders',
     '/tradingBotApiHost/spot_lite/orders/all_running',

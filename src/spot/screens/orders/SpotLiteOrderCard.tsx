@@ -54,7 +54,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                     advised: aiSlippage,
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
-                      // If another device has changed the limit, only the card shows the new one.
+                      // The sheet closes. If another device has changed the limit, only the card shows the new one.
                       const isOutdated =
                         outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
                       return outcome.status === 'accepted' || isOutdated;

@@ -10,6 +10,7 @@ import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 interface Props {
   /** Fraction of the price; "0" for no limit. */
   slippage: string;
+  /** Slippage that the exchange recommends. */
   advised?: string;
   onChange: (slippage: string) => void;
 }

@@ -13,7 +13,7 @@ import { useFundingAction } from '@/wallet/views/useFundingAction';
 interface Props {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** The user's balance is 0. */
+  /** The user wants to buy, but has no balance in the quote coin. */
   needsMoney: boolean;
   submit: () => unknown;
 }

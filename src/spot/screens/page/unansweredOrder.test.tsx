@@ -38,6 +38,7 @@ test.each([
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
     const outcome = await submitSpotOrder({ ...unansweredForm, price: '40100' }, options);
     expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true });
+    // `true` selects the open orders.
     const open = await firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
     expect(open.filter((order) => Number(order.exchangeCustomOrder?.amount) === Number(amount))).toHaveLength(
       1,

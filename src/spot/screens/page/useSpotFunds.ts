@@ -39,6 +39,7 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     /** `undefined` while loading. */
     available: knownAvailable,
     canTrade: maxAmount.greaterThan(0),
+    /** The typed amount as a fraction of the largest possible one. */
     share: shareOfAmount(amount, maxAmount, amountOfShare),
     takeShare: useStableCallback((fraction: number) => setAmount(amountOfShare(fraction).toFixed())),
     needsMoney,

@@ -37,6 +37,7 @@ export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection
       after: () => entry.setAmount(clearIfUnchanged(entry.amount)),
       feeRate,
       waitingFeeRate,
+      // 0 if no price is displayed.
       shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
     };
     const { mode, order } = orderOf(symbol, entry);

@@ -38,6 +38,7 @@ test('links a coin-margined position to the chart of the traded pair', () => {
 test('a cancelled trigger order shows its trigger price and its id for support', async () => {
   const copy = vi.spyOn(clipboard, 'copyText').mockReturnValue(undefined);
   const id = '6650f1c2a9b34e0012d7c8aa';
+  // The id is displayed while the order is settling.
   const data = { mode: 'Trigger', reason_by: 'CANCEL_TRIGGER', price: '40000', is_settling: true };
   const order = transferOrderAPIToUI({
     hm_order_id: id,

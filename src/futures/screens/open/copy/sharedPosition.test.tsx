@@ -33,6 +33,7 @@ test('a copy is sent with the id of the shared position after the user has seen 
     openSharedPosition(
       record,
       { share: 0.1, isLeaderShareUnchanged: () => of(true), name: 'Anna' },
+      // Only used for users who have to sign in or open an account first.
       { dispatch: () => {}, getState: () => undefined },
     ),
   );

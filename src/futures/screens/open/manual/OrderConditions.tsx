@@ -11,6 +11,7 @@ import { openTriggerUrl } from './openTriggerUrl';
 import { type ChangeEntry, type OrderEntry, withoutAmount } from './orderEntry';
 
 interface Props extends Pick<OrderEntry, 'kind' | 'isThenLimit' | 'isPostOnly' | 'isClosing' | 'hasExits'> {
+  /** Hedge mode: the form has tabs for opening and closing instead of the checkbox "Reduce only". */
   isHedge: boolean;
   change: ChangeEntry;
 }

@@ -47,6 +47,7 @@ test('an order template replaces the amount, but only the prices that it contain
 test.each([
   [3, 2, ['1x', '2x', '3x', 'filter_item_custom'], '2x'],
   [75, 10, ['1x', '5x', '10x', '20x', '50x', '75x', 'filter_item_custom'], '10x'],
+  // A selected leverage that is no preset takes the place of the custom option.
   [75, 7, ['1x', '5x', '10x', '20x', '50x', '75x', '7x'], '7x'],
 ])('offers leverage presets for a maximum of %ix with %ix selected', (max, current, labels, chosen) => {
   const translate = ((id: string) => id) as Translate;

@@ -32,6 +32,7 @@ export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
         return marginRow(symbol, margin, 'ceil');
       },
     }),
+    // The fill of the order; undefined while the order is open.
     ({ id }) =>
       latestOrders(symbol.symbol).pipe(
         map((orders) => {

@@ -41,5 +41,6 @@ export const modesByFunding: Record<Funding['source'], readonly OneClickOrderMod
 export const modeOf = (stored?: string): OneClickOrderMode => {
   const last = stored?.toLowerCase();
   if (last === 'trigger') return 'Trigger';
+  // `grid` is a split order, which consists of limit orders.
   return last === 'limit' || last === 'grid' ? 'Limit' : 'OneClick';
 };

@@ -11,6 +11,7 @@ test.each([
   ['999', true],
   ['1000', false],
   ['', false],
+  // Only the integer at the start of the text counts.
   [' 12.7', true],
   ['5x', true],
   ['x5', false],
@@ -18,7 +19,7 @@ test.each([
   expect(IndicatorUtils.checkMaxValue(text)).toBe(isValid);
 });
 
-test('the range includes both limits', () => {
+test('values can be equal to the minimum and the maximum', () => {
   expect(['4', '5', '6'].map((text) => IndicatorUtils.checkMinMaxValue(text, 5, 5))).toEqual([
     false,
     true,

@@ -42,6 +42,7 @@ export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) =>
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
   // `true`: visible at first.
   const { visible, setVisible } = useOnceVisible(key, true);
+  // Without dependencies, as the promotion can load later. `visible` prevents a second sheet.
   useEffect(() => {
     if (!visible || !title) return;
     setVisible(false);

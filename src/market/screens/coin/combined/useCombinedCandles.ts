@@ -41,6 +41,7 @@ export const useCombinedCandles = (options: Options) => {
   const [attempt, setAttempt] = useState(0);
   const { base, quote, interval } = options;
   const [refreshes] = useState(() => new Subject<void>());
+  // `true`: subscribes at once.
   const result = useLatestValue([base, quote, interval, attempt].join('|'), true, () => {
     const request = requestCombined(options).pipe(
       map((candles) => ({ candles, loadedAt: now(), hasFailed: false })),

@@ -11,6 +11,7 @@ const push = (b: string, p: number) =>
     getTickerSocket().handleTickerData([
       { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0.01, h: p, l: p, v: 1, w: p },
     ]);
+    // Rows update once a second.
     await vi.advanceTimersByTimeAsync(1100);
   });
 const row = (symbol: string) => (
@@ -19,6 +20,7 @@ const row = (symbol: string) => (
 
 test('a reused row shows the new pair, and no longer updates with the previous one', async () => {
   vi.useFakeTimers();
+  // There is no server: all prices come from `push`.
   setDependenciesForTests('http://127.0.0.1:9');
   await push('BTC', 70_000);
   const { rerender } = render(row('BTC/USDT'));

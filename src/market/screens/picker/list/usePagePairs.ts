@@ -12,6 +12,7 @@ import { usePicksCMSymbols } from './usePicksCMSymbols';
 export type PickerMarket = 'spot' | 'futures';
 
 export interface PageOptions {
+  /** Leaves out pairs of the innovation zone. */
   ignoreInnovative?: boolean;
   /** Includes meme coins. */
   showSnarlow?: boolean;

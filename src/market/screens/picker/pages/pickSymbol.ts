@@ -21,7 +21,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
   else changeExchangeSymbolInfo(symbol);
 };
 
-const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
+const tradeWithExchangeFunds = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
   const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
   // Only the source is used, so the remaining funds can be empty.
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
@@ -45,7 +45,7 @@ export const createPick = () => {
     if (isPicked) return;
     isPicked = true;
     if (tab === TickerPageName.FUTURE_PROP_TRADING && type) {
-      void tradeForExchange(symbol, type).finally(() => (isPicked = false));
+      void tradeWithExchangeFunds(symbol, type).finally(() => (isPicked = false));
       return;
     }
     const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;

@@ -16,7 +16,7 @@ const coinMarginedTabs = new Set<unknown>([
   ExtendFirstTab.FUTURE_COINCOIN,
 ]);
 
-/** Whether a picker offers tokens of US stocks, and the position to use in reports. */
+/** Whether a picker offers tokens of US stocks, and its position in reports. Pickers without a position aren't reported. */
 export const stockEntryOf = ({ from, tab }: SymbolPickerParams) => {
   if (from === PREP) return { hasStocks: !coinMarginedTabs.has(tab), position: 'app_trade_future_tab' };
   if (bots.has(from)) return { hasStocks: true, position: 'app_coin_select' };
