@@ -4,7 +4,7 @@ import type { Sandbox } from './startSandbox';
 
 export const demoPhone = '+353850000000';
 
-/** Adds a phone number to the demo account, because withdrawals need a second address. */
+/** Adds a phone number to the demo account, because withdrawals need a second factor. */
 export const bindDemoPhone = async (origin: string) => {
   const response = await fetch(`${origin}/sandbox/wallet/state`, {
     method: 'POST',

@@ -12,7 +12,7 @@ interface Attempts {
 
 const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
-/** In the response data, `un_used` is the number of remaining attempts, and `incr_ex` the seconds until the lock ends. */
+/** In the response data, `un_used` is the number of remaining attempts, and `incr_ex` the (remaining) seconds of a lock. */
 const accountLockedError = (lockedUntil: number, now: number) =>
   new RejectedRequestError(
     -109907,

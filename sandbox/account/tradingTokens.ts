@@ -4,7 +4,7 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
-/** Account that a token can trade with: bots, swaps or manual futures. */
+/** What a token can trade with: the spot account and its bots, swaps, or manual futures. */
 export type TradingKind = 'spot' | 'swap' | 'trader';
 
 export interface TradingToken {

@@ -15,7 +15,9 @@ import { cardServices } from './cardServices';
 
 /** For tests: card services without a network, checked against their contracts. The clock moves only with `passHours`. */
 export const openCards = async () => {
+  // 1 is the seed of the prices.
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
+  // `true`: the clock is frozen.
   world.clock.set(world.clock.now(), true);
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
@@ -42,6 +44,7 @@ export const openCards = async () => {
   /** Verifies a request in advance, without any steps. Returns the transaction id. */
   const confirm = async (usage: string, biz_params: object, sendRequest = ask) => {
     await ask('sandbox/verification', { steps: [] });
+    // `ext: 'other'` requests steps without passkeys.
     const details = { usage, biz_params, ext: 'other', bzdata: 'device' };
     const { txn_id } = await sendRequest(
       `walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`,

@@ -34,6 +34,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
         symbol,
         base,
         quote,
+        // VAVERU is the demo money.
         display_name: `${base.replace('.PERP', '')}/${quote === 'VAVERU' ? 'VUSD' : quote}`,
         price_precision: displayedDecimalsOf(pair, market),
         amount_precision: amountDecimals,

@@ -34,6 +34,7 @@ test('an update of a position matches its definition', async () => {
     headers: { ...demoAuthHeaders('POST', path, body), 'Content-Type': 'application/json' },
     body,
   });
+  // Changed positions are sent with the balances of the futures account.
   const findUpdate = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
   await expect.poll(findUpdate).toBeDefined();
   expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, findUpdate(), 'the server')).toEqual([]);

@@ -39,8 +39,7 @@ declare module 'fastify' {
 export const readRequests = (app: FastifyInstance) => {
   app.addHook('onRoute', compileLazily);
   app.decorateRequest('sentText', '');
-  // The app sends the JSON content type even without a body.
-  // Rejects bodies with the keys "__proto__" or "constructor".
+  // "error": rejects bodies with the keys "__proto__" or "constructor".
   const readJson = app.getDefaultJsonParser('error', 'error');
   app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
     request.sentText = text;

@@ -5,7 +5,8 @@ const digits = 18;
 const one = 10n ** BigInt(digits);
 
 /**
- * The shortest text of a number: `toFixed` would turn 0.1 into 0.100000000000000006. Numbers below 10⁻⁶ need it, and are exact.
+ * The shortest text of a number. `toFixed` would turn 0.1 into 0.100000000000000006, so it is only used for numbers below 10⁻⁶,
+ * whose text has an exponent.
  */
 const decimalText = (value: number): string => {
   const text = String(value);

@@ -1,7 +1,10 @@
 import type { Limits } from './limits';
 import { heightAt } from './swings';
 
-/** The longest span that starts at `start`, ends at `to` or earlier, and has a power of two as its length. */
+/**
+ * Length of the longest span that starts at `start` and ends at `to` or earlier. `Limits` requires a power of two, and a start at
+ * a multiple of it.
+ */
 const spanFrom = (start: number, to: number): number => {
   let length = 1;
   while (start % (length * 2) === 0 && start + length * 2 - 1 <= to) length *= 2;

@@ -20,6 +20,7 @@ export interface Swing {
   duration: number;
 }
 
+/** Movements of a coin. `power` multiplies their amplitudes. */
 export const swingsOf = (seed: number, power: number): Swing[] =>
   amplitudes.map(([size, duration], i) => ({ seed: seed + i, size: size * power, duration }));
 

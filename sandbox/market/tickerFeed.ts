@@ -13,6 +13,7 @@ const toWire = (market: Market, pair: Pair, now: number) => {
   return {
     ...pairMessageFields(pair),
     p: price,
+    // In USDT.
     u: fiat,
     c: change,
     h: high,

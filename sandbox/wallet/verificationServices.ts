@@ -25,6 +25,7 @@ const startVerification = (world: World, account: Account, context: Record<strin
     })),
     user_id: account.userId,
     nonce,
+    // Part of the text that a device signs, for operations of the on-chain wallet.
     ...(type && { type }),
     // Options for passkeys in the format of WebAuthn.
     params: JSON.stringify({ challenge: nonce, rpId: passkeyHome, userVerification: 'required' }),

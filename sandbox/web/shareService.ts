@@ -32,6 +32,7 @@ const toSignUp = ({ query }: ShareRequest): Target => ({ page: 'PreSignUpPage', 
 /** The links that users share. */
 export const shareServices = servicesFor({
   shareHost: (app, world) => {
+    // The first part of a bot's link depends on its type.
     for (const path of ['s', 'sr', 'a'])
       redirectToPage(app, world, `/${path}/:shareId`, ({ params }) => ({ page: 'SharedBot', params }));
     redirectToPage(app, world, '/copy_bot/:hmOrderType/:hmOrderId', ({ params, query }) => ({

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { readComposition, readProduct, readRebalancing, readRecord } from './terms';
 
 test('converts funding fees from percent, and also all shares of a record if one of them is above 1', () => {
+  // Expected yearly rates stay in percent.
   expect(
     readProduct({
       product_funding_rate: { expected_apr: '10.95', latest_rate: '0.01' },

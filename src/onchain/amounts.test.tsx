@@ -40,6 +40,7 @@ test('adds both fees, and returns NaN if one of them is unknown', () => {
 test('formats amounts of any size, and "--" for unknown ones', () => {
   const { amount, roughly, exact, price, percent, profit } = renderHook(useWalletFormatters).result.current;
   const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678', '1239567891.234', '0', 'NaN'];
+  // The small digit counts the zeros after the point: 0.0₄123 is 0.0000123.
   const small = ['0.0₄123', '0.00123', '0.0₇5'];
   expect(amounts.map(amount)).toEqual([...small, '3.512345678', '1,239,567,891.234', '0', '--']);
   expect(amounts.map(roughly)).toEqual([...small, '3.51234', '1.23B', '0', '--']);

@@ -50,5 +50,6 @@ export const WalletReportUtils = {
     DataReportTool.report('action_click_transaction_cancel', { tx_id, priority_fee, base_fee }),
   /** `scene`: page from which the link was shared. */
   reportShareLinkButton: (scene: string) => DataReportTool.report('action_click_share_link', { scene }),
+  /** Despite its name, reported when the user stops following a trader. */
   reportMostProfitKolFollowed: () => DataReportTool.report('action_click_most_profit_kol_follow'),
 };

@@ -51,7 +51,7 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
-    // The exchange has both the core and the cards.
+    // `exchange` is passed as the core, and as the object with the cards.
     if (user) bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
     return reply.send(bookedPage);
   });

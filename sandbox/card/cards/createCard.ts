@@ -46,6 +46,7 @@ export const createCard = (context: RequestContext, issuer: Issuer): Card => {
   const { world, exchange, userId, body } = context;
   const type = typeFor(issuer, body.card_type);
   checkApplicant(world, exchange, userId, issuer);
+  // Applications for a Mastercard contain no birth date.
   if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
   if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
     throw new RejectedRequestError(511_012, 'This card is for invited users.');

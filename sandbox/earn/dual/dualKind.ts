@@ -46,6 +46,7 @@ export const dualInvestment: Kind = {
         coin: cycle.coin,
         amount: formatMoney(cycle.amount),
       }),
+      // Marks the investment as paid.
       close: () => cycle.paidOut(),
       actions: {
         collect: () => (cycle.isPaid() ? desk.end() : rejectWrongState()),

@@ -14,7 +14,7 @@ interface Loan {
   amount: string;
   mode?: string;
   auto_repay?: boolean;
-  /** When the user has repaid the loan, and collected the collateral. */
+  /** When the user has repaid the loan, and collected the collateral. In days, like `from`. */
   closed?: number;
   collected?: number;
 }
@@ -63,6 +63,7 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
       holdings.act(userId, id, action, {});
       compensate();
     };
+    // Loans are paid out within a minute.
     events.at(events.now() + minute, compensate);
     if (closed) events.at(start + closed * day, act('close'));
     // Product ids end with the term in days.

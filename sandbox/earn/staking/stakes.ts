@@ -45,9 +45,11 @@ export interface Order {
   txid?: string;
 }
 
-/** Effect of a coupon: relative increase of the yield, duration and maximum amount. */
+/** Effect of a coupon on the yield of a period. */
 export interface Boost {
+  /** Relative increase of the yield: 0.1 turns 5% into 5.5%. */
   rate: Money;
+  /** Milliseconds of the period during which the coupon is active. */
   duration: number;
   maxAmount: Money;
 }

@@ -23,7 +23,10 @@ export const botsInRanking = [
 type Grid = (typeof botsInRanking)[number];
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
-/** Chooses pair, direction and leverage so that the grid reaches its target profit; on the spot market, the highest one. */
+/**
+ * Chooses the pair and leverage that come closest to the grid's `gain`. Spot grids have none: 1 is out of reach, so that the pair
+ * with the highest profit is chosen.
+ */
 const choosePair = (
   { market }: ExchangeCore,
   { gain = 1, isSpot = false }: Grid,

@@ -8,7 +8,7 @@ export interface Loan {
   amount: Money;
   /** Profit goes back to the exchange, too. The user can't add own money to such a bot. */
   isAllBack?: boolean;
-  /** The only actions that the user may take, if others could withdraw the loan. */
+  /** Actions that the user may take. Set if other actions could withdraw the loan. */
   allowed?: readonly string[];
 }
 

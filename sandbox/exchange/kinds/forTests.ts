@@ -14,6 +14,7 @@ export const user = '1';
 
 /** Creates an exchange with one user who has some USDT and BTC. */
 export const openExchange = () => {
+  // 1 is the seed of the prices.
   const world: World = { clock: createClock(start), market: createMarket(1) };
   // The time only changes in `jump`.
   world.clock.set(start, true);
@@ -26,8 +27,8 @@ export const openExchange = () => {
     exchange.ledger.move(houseAccount, `${user}/spot`, coin, money(amount), 'deposit');
   return {
     exchange,
-    jump: (time: number) => {
-      world.clock.shift(time);
+    jump: (milliseconds: number) => {
+      world.clock.shift(milliseconds);
       exchange.catchUp();
     },
   };
@@ -41,6 +42,7 @@ export const checkBooks = (exchange: Exchange) => {
     multiply(usdPriceOf(exchange, coin), amount),
   );
   const botPositions = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
+  // Positions of bots are valued at the latest price, the user's own ones at the mark price.
   const unrealizedProfits = [
     ...botPositions.map(
       (position) => [position, profitAt(position, exchange.priceOf(position.pair))] as const,

@@ -15,6 +15,7 @@ import { spotGrid } from './spotGrid/spotGrid';
 
 /** Bot types and deposits that use money of the spot account. */
 export const createSpotKinds = (positions: Positions): readonly Kind[] => [
+  // Types of spot grids. In the sandbox, they differ in little more than their names.
   spotGrid('gridV3'),
   spotGrid('gridV4'),
   spotGrid('grid_v5'),

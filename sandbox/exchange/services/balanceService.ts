@@ -56,6 +56,7 @@ export const balanceService: Service = {
         .map(({ time, all }) => ({ time, total_in_usdt: formatMoney(all) })),
     }));
     get('/balances_full/coins', ({ exchange, userId }) => balancesByCoinOf(exchange, userId));
+    // With the slash, the path belongs to the older service.
     get('/balances_full/', ({ exchange, userId }) => olderBalancesOf(exchange, userId));
     get('/balances_stat/', ({ exchange, userId }) => balancesStatOf(exchange, userId));
   },

@@ -60,6 +60,7 @@ export const candlesOf = (
   return {
     hasMore: from > launch,
     data: candles.map(({ time, open, high, low, close }) => {
+      // `trafficOf` excludes trades at its start, so that is the last millisecond before the candle.
       const { buyVolume, sellVolume } = trafficOf(
         context,
         token,

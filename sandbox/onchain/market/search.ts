@@ -31,6 +31,7 @@ const findWallets = (keyword: string): string[] => {
     .map(({ address }) => address);
 };
 
+/** The search names the address differently than the rankings. */
 const toSearchResult = (view: ReturnType<typeof chainContextOf>, token: ChainToken) => {
   const { token_address: address, ...others } = rankedToWire(view, token);
   return { address, ...others };

@@ -50,6 +50,7 @@ export const longTermHoldersOf = (token: ChainToken): LongTermHolder[] => {
     const usualShare = (0.045 * (0.6 + 0.8 * random(seed, i))) / (i + 1) ** 0.8;
     return {
       address: addressFor(`holder ${token.address} ${i}`),
+      // Creators of fraudulent tokens hold most of them.
       share: i === 1 && isTrap ? 0.61 : usualShare,
       ...(i === 0 && { name: `${token.symbol} Pool` }),
     };

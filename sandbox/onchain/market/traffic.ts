@@ -28,6 +28,7 @@ export const trafficOf = (
     const count = start < to ? tradesUntil(to) - tradesUntil(start) : 0;
     return { count, volume: dailySwaps > 0 ? (count * dailyVolume) / dailySwaps : 0 };
   };
+  // Each token has its busy hours at another time of the day.
   const phase = (Number.parseInt(token.address.slice(2, 6), 16) % 100) / 100;
   const [purchases, sales] = [
     unknownTraders(0.52, phase),

@@ -18,7 +18,7 @@ export const tradeAmountsOf = ({ amount, price }: Pick<PositionActivity, 'amount
   }),
 });
 
-/** Simulated likes of other users. */
+/** Simulated likes of other users: 0 to 21, mostly few. */
 const earlierLikes = ({ hash }: PositionActivity) =>
   Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
 
@@ -45,6 +45,7 @@ const listTrades = (context: RequestContext, isMatching: (trade: PositionActivit
       isMatching(trade) &&
       (!query.token_address || trade.token === token) &&
       (!query.side || trade.type === query.side) &&
+      // `cost` is the minimum value in dollars.
       activityValueOf(trade) >= Number(query.cost ?? 0),
   );
   const { page, next } = pageAfterCursor(trades, query);

@@ -21,7 +21,7 @@ const askForPermission = ({ world, userId, origin }: RequestContext) => {
   return { url: `${origin}/xHost/oauth/authorize?oauth_token=${oauth_token}`, oauth_token };
 };
 
-/** Traders whom the user follows on X. */
+/** Traders whom the user follows on X. In the sandbox, these are the same for all users. */
 const followings = (context: RequestContext) => {
   const { oauth_token = '', oauth_verifier } = context.query;
   const permission = permissionsIn(context.world).get(oauth_token);

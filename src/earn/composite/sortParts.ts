@@ -15,7 +15,7 @@ export const SortKey = {
 } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** For lists without a column for the funding rate. The key "fee_24h_rate" always sorts in descending order. */
+/** Initial order of lists without a column for the funding rate: the highest rate first, whatever the method is. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
 const fundingRateOf = ({ product }: CompositePart) => product.product_funding_rate?.latest_rate;

@@ -27,7 +27,7 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
   });
 
 /**
- * Whether a coupon still raises a rate: it does until it matures, even if its state is already or still "settling". Without a
+ * Whether a coupon still raises a rate: until it matures, as its state can change to "settling" earlier or later. Without a
  * maturity time, the state decides.
  */
 export const isCouponActive = ({ maturity_time, state }: BonusCoupon): boolean =>

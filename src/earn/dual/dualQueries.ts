@@ -15,6 +15,7 @@ export const dualOrderKey = ['earnDual', 'orders'];
 /** Refetches all queries for dual investments. */
 export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);
 
+// "notEnoughQuote": all products are sold out.
 const stateByErrorCode = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
 type ListState = (typeof stateByErrorCode)[keyof typeof stateByErrorCode];
 /** Why a list of products is empty. Undefined for other errors. */

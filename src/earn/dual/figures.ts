@@ -30,7 +30,7 @@ export const isPositive = (value: NumericInput): value is Numeric => isNumber(va
 export const toDecimalPlaces = (value: NumericInput, decimals = 8): string =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals);
 
-/** Formats a fraction as "+12.5%". */
+/** Formats a fraction as "+12.5%": with its sign, and without zeros at the end. */
 export const signedPercent = (ratio: Numeric) =>
   NumberCommonUtils.toPercent(new SafeDecimal(ratio).times(100), true, true);
 const plainPercent = (ratio: Numeric) => NumberCommonUtils.toPercent(new SafeDecimal(ratio).times(100));

@@ -29,6 +29,7 @@ export const useSLendCoins = () => {
     key: ['structuredLoanCoins'],
     queryFn: StructuredLendApi.getSupportCoins,
     enabled: useIsLogin(),
+    // Repeats the request until the response contains the list.
     refetchInterval: (latestResponse) => (latestResponse?.coins ? undefined : offersPollInterval),
   });
   return { coins: data?.coins ?? [], isLoading: !data?.coins };

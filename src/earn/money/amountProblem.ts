@@ -25,7 +25,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   const { available, isHolding } = limits;
   const [min, max] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
   const enteredAmount = new SafeDecimal(amount);
-  // Users can't type more decimals than are shown: the rest would stay behind unnoticed.
+  // More decimals than are displayed would leave an invisible rest behind.
   const hasTooManyDecimals = enteredAmount.decimalPlaces() > decimals;
   const tooManyDecimalsText = $st('withdraw.limit.precision', { precision: decimals });
   const range = {

@@ -20,6 +20,7 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   const holdings = useQuery({ ...earnHoldings(tag), ...options });
   const quotas = useQuery({ ...earnQuotas(tag), ...options });
   const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });
+  // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const userQueries = [holdings, quotas, profits];
@@ -57,6 +58,7 @@ export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
   const partRecord = products
     ?.flatMap(({ composite_products: parts = [] }) => parts)
     .find(({ product_id }) => product_id === product.product_id);
+  // Only its entry in the composite product contains the invested amount of a part.
   const userData = userDataOf({ ...partRecord, ...product });
   const holding = isPart && !products ? undefined : userData.userProduct.holding;
   return { ...userData, userProduct: { ...userData.userProduct, holding }, isFailed, error, refetch };

@@ -41,8 +41,10 @@ export const doRedeemBatch = ({ module_tag = fsArbitrageV2, ...batch }: RedeemBa
 
 interface StakeSettings {
   module_tag?: StakingModuleTag;
+  /** Id of the stake. */
   txid: string;
   unique_id: string;
+  /** Renews the stake at the end of its term. */
   repeat: boolean;
 }
 export const updateStake = ({ module_tag = staking, txid, ...settings }: StakeSettings) =>

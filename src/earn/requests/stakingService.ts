@@ -51,6 +51,7 @@ export const queryStakingPage = <Row>(
   );
 
 export const publicAccess = { authType: AuthType.None };
+/** Some requests need this field, which is "1" for all users. */
 export const account = { account_id: '1' };
 
 /** Sends a change. The server books it once for each `unique_id`. */

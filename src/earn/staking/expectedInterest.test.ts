@@ -20,14 +20,14 @@ test.each([
   ['for longer than the term', extraUntil(now + 90 * day), '5.75342465'],
   ['no more', extraUntil(now - 1), '4.10958904'],
   ['never', {}, '4.10958904'],
-  // Interest starts half a day after the investment, which doesn't extend the term.
+  // Starts half a day after the investment, which doesn't extend the term.
   [
-    'and a delayed start of interest',
+    'never, and interest starts later',
     { profit_info: { profit_effect_duration: 43_200, profit_issue_duration: 86_400 } },
     '4.04109589',
   ],
-  ['and an unknown base rate', { apr: undefined }, undefined],
-])('interest of a term with an extra rate %s', (_, terms, interest) => {
+  ['never, and the base rate is unknown', { apr: undefined }, undefined],
+])('interest of a 30-day term if an extra rate applies %s', (_, terms, interest) => {
   const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 30, apr: '0.05', ...terms };
   expect(expectedInterest(product, '1000', now)?.toFixed()).toBe(interest);
 });

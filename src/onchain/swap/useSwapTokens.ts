@@ -35,7 +35,7 @@ const initialPairOf = (initialTokens: { in_token?: string; out_token?: string } 
 /** Milliseconds between updates of the prices: one block. */
 const blockTime = 12_000;
 
-/** Selected tokens of a swap with their current prices. They are never the same. */
+/** Selected tokens of a swap with their current prices. The two always differ. */
 export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: string }) => {
   const [pair, setPair] = useState(() => initialPairOf(initialTokens));
   const selectedTokens = [pair.in_token, pair.out_token].filter((token) => token !== undefined);
@@ -52,6 +52,7 @@ export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: s
   const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);
   const reversed = { in_token: pair.out_token, out_token: pair.in_token };
   const choose = (side: keyof Pair, token: WalletToken) => {
+    // Selecting the token of the other side reverses the pair.
     const otherToken = side === 'in_token' ? pair.out_token : pair.in_token;
     setPair(otherToken?.token_address === token.token_address ? reversed : { ...pair, [side]: token });
   };

@@ -41,6 +41,7 @@ test('only collected bonuses that haven’t expired can be used', async () => {
     bonus('d', '1.5', 'un_use', soon),
   ]);
   const { result } = renderHook(() => ({
+    // `true`: the view is active.
     paying: useBonusesFor('futures_lite', true).bonuses,
     all: useAllBonusList().futures_lite,
     section: useBonusSection(true),

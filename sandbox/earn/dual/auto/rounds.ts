@@ -46,6 +46,7 @@ export const createRounds = (now: () => number) => {
     }),
     /** Value of the bot by day, in the quote coin. */
     worthLine: ({ priceOf }: Pick<ExchangeCore, 'priceOf'>, pair: Pair, until: number) => {
+      // Transfers are left out, as their amount isn't the balance of the bot.
       const balanceEntries = entries.filter(({ type }) => !type.startsWith('transfer'));
       const startTime = balanceEntries[0]?.time ?? until;
       const days = Array.from(

@@ -30,7 +30,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
         ...leg.record(),
         ...liquidationPricesToWire(leg.after().liquidationPrices),
         ...record(),
-        // Locked grids share their profit with charity, and are counted in dollars. They have a field of their own for them.
+        // Locked grids share their profit with charity. Their proceeds are reported in dollars, in a separate field.
         ...(conversion &&
           (request.locked_order === true
             ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(conversion.dollars) }

@@ -68,6 +68,7 @@ const liquidationPriceOn = (
     remainingMoney += fillOrder(simulatedGrid, line, isDown);
     lastLine = line;
   }
+  // A rise to 1000 times the highest line stands for an unlimited one.
   const farthestPrice = isDown ? 0n : lastLine * 1000n;
   return isLiquidatedAt(farthestPrice) ? findLiquidation(lastLine, farthestPrice) : 0n;
 };

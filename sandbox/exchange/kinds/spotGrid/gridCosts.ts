@@ -6,10 +6,11 @@ import { divide, formatMoney, type Money, multiply, zeroIfNegative } from '../..
 export const createGridCosts = (desk: TradingDesk) => {
   const { base, quote } = desk.pair;
   const quotePriceInDollars = () => usdPriceOf(desk.core, quote);
-  let openingState = { price: 0n, base: 0n, quote: 0n, dollars: 0n };
+  let openingState = { price: 0n, base: 0n, quote: 0n, usdPerQuote: 0n };
+  /** Cost of the bot's coins in the quote coin, with fees. */
   let cost = multiply(desk.botBalance(base), desk.price());
   const averageCost = () => (desk.botBalance(base) ? divide(cost, desk.botBalance(base)) : 0n);
-  let closingState: { dollars: Money; average: Money } | undefined;
+  let closingState: { usdPerQuote: Money; average: Money } | undefined;
 
   const trade: TradingDesk['trade'] = (side, amount, ...details) => {
     const heldAmount = desk.botBalance(base);
@@ -24,19 +25,19 @@ export const createGridCosts = (desk: TradingDesk) => {
         price,
         base: desk.botBalance(base),
         quote: desk.botBalance(quote),
-        dollars: quotePriceInDollars(),
+        usdPerQuote: quotePriceInDollars(),
       };
     },
     /** Call this before the coins are sold. */
     close: () => {
-      closingState = { dollars: quotePriceInDollars(), average: averageCost() };
+      closingState = { usdPerQuote: quotePriceInDollars(), average: averageCost() };
     },
     record: (balances: { base: Money; quote: Money }, gridProfit: Money) => ({
       open_init_price: formatMoney(openingState.price),
-      open_quote_price: formatMoney(openingState.dollars),
+      open_quote_price: formatMoney(openingState.usdPerQuote),
       open_base_amount: formatMoney(openingState.base),
       open_quote_amount: formatMoney(openingState.quote),
-      closed_quote_price: formatMoney(closingState?.dollars ?? 0n),
+      closed_quote_price: formatMoney(closingState?.usdPerQuote ?? 0n),
       avg_open_price: formatMoney(closingState?.average ?? averageCost()),
       // Price at which the grid's total value equals the investment, without the profit of its trades.
       break_even_without_grid_profit: formatMoney(

@@ -37,6 +37,7 @@ const indexFor = ({ base, quote = '', current_invest }: DualAutoBotOrder): Obser
 
 /** Yearly return of a cycle bot. */
 export const cycleReturn = (id: string): Observable<number> =>
+  // The latest order names the pair, and contains the last known index price.
   forkJoin([BCBotApi.originOrderFromBot(id), BCBotApi.originOrdersFromBot(id)]).pipe(
     switchMap(([latest, { list }]) => indexFor(latest).pipe(map((index) => yearlyOfOrders(list, index)))),
   );

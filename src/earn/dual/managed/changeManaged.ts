@@ -10,7 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
-/** `sign`: whether an operation increases or reduces the invested amount. */
+/** `sign`: whether an operation increases or reduces the invested amount. Entrusted investments can't be redeemed. */
 const operations = {
   invest: { send: invest, read: queryProducts, sign: 1 },
   redeem: { send: redeem, read: queryProducts, sign: -1 },

@@ -24,6 +24,7 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
         : profitOf(order.redeem_currency_amount, order.currency_filled),
     );
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
+  // `dual_filled` is in the base coin, even if the quote currency was invested.
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
   const payout = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
   return figure(payout.minus(orNaN(currency_filled)));

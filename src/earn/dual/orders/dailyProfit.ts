@@ -28,6 +28,7 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
           );
         }),
       ),
+    // A list, as `&&` could skip the second hook.
     enabled: [useIsLogin(), usePageFocused()].every(Boolean),
   });
 

@@ -15,7 +15,7 @@ import { getRedeemInfo } from './redeemInfo';
 export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
-  // The last hour can begin while this is open.
+  // Redemption ends an hour before the investment does, which can happen while this is open.
   useMinuteTick();
   const isTooLate = !isOrderEarlyRedeemable(order);
   const { data, error, refetch } = useQuery({

@@ -26,6 +26,7 @@ test('filter limits are inclusive, and 0 is a limit', () => {
   expect(strikesWithin({ min: '100' })).toEqual(['100', '110']);
   expect(strikesWithin({ min: '90', max: '100' })).toEqual(['90', '100']);
   expect(strikesWithin({ max: '0' })).toEqual([]);
+  // `excluded` contains terms in days, `rate` is the minimum in percent.
   expect(strikesWithin({ excluded: [1] })).toEqual(['110']);
   expect(strikesWithin({ rate: 20 })).toEqual(['90', '110']);
   expect(termsOf(products)).toEqual([1, 7]);

@@ -13,7 +13,10 @@ export interface DualIndex {
   precision: number;
 }
 
-/** Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty until they arrive. */
+/**
+ * Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty until they arrive. `enabled`: the pairs
+ * are known. `active`: their prices are needed now.
+ */
 export const useDualIndexesPrices = (
   pairs: readonly string[],
   enabled: boolean,

@@ -23,6 +23,7 @@ interface SheetProps {
 type LoadedPortfolioProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
 
 const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPortfolioProps) => {
+  // `hasProfits`: the unclaimed profits are loaded, even if there are none.
   const { parts, isKnown, hasProfits, isFailed, error, refetch } = useParts(product);
   return (isAboutProfits ? hasProfits : isKnown) ? (
     children({ product, parts })
@@ -43,7 +44,7 @@ export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
   );
 };
 
-/** Shows the same as a page with a title. */
+/** `PortfolioSheet` as a page with a title. */
 export const PortfolioPage = ({ title, ...props }: SheetProps & { title: string }) => (
   <SignedInPage title={title}>
     <PortfolioSheet {...props} />

@@ -33,9 +33,10 @@ export const ProductView = ({ tag, product }: Props) => {
   const [selectedKey, selectKey] = useState<string>();
   // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
-  const isNew = !isSignedIn || (!isPart && Number(holdings.userProduct.holding?.amount) === 0);
+  const isExplanationFirst = !isSignedIn || (!isPart && Number(holdings.userProduct.holding?.amount) === 0);
+  // Tabs for all users explain the product.
   const initialTab =
-    (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
+    (isExplanationFirst && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
   const currentTab = records.find(({ key }) => key === selectedKey) ?? initialTab;
   /** The height of the holding isn't known yet. The content below it is hidden meanwhile, so that it doesn't visibly move. */
   const isHoldingLoading =

@@ -25,6 +25,7 @@ export default function EarnTab() {
   const { top } = useSafeAreaInsets();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  // A list, as `&&` could skip the second hook.
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
   // The savings page (`fm_arbitrage`) is for signed-in users only.
   const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);

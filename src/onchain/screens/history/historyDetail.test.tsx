@@ -24,6 +24,7 @@ const sent = {
 };
 const received = { tx_type: 'transfer_in', transfer_in: { token, amount: '2', from_address: otherAddress } };
 
+// No server listens at this address, as all responses are mocked.
 beforeEach(() => signInForTests('http://127.0.0.1:9', {}));
 
 const actions = ['Cancel it', 'Speed up'];

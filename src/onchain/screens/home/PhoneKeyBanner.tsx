@@ -27,6 +27,7 @@ export const PhoneKeyBanner = () => {
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
+  // `isBound` is undefined while loading.
   if (isBound !== false || isSupportLoading) return null;
   const instructions = BiometryUtils.isDeviceInPasscodeList()
     ? 'trade_wallet_passcode_enable_to_use'

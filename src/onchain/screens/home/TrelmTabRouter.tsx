@@ -50,7 +50,7 @@ const WalletTabs = () => {
   );
 };
 
-/** The on-chain wallet with its tabs: balance, market and trades of others. */
+/** The on-chain wallet with its tabs: balance, market and trades of other users. */
 export default function TrelmTabRouter() {
   const style = useStyle(styles);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);

@@ -21,6 +21,7 @@ export const showTransferMenu = (walletAddress: string) =>
       key: 'in',
       title: $st('onchain_move_in'),
       icon: Wallet,
+      // `isFromTrelm`: the page was opened from this wallet, also for transfers into it.
       run: () => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress }),
     },
     {

@@ -29,6 +29,7 @@ const side: ListFilter<'all' | 'buy' | 'sell'> = {
   defaultKey: all,
 };
 
+/** Minimum value of a trade, in dollars. */
 const cost: ListFilter<'all' | '1000' | '5000'> = {
   key: 'cost',
   title: 'onchain_filter_size',

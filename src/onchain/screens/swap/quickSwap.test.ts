@@ -47,6 +47,6 @@ test('treats the sale of a share as a retry, although the amount has changed sin
   // 50% of the balances, in units of a token with 6 decimals.
   expect([firstSale.amount, secondSale.amount]).toEqual(['327500000', '163750000']);
   expect(secondSale.dedupeKey).toEqual(firstSale.dedupeKey);
-  // 0.01 ETH in wei.
+  // Purchases are identified by their fixed amount: 0.01 ETH in wei.
   expect((await quickSwapAt('655', true)).dedupeKey).toContain(`1${'0'.repeat(16)}`);
 });

@@ -43,6 +43,7 @@ export const TokenKline = ({ token_address, name, trades }: Props) => {
   const interval = useSlice(trelmKlineInterval);
   const { feed, precision } = useTrelmKlineData(token_address);
   const { hasChosen, choose } = useUserIndicatorSetting(useIndicatorData());
+  // Undefined until the first opening, so that the code of the settings isn't loaded before.
   const [settings, setSettings] = useState<'open' | 'closed'>();
   const openSettings = () => {
     choose();

@@ -60,11 +60,14 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, replacedFees }: Props) =
         }
       />
       <Text style={style.wait}>
-        {Number.isNaN(seconds)
-          ? ' '
-          : seconds < 60
-            ? st('onchain_wait_seconds', { seconds })
-            : st('onchain_wait_minutes', { minutes: Math.round(seconds / 60) })}
+        {
+          // A space keeps the height of the line.
+          Number.isNaN(seconds)
+            ? ' '
+            : seconds < 60
+              ? st('onchain_wait_seconds', { seconds })
+              : st('onchain_wait_minutes', { minutes: Math.round(seconds / 60) })
+        }
       </Text>
     </View>
   );

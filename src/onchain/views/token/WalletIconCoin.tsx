@@ -16,13 +16,13 @@ interface Props {
 export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 32 }: Props) => {
   const style = useStyle(styles);
   const { fill } = useTheme();
-  const [missing, setMissing] = useState<string>();
+  const [failedLogo, setFailedLogo] = useState<string>();
   if (token_address === ETH_ADDRESS) return <IconCoinMarket target="ETH" size={size} />;
   const box = { width: size, height: size, borderRadius: size / 2 };
   return (
     <View aria-hidden style={[style.box, box]}>
-      {logo && isSafePicture(logo) && logo !== missing ? (
-        <Picture uri={logo} side={size} color={fill} onError={() => setMissing(logo)} />
+      {logo && isSafePicture(logo) && logo !== failedLogo ? (
+        <Picture uri={logo} side={size} color={fill} onError={() => setFailedLogo(logo)} />
       ) : (
         <Text allowFontScaling={false} style={[style.letter, { fontSize: size * 0.44 }]}>
           {initialOf(symbol)}

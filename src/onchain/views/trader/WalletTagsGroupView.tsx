@@ -14,7 +14,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Tags for a trader's category, profit and followers. */
+/** Tags for a trader's category and profit, and the number of followers on X. */
 export const WalletTagsGroupView = ({ trader, style }: Props) => {
   const num = useNum();
   const ownStyle = useStyle(styles);

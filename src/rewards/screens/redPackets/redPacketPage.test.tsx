@@ -25,6 +25,7 @@ const packet = {
 const post = vi.fn<typeof Network.post>();
 
 beforeEach(() => {
+  // No server listens at this address, as all responses are mocked.
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
   post

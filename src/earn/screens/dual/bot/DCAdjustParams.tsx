@@ -19,6 +19,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   const style = useStyle(styles);
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const end = currentRoundEnd(bot);
+  // `prepare_conf` contains changes that apply from the next round.
   const [initialInputs] = useState(() =>
     strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }),
   );

@@ -49,7 +49,7 @@ test('repeating an investment after a lost response invests once, even if it has
   postSpy.mockRestore();
   getSpy.mockRestore();
   unmount();
-  // Restarts the app.
+  // Clears the data in memory, like a restart of the app.
   notifyUserChange();
   await invest(await fetchDisplayedProduct());
   await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });

@@ -30,6 +30,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   // A bot in an unknown state isn't shown as closing.
   const isEnding = !isOver && !reinvests && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
   const total = totalProfitOfBot(bot, price);
+  // The last figure of the card is aligned to the right.
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const nextFigures = () => {
     if (!isOver) {

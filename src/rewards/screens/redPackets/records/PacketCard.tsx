@@ -9,6 +9,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
+  /** Code of the packet. Empty if the server omits it: its details can't be opened then. */
   token: string;
   icon: ReactNode;
   title: string;

@@ -30,6 +30,7 @@ const Content = () => {
           emptyState={st('rebate_links_none')}
         >
           {(code) => (
+            // The default code can lack its `share_code`.
             <InvitationLinkCard key={code.share_code || code.remark} code={code} levelInfo={levelInfo} />
           )}
         </PagedRows>
