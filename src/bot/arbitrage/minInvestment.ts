@@ -31,6 +31,7 @@ export const queryMinInvest = ({
   // Investment per value of one half: the coins, plus the margin of the perpetual.
   const investmentPerHalf = new SafeDecimal(1).div(leverage).plus(1);
   const valueOf = (minimum: SafeDecimal, price: Numeric) => minimum.times(price).times(priceReserve);
+  // `SymbolLimit` explains the names of the limits.
   const minSpotValue = SafeDecimal.max(
     valueOf(limitOrZero(spot.limit?.amount?.min), spotPrice),
     valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),

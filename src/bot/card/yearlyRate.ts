@@ -5,6 +5,7 @@ import { day, year } from '@/network/clock/spans';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
+/** Higher rates are displayed as "99,999%+". */
 const maxDisplayedPercent = 99_999;
 
 /** Less precise than `SafeDecimal`, whose powers are too slow for a list of cards. */
@@ -14,6 +15,7 @@ export interface BotReturn {
   isRunning: boolean;
   /** Total return: 12.5 means 12.5 %. */
   percent: number;
+  /** All times are in milliseconds. */
   createTime: number;
   /** For closed bots. */
   closeTime?: number;
@@ -21,6 +23,7 @@ export interface BotReturn {
   triggerTime?: number;
 }
 
+/** Milliseconds for which a bot has run until now, or until it was closed. */
 export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: BotReturn): number => {
   const start = triggerTime || createTime;
   const end = isRunning || closeTime <= start ? now() : closeTime;

@@ -4,6 +4,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { changeOrderTriggerPrices, type TriggerChange } from './botActions';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };

@@ -43,6 +43,7 @@ test.each([
   method = name;
   executed.length = 0;
   const order = { hm_order_type: 'grid_v5', copy_hm_order_id: '1', amount: '100' };
+  // The second argument is the id of the request.
   const end = firstValueFrom(executeOrder(order, 'once'));
   expect(
     await end.then(

@@ -22,6 +22,7 @@ const read = async (name: string, kind: string) => {
 };
 
 test.each([
+  // Numbers are sent as texts, and texts as numbers.
   ['swappedTypes', /gets 10% of the profit/],
   ['missingNumbers', /isn't known/],
   ['nullNumbers', /isn't known/],

@@ -19,6 +19,7 @@ export const requireIGAIStrategy = (exchange: string, base: string, quote: strin
   );
 
 const readSuggestion = defineRecord({
+  // Fractions: 0.05 is 5%. The same applies to `max_draw_down`.
   annualized: rawValue,
   high: rawValue,
   low: rawValue,

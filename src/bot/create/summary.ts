@@ -6,7 +6,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Language-independent id of a row. */
+/** Language-independent id of a row. "each" is the amount of each purchase in a recurring plan. */
 export type RowTopic =
   | 'invested'
   | 'each'

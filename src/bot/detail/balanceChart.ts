@@ -16,6 +16,7 @@ const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
   time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
+  // Total profit. For types without it, both fields contain the realized profit.
   profit: toPlainText(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: toPlainText(point.profit),
   balance: toPlainText(point.balance),

@@ -57,6 +57,7 @@ export const queryOrderErrorMessageLocal = (
   const reasons = kindOf(orderType)?.endReasons;
   if (!reasons) return t('order_status_canceled');
   if (reasons === 'position') return reasonText(reason, positionReasons, t);
+  // Bots that ended without a reason have completed normally.
   return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 

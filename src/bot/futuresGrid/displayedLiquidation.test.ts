@@ -10,6 +10,7 @@ import { gridOf } from './gridsForTests';
 import { toLiquidationPrice } from './liquidationPrice';
 import { shortLiquidationText } from './liquidationText';
 
+// No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([

@@ -25,7 +25,7 @@ export const liquidationsFor = (
   return trend === GridFuturesTrend.short ? [up] : [down, up];
 };
 
-/** Displayed liquidation prices of a grid. */
+/** Displayed liquidation prices of a grid. `up` and `down` are those of the traded pair. */
 export const displayedLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,

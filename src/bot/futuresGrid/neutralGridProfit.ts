@@ -6,6 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A grid without a direction. Prices refer to the traded pair. */
 export interface NeutralGrid extends GridRange {
+  /** Current price. */
   price: Numeric;
   /** Size of each order in the base coin. */
   perGridVol: Numeric;
@@ -43,6 +44,7 @@ export const getNoTrendPerGridVolume = (
 export const getNoTrendTPProfit = (grid: NeutralGrid, totalTrades: Numeric) => {
   const { price, perGridVol, invest, fee, gridType, trx } = grid;
   const [lowest, next] = gridLevels(grid)?.levels ?? [];
+  // A fraction of the order's value. Only geometric grids have the same one at all levels.
   const [geometricProfit] = GridTradingCalcProfitPerGrid(grid, fee);
   const additionalTrades = new SafeDecimal(totalTrades).minus(trx);
   if (!lowest || !next || !geometricProfit || !additionalTrades.greaterThan(0)) return undefined;

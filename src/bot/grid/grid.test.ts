@@ -35,7 +35,7 @@ test('distributes the investment among the orders', () => {
 
 test('calculates the maximum and recommended number of levels', () => {
   const spacing = { top: '200', bottom: '100', fee: '0.001', precision: 2 };
-  // Each step must cover the fees of both trades, 0.2%.
+  // Each step must cover the fees of both trades, 0.2%. At 200, that is 0.4, which allows 250 arithmetic steps.
   expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
   expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
   const criteria = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };

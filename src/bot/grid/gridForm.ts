@@ -8,9 +8,11 @@ export interface GridForm {
   symbol: ExchangeSymbol;
   top: string;
   bottom: string;
+  /** Number of price levels. */
   count: string;
   /** Maximum number of levels for the user's VIP level. */
   maxLines?: number;
+  /** "arithmetic" or "geometric" spacing of the levels. */
   gridType: string;
   trend: string;
   /** Coin of the investment and the profit. */
@@ -31,6 +33,7 @@ export interface GridForm {
   openPriceLimit?: string;
   /** Maximum slippage of market orders, as a fraction. Empty for no limit. */
   slippage?: string;
+  /** A neutral grid has a stop-loss at each end of its range. Limit prices are for closing with limit orders. */
   stopLostPrice?: string;
   stopLostLimitPrice?: string;
   stopLostHighPrice?: string;
@@ -48,6 +51,7 @@ export interface GridForm {
   /** Delays of the stops in seconds. */
   takeProfitDelay?: Numeric;
   stopLostDelay?: Numeric;
+  /** Settings of a trailing range, see `TrailingSettings`. */
   movingIndicatorType?: string;
   movingIndicatorInterval?: string;
   movingIndicatorParam?: string;

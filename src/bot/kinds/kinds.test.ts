@@ -10,6 +10,7 @@ import { typesWhere } from './kinds';
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
 
 test('requests the result of a transfer from the service that has executed it', async () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ transfer_id: '1' }));
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
@@ -19,6 +20,7 @@ test('requests the result of a transfer from the service that has executed it', 
     await firstValueFrom(queryTransferRecord(type, '1'));
   }
   const sent = post.mock.calls.map(([{ url, authType }]) => ({ url, authType }));
+  // Apart from this name, both requests of a service have the same path.
   const asked = get.mock.calls.map(([{ url, authType }]) => ({
     url: url.replace('transfer_history', 'transfer'),
     authType,
@@ -37,6 +39,7 @@ test('requests the result of a transfer from the service that has executed it', 
 });
 
 test('the two requests for the transfers of a hedge use the same address', async () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
   await firstValueFrom(

@@ -33,6 +33,7 @@ const reservedBy = (order: ExchangeOrder): Amount => {
   const size = quantity || amount || Number.NaN;
   if (!isPurchase(side)) return { coin: base, amount: size };
   const limit = toNumberOrZero(botData(order).limit);
+  // Market purchases have no limit. Their size is already in the quote coin.
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 

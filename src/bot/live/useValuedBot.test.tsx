@@ -11,6 +11,7 @@ let isVisible = true;
 beforeEach(() => {
   vi.useFakeTimers();
   isVisible = true;
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isVisible });
 });
 afterEach(() => vi.useRealTimers());

@@ -5,13 +5,16 @@ import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Loan {
+  /** Start price. */
   price: Numeric;
+  /** Size of each order in the base coin. */
   perVolume: Numeric;
   /** Amount in the quote coin for long grids, otherwise in the base coin. */
   borrowed: Numeric;
   trend: string;
   /** Maximum ratio of the debt to the grid's value. */
   liquidationBar?: Numeric;
+  /** The user's collateral, which the grid doesn't trade. */
   baseMargin?: Numeric;
   quoteMargin?: Numeric;
 }

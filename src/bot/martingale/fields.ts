@@ -8,6 +8,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export const maxSafetyOrders = 30;
 
+/** A typed price for the request. Undefined if it isn't set. */
 export const priceOf = (price?: string): string | undefined =>
   isPositive(price) ? new SafeDecimal(price).toFixed() : undefined;
 

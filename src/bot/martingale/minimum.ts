@@ -1,6 +1,7 @@
 import { finerCostDecimals, getMinAmount, getMinCost, type LimitedPair } from '@/bot/orderSize/limits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+/** Factor by which each safety order is larger than the last one. */
 export const MartingaleVolumeScaleDefault = '2.0';
 
 const roundUp = (value: SafeDecimal, decimals: number) =>

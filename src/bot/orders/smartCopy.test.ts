@@ -23,6 +23,7 @@ test.each(['unchanged', 'noAssumedFields'])(
     const isAsRead = (read: number) =>
       firstValueFrom(isSignalShareUnchanged(pair, { ...signal!, share: read }));
     expect(await isAsRead(share)).toBe(true);
+    // The leader's share was only half as high when it was displayed.
     await expect(isAsRead(share / 2)).rejects.toEqual(new OutdatedError());
 
     const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });

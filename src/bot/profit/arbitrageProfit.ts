@@ -26,6 +26,7 @@ export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): Arbitrage
   const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
   const accumulatedFee =
     realizedProfit - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;
+  // `gridProfit` is the received funding.
   const { gridProfit, investment } = order;
   const profits = {
     unRealizedProfit,

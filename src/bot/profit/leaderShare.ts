@@ -23,7 +23,7 @@ export const leaderShareFractionOf = (order: ExchangeOrder): number => {
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {
   if (order.isRunning || !isFollow(order)) return profit;
   const { leaderShare, paidShare } = shareTermsOf(order);
-  // Without a recorded payment, the leader's share is calculated. Losses aren't shared.
+  // Without a recorded payment, the leader's share is calculated. Losses aren't shared, even if the share is unknown.
   return profit - (Number.isNaN(paidShare) ? Math.max(0, profit) && profit * leaderShare : paidShare);
 };
 

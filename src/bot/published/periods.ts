@@ -8,7 +8,9 @@ import { type BotReference, publishedKey, queryPublicly } from './publishedBot';
 /** Periods for the return of a published bot. */
 export type PeriodType = 'all' | '7d' | '3m' | '6m';
 interface Period {
+  /** 0 for the whole running time. */
   days: number;
+  /** Names of the fields in the response. */
   gain: string;
   drawdown: string;
 }

@@ -6,7 +6,7 @@ export type InnerRecords = BotRecords & Pick<SpotOrder, 'exchangeCustomOrder'>;
 /** Fields of all bots. */
 export interface BotHeader extends OrderHeader {
   userId?: string;
-  /** 0 while running. */
+  /** Milliseconds, 0 while running. */
   closeTimestamp?: number;
   /** Unconverted states of the bot and of its order. */
   innerStatus?: string;
@@ -18,6 +18,7 @@ export interface BotHeader extends OrderHeader {
   transferRecord?: unknown;
   note?: string;
   closeNote?: string;
+  /** For copies: their type, and the id of the original bot. */
   copyType?: string;
   copyFrom?: string;
   /** Id of the copy bot that it belongs to. */

@@ -32,6 +32,7 @@ const profits = calculatedLaterFields(
 
 export const convertArbitrage = defineRecord({
   ...legs,
+  // `gridProfit` is the received funding.
   ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...numbersOrNaN('swapInitMargin', 'leverage', 'liquidatedPrice'),
   profitWithdrawn: totalSinceStart(),

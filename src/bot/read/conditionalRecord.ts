@@ -15,6 +15,7 @@ export const convertTrailingStop = defineRecord({
   state: text('status'),
   // Missing for bots that sell existing coins.
   ...numbersOrZero('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
+  // `trailing_stop_profit` is the final profit of a closed bot.
   ...numbersOrNaN('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
   ...calculatedLaterFields('investment', 'profit'),
 });

@@ -6,6 +6,7 @@ import { createExchange } from '../../../sandbox/exchange/exchange';
 import { createMarket } from '../../../sandbox/market/market';
 
 const clock = createClock(Date.UTC(2026, 5, 1));
+// Frozen, so that prices don't change during a test.
 clock.set(clock.now(), true);
 const world = { clock, market: createMarket(1) };
 const exchange = createExchange(world);

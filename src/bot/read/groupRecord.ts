@@ -26,7 +26,9 @@ const convertSubOrder = defineRecord({
   open_quote_price: numberOrZero(),
   /** Added margin in the group's coin, at the rate when the bot started. */
   dynamic_margin: { read: (value): string => String(value ?? '') },
+  /** Balances of coins, including the group's coin. */
   current_portfolio_list: list(convertHolding),
+  /** Futures positions. */
   position_list: list(convertPosition),
   /** Calculated by the app. `coinsWorth`: value of coins other than the group's. */
   ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsWorth'),

@@ -45,6 +45,7 @@ test.each(
   // `withoutEach` removes one field of the record at a time, and restores it afterwards.
   for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
     for (const [name, profit] of optionalFields.test(missing) ? [] : profitsOf(record))
+      // Unknown profits are `NaN`, for which this is false.
       if (Math.abs(profit - (known.get(name) ?? 0)) > 1e-9)
         wrong.push(`${name} is ${profit} without ${missing}`);
   expect(wrong).toEqual([]);

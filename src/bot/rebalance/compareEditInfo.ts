@@ -30,6 +30,7 @@ export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
 };
 
 const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
+  // The quote coin doesn't matter for the comparison, so it is empty in all keys.
   const currentCoins = coinsOf(basket, '');
   const newCoins = portfolio.filter(({ isDeleted }) => !isDeleted);
   return (

@@ -10,6 +10,7 @@ const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
 
 test.each([
+  // ETH has no recommended slippage, so it gets the default of 0.1%.
   [[0.001, '0.003'], { type: 'AI', enable: true }, ['0.003', '0.001']],
   [[0.002, 0.002], { type: 'MANUAL', manualValue: 0.002, enable: true }, ['0.002', '0.002']],
   [[0, 0], { type: 'MANUAL', enable: false }, ['0', '0']],

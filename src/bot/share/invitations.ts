@@ -25,6 +25,7 @@ export interface InvitedUser extends Pick<Person, 'name' | 'avatar'> {
 }
 
 const toInvited = (data: Data): InvitedUser => {
+  // The id isn't needed.
   const { name, avatar } = toPerson(data, undefined);
   return { name, avatar, amount: toOptionalText(data.amount), time: toTimestamp(data.create_time) };
 };

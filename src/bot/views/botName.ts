@@ -38,5 +38,6 @@ export const botNameOf = (bot: ExchangeOrder): string =>
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
   const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? base;
+  // The coin without the suffix of perpetuals, as in "BTC.PERP".
   return (isIdle(bot) ? quote : displayed).split('.')[0];
 };

@@ -40,6 +40,7 @@ export const adjustWarningText = (
   if (!loss || !isPositive(price)) return undefined;
   const { mode, symbolForUI: pair, avgOpenPriceForUI } = grid;
   const isInverted = mode === GridFuturesMode.coin_m;
+  // An inverted pair is displayed with the opposite direction.
   const isLong = grid.position > 0 !== isInverted;
   const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];

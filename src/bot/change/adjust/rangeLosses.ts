@@ -34,6 +34,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
     .div(levels.length - firstSaleIndex);
 };
 
+/** Whether the new grid would, on average, sell its coins below cost. */
 export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
   calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
 

@@ -30,6 +30,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   const margin = await added();
   expect(margin).toBe(before + 40);
 
+  // Only the titles are compared, so any prices will do.
   const rates = { price: 1, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
   const titles = (totalMargin?: number) =>
     closeTermsOf(bot, { ...rates, addedMargin: totalMargin }).rows.map(({ title }) => title);
@@ -41,6 +42,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   await firstValueFrom(cancelOrderObservable(bot));
   const ended = await firstValueFrom(readBot(bot));
   if (!running || !ended) throw new Error('The bot is gone');
+  // A closed bot needs no current price.
   const closed = calcGridOrderProfit(ended, undefined);
   expect(closedResult(closed, running, undefined, margin)).toBeCloseTo(
     (await availableUsdt()) - balanceBefore,

@@ -56,6 +56,7 @@ export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote
 export const coinArbitrageCloseProblem: CloseCheck = (bot) =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
+      // The response lists only pairs whose trading is suspended.
       const isStopped = spotCoins.some(({ base, quote }) => base === bot.base && quote === bot.quote);
       if (isStopped) return { text: $st('fsa_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
       const transferStatus = futureCoins.find(({ coin }) => coin === bot.quote);

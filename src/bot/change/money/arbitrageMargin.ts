@@ -13,6 +13,7 @@ export interface ArbitragePosition {
   profitWithdrawn: Numeric;
 }
 
+/** Margin that the position doesn't need at a price. */
 const freeMargin = (position: ArbitragePosition, price: Numeric) => {
   const quantity = new SafeDecimal(position.swapPosition);
   return new SafeDecimal(price)
@@ -27,6 +28,7 @@ const wholeAmountOrZero = (amount: SafeDecimal) => {
   return amount.greaterThan(0) ? NumberCommonUtils.effectiveDecimal(amount, 0) : '0';
 };
 
+/** Maximum withdrawal of margin, rounded down to a whole amount. */
 export const queryFSAMaxMarginWithDrawn = (position: ArbitragePosition, price: Numeric): string =>
   new SafeDecimal(price).isZero() ? '0' : wholeAmountOrZero(freeMargin(position, price));
 

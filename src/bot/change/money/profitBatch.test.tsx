@@ -17,6 +17,7 @@ const list = (...results: object[]) => of({ results });
 
 test('sums up the selected profits in USDT, and withdraws none twice after a lost response', async () => {
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01')));

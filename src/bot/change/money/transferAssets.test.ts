@@ -7,6 +7,7 @@ import { BotTransferUtils } from './transferAssets';
 
 beforeEach(() => {
   vi.useFakeTimers();
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
 });
 afterEach(() => {

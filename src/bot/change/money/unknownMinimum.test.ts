@@ -27,6 +27,7 @@ test.each([
 ])(
   'the maximum withdrawal from %s is unknown without its minimum investment',
   async (type, data, maxWithdrawal) => {
+    // No server listens at this address.
     setDependenciesForTests('http://127.0.0.1:9');
     // `WireTicker` explains the field names.
     const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));

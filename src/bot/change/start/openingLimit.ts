@@ -8,7 +8,7 @@ import { noPrecondition } from '@/change/precondition';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
 
-/** Opening limit that keeps a grid from starting. Undefined for other bots. */
+/** Price limit for the initial trade of a grid that is waiting for a better price. Undefined for other bots. */
 export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || bot.innerStatus !== OrderInnerStatus.openPosition) return undefined;

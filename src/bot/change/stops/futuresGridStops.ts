@@ -26,10 +26,11 @@ export const changeStop = async (
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
   const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
-  // The two prices of a neutral grid can be set on different devices.
+  // The two prices of a neutral grid can be set on different devices. All other fields must be unchanged.
   const fixed = Object.keys(displayedStop.displayed).filter(
     (field) => field !== 'value' && field !== 'stop_high_price',
   );
+  /** The entry, merged with changes from other devices. */
   let sent = entry;
   const outcome = await changePrices(
     bot,

@@ -42,6 +42,7 @@ export const changeHedgeStop = async (
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const isRelative = dependsOnCurrentPrice(of, stop);
       if (isRelative) await check(hasSameDirection(bot, stop.price));
+      // `stop` has no direction when it removes the current stop.
       const direction = Number(
         (isRelative ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
       );

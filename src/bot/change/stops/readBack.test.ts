@@ -34,6 +34,7 @@ test.each<[string, Observable<ExchangeOrder>[], number]>([
   for (const response of responses) vi.mocked(readBot).mockReturnValueOnce(response);
   vi.mocked(readBot).mockReturnValue(responses.at(-1) ?? of(undefined));
   warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
+    // Negative, as it is a loss of 20% and not a price.
     hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
   );
   // Longer than all checks take.

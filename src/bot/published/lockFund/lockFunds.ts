@@ -19,7 +19,7 @@ export interface TradeProfit {
   time: number;
 }
 
-/** A lock-fund grid that can be copied, with its profit. */
+/** A published lock-fund grid: a long-term grid whose coin balance is part of its result. */
 export interface LockFundBot extends RankedBot {
   /** Total profit in the quote coin. `NaN` if unknown. */
   profit: number;

@@ -35,6 +35,7 @@ const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPa
 
 /** The "Bots" tab, with the user's bots and the catalogue of new ones. */
 export default function TradeBotPage() {
+  // Reports how long the page takes to open.
   useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT });
   const style = useStyle(styles);
   const st = useStr();

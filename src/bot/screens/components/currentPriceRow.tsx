@@ -16,6 +16,7 @@ interface Props {
   quote: string;
   /** The displayed pair, which differs for coin-margined futures. */
   displayedPair: ExchangeSymbol;
+  /** Required for coin-margined pairs, whose price is displayed inverted. */
   mode?: GridFuturesMode;
 }
 

@@ -66,6 +66,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
               precision={isFollowing ? 2 : stopDecimals}
               value={{ level: choice[side] }}
               onChange={({ level }) => onChange({ [side]: level })}
+              // When following a trader, the levels are amounts instead of percentages.
               problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
             />
           ))}

@@ -30,6 +30,7 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const grid = hedge[side];
     if (!grid) return undefined;
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
+    // The initial price is 0 until the grid starts.
     const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
     return isWaiting
       ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`

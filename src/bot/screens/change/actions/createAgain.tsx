@@ -10,6 +10,7 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
+/** Opens the form for the kind of `bot`, with the settings of `order`. */
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
   // Measures how long the form takes to open.
   startTiming();

@@ -14,6 +14,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 const SellNow = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
+  // The first argument is the title, which is not used here.
   const { value, unit } = amountFigure('', coinsToSell(order), order.base);
   const bot = useBotWithProfit(order.id);
   const total = bot && presentationOf(bot)?.total?.(bot);

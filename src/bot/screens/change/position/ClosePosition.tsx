@@ -30,6 +30,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       </SheetFrame>
     );
   const { base, average } = position;
+  // The first argument is the title, which is not used here.
   const size = amountFigure('', Math.abs(position.amount), base);
   const amount = `${size.value} ${size.unit}`;
   const profit = positionProfitOf(position, st('bot_card_floating'));

@@ -16,13 +16,13 @@ vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
-  // '1' if the price has to rise to reach the stop, '-1' if it has to fall.
+  // '1' if the price has to rise to reach the stop, '-1' if it has to fall. It starts at the trigger price of 60,000.
   ['stopProfit', '65000', 'Set take-profit', '1'],
   ['stopLoss', '55000', 'Set stop-loss', '-1'],
   // A new trigger price is compared with the current price of 70,000 instead.
   ['triggerPrice', '61000', 'Change the trigger price', '-1'],
 ] as const)(
-  'compares the %s of a waiting grid with its trigger price',
+  'sends the direction in which the price of a waiting grid reaches its new %s',
   async (name, price, button, direction) => {
     const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000' };
     const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };

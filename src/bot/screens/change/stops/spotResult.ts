@@ -29,6 +29,7 @@ const resultAt = (
   // The costs of a grid that earns the base coin aren't in dollars.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
     return undefined;
+  // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.
   const isBeyondCurrentPrice =
     (type === stopProfit) === isShort(grid)
       ? new SafeDecimal(price).lessThanOrEqualTo(latest)

@@ -36,6 +36,7 @@ export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onCh
           advised: (spot.slippageData ?? futures.slippageData)?.slippage,
           onSave: (next) => {
             onChange(Number(next) ? next : '');
+            // Closes the sheet.
             return true;
           },
         })

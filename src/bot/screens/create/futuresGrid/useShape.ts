@@ -55,6 +55,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
   // In prices of the traded pair.
   useRefetchOutsideRange(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
   const suggestedShape = option && {
+    // Suggestions contain no type.
     gridType: 'arithmetic',
     range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },
     leverage: option.leverage,

@@ -30,6 +30,7 @@ export const RecommendedCount = ({ symbol, range, price, most, suggestions, onCh
   const st = useStr();
   const style = useStyle(styles);
   const fee = useFeeRate(symbol, 'taker');
+  // Only the prices are checked, so any valid number and type will do.
   if (!fee || most < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
   const sameRange = suggestions.find(
     (suggestion) => Number(suggestion.top) === Number(top) && Number(suggestion.bottom) === Number(bottom),

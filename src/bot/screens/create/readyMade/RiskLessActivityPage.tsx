@@ -14,6 +14,7 @@ import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
 import { presetGrids } from './kind';
 
+/** Milliseconds; 0 for offers without a time limit. */
 interface Period {
   start_time: number;
   end_time: number;

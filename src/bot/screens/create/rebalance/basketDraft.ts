@@ -14,6 +14,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 
 const { double_coins, multi_coins } = SmartRebalanceSubType;
+/** Minimum and maximum number of coins, and the default ones. */
 const variants = {
   [double_coins]: { least: 2, most: 2, coins: ['BTC', 'ETH'] },
   [multi_coins]: { least: 2, most: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
@@ -54,6 +55,7 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
     .filter((key) => SymbolDataProvider.getSymbol(key));
   const bot = seed?.order.exchangeSROrder;
   return {
+    // All coins get equal shares.
     coins: sharesOf(defaultKeys, []),
     startPrices: {},
     rule: noRule,

@@ -7,7 +7,10 @@ import { intervalWithCoin } from '@/bot/orders/intervals';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Summary of recurring purchases for the confirmation: the first purchase, then interval and amount per coin. */
+/**
+ * Summary of recurring purchases for the confirmation: the first purchase, then interval and amount per coin. `amount`: total of
+ * all coins, as typed.
+ */
 export const recurringSummary = (
   { gridProParam: fields = {} }: OrderRequest,
   { amount, precision }: { amount: string; precision: number },

@@ -29,7 +29,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     if (!bot) throw new Error('Nobody can copy it');
     expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).least)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-    // The last argument is the id of the request.
+    // The last two arguments are the note and the id of the request.
     const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));
     const copy = await firstValueFrom(readBot({ id: result.orderId ?? '', orderType: leader.orderType }));
     if (!copy) throw new Error('There is no copy');

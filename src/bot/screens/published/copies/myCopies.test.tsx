@@ -31,7 +31,7 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   const bot = await firstValueFrom(from(publishedBot(leader).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-  // The last argument is the id of the request.
+  // The last two arguments are the note and the id of the request.
   await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));
   const move = (direction: string, amount: string) =>
     sendAsLeader(`${leader.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });

@@ -22,6 +22,7 @@ type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
 const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   const st = useStr();
   const style = useStyle(styles);
+  // The first argument is the title, which is not used here.
   const current = amountFigure('', currentAmount, coin);
   const initial = amountFigure('', initAmount, coin);
   return (

@@ -26,6 +26,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
     queryFn: () => tradePairs(bot),
     enabled: isVisible,
   });
+  // Trades that aren't closed yet have a profit of 0.
   const closedPairs = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
   if (!closedPairs.length) return null;
   // The complete list of trades would reveal the settings, which the leader hides.

@@ -24,6 +24,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const points = data?.sequence;
   if (!points) return error ? <InlineRetry error={error} onRetry={refetch} /> : <View style={style.place} />;
   const profitText = (amount: string) => {
+    // The first argument is the title, which is not used here.
     const { value, unit } = profitFigure('', Number(amount), quote);
     return `${value} ${unit}`;
   };

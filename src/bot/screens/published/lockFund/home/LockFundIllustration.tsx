@@ -7,6 +7,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 const [width, height] = [320, 160];
 const levels = [40, 64, 88];
 const pricePath = 'M0 76 C24 76 28 40 56 40 S88 88 112 88 S148 40 176 40 S208 88 232 88 S276 40 320 48';
+/** Positions of the trades, where the price turns. */
 const trades = [
   [56, 40],
   [112, 88],

@@ -11,6 +11,7 @@ import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
+/** Milliseconds for which each profit is shown. */
 const interval = 2000;
 const entering = FadeInUp.duration(1000);
 const exiting = FadeOutDown.duration(1000);

@@ -16,7 +16,6 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
   const { colorWarning, secondarySub } = useTheme();
   const { isWatched, toggle } = useWatch(bot);
   const press = () => {
-    // `bot.isWatched` is the value from the server, without pending changes.
     report('homepage_BotPNL_add_to_watchlist_click', {
       // `bot.isWatched` is the state when the list was loaded, before any taps.
       value: isHomePage ? 'homepage' : bot.isWatched ? 'watch_list' : 'PNL_list',
