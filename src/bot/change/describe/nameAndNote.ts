@@ -44,7 +44,8 @@ export const writeNote = (
         }),
     send: (requested, requestId) =>
       modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
-    isAlreadyApplied: (latest, requested) => noteOf(latest) === requested,
+    // The bot's own record doesn't have notes of other services.
+    isAlreadyApplied: (latest, requested) => !modify && noteOf(latest) === requested,
     isAppliedWhenClosed: true,
     done: $st('bot_note_done'),
   });
