@@ -133,9 +133,7 @@ test('the sister edition offers only the authenticator as second factor', async 
 
 test('recognises a fingerprint that was added in the system settings when the app returns', async () => {
   const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
-  const keys = simulateBiometrics(sensor);
-  const checkSensor = vi.spyOn(keys, 'isSensorAvailable');
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics(sensor));
   Object.assign(Constants, androidDevice);
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
@@ -147,12 +145,11 @@ test('recognises a fingerprint that was added in the system settings when the ap
     });
   await setVisibility('hidden');
   Object.assign(sensor, { available: true, error: undefined });
-  checkSensor.mockClear();
   await setVisibility('visible');
-  await waitFor(() => expect(checkSensor).toHaveBeenCalled());
-  // The switch is disabled while the page checks the sensor and the key again.
-  await waitFor(() => expect(screen.getByRole<HTMLInputElement>('switch').disabled).toBe(false));
-  await user.click(screen.getByRole('switch'));
-  // The sensor is available now, but binding also requires a second factor, which the account lacks.
-  expect(await screen.findByText(/^One step before/)).toBeTruthy();
+  // The sensor is available now, but binding also requires a second factor, which the account lacks. Taps have no effect until the
+  // page has checked the sensor again.
+  await vi.waitFor(async () => {
+    await user.click(screen.getByRole('switch'));
+    expect(screen.getByText(/^One step before/)).toBeTruthy();
+  });
 });
