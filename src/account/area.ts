@@ -30,6 +30,7 @@ const routes = {
   SetPasswordPage: () => import('./screens/password/SetPasswordPage'),
   SignedDevicesPage: () => import('./screens/devices/SignedDevicesPage'),
   SignInV1: () => import('./screens/sign/SignPageWrapper'),
+  // Opened instead of a page that requires a sign-in.
   SignPageWrapper: () => import('./screens/sign/SignPageWrapper'),
   SignUp: () => import('./screens/sign/up/SignUpPage'),
   TwoStepVerify: () => import('./screens/verify/TwoStepVerifyPage'),

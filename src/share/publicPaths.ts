@@ -11,6 +11,7 @@ interface Target {
 
 /** Public paths. Each can start with a language, such as "/de". */
 const routes: readonly [path: RegExp, toTarget: (...parts: (string | undefined)[]) => Target][] = [
+  // Shared bots. The first part of the path depends on the type of bot.
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
   [
     /^(?:\/[\w-]+)?\/copy_bot\/([\w-]+)\/([\w-]+)\/?$/,

@@ -16,7 +16,7 @@ interface TestUser {
 /** Answers each step of a session like a user, with codes from the sandbox's mailbox. */
 export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: TestUser) => {
   const steps: SessionStep[] = [];
-  const ids: Record<string, unknown> = {};
+  const codeIdByToken: Record<string, unknown> = {};
   const remainingPasswords = [...passwords];
   const remainingWrongCodes = [...wrongCodes];
 
@@ -31,14 +31,14 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
       bzdata: 'device data',
     });
     // After a wrong code, the step is repeated. Its code was already sent then.
-    if (!ids[token]) {
+    if (!codeIdByToken[token]) {
       const response = await (await fetch(url, { method: 'POST', headers, body })).json();
       if (response.code) throw response;
-      ids[token] = response.data[`${field}_id`];
+      codeIdByToken[token] = response.data[`${field}_id`];
     }
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);
     const [latest] = await mails.json();
-    return { [field]: remainingWrongCodes.shift() ?? latest.code, [`${field}_id`]: ids[token] };
+    return { [field]: remainingWrongCodes.shift() ?? latest.code, [`${field}_id`]: codeIdByToken[token] };
   };
 
   const answer = async ({ require = [], data }: SessionStep): Promise<SessionAnswer> => {

@@ -5,7 +5,9 @@ import { accountStream$ } from './accountStream';
 
 /** Message types of the account stream. */
 export const DataType = {
+  /** Manual spot and futures orders. */
   exchangeOrder: 'velkor_order',
+  /** Bots and one-click positions. */
   botOrder: 'hm_order',
   announcement: 'web_notice',
   velkor_wallet: 'velkor_wallet',

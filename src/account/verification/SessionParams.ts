@@ -22,6 +22,7 @@ export interface SessionParams<Result = unknown> {
   passkeySupport?: boolean;
 
   requestCaptcha?: (captchaData: string) => Observable<CaptchaResult>;
+  /** Used instead of `requestCaptcha` if both are set. */
   requestGtCaptcha?: (request: {
     captchaId: string;
     riskType: string;

@@ -30,6 +30,7 @@ test('asks guests to sign in, and returns to the same page', async () => {
 test("reports the user's id and language for install attribution", () => {
   const collect = vi.spyOn(collector, 'collect').mockReturnValue();
   const subscription = appsFlyerMiddleware();
+  // Nothing is reported until the account's `uid` is known.
   dispatch(AccountAction.signIn, { userId: '1' });
   expect(collect).not.toHaveBeenCalled();
   dispatch(AccountAction.signIn, { userId: '1', uid: 7 });

@@ -7,6 +7,7 @@ import { isRecord } from '@/network/values';
 
 export interface HostCheck {
   host: string;
+  /** False for backup hosts. */
   isInUse: boolean;
   state: 'checking' | 'reachable' | 'unreachable';
   /** Response time in milliseconds. */

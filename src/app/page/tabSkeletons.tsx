@@ -42,7 +42,7 @@ export const MarketSkeleton = () => {
         </View>
       )}
       <View style={style.columns} />
-      {/* The position of the list depends on the favourites. */}
+      {/* Waits for the favourites: without any, the page opens with the spot pairs, which have filters above the list. */}
       {isInitialized && <SkeletonRows count={marketRows} rowHeight={60} />}
     </View>
   );

@@ -33,6 +33,7 @@ test.each([
   { who: 'a guest', account: { userId: undefined }, page: 'spot' },
 ])('starting on the trade tab, $who sees the page of $page', async ({ account, chosen, page }) => {
   if (chosen) LocalStorage.set(key, chosen);
+  // The app sets this at its start: the page chosen last, or futures.
   initialRouteNameInfo.tradeManual = 'futures_perp';
   dispatch(AccountAction.refreshInfo, { userId: undefined, isInitialized: false });
   render(

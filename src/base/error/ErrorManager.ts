@@ -27,6 +27,7 @@ const rejectionWithoutMessage = ({ code, message }: Record<string, unknown>) =>
 /** The captcha widget's errors have no code of their own: "HCaptcha cancel". */
 const isCaptchaFailure = ({ message }: Record<string, unknown>) => String(message).startsWith('HCaptcha ');
 
+/** Ids of possible texts. The first one that exists is shown. */
 const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
   isCaptchaFailure(error) ? 'error_code_-109906' : undefined,
   // A part of the app could not be loaded, which is a network error.

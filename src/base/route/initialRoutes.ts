@@ -30,11 +30,13 @@ const readRoutes = () => {
     main,
     initMain: main ?? MainTabRouterName.VELKOR,
     trade: TradeTabRouterName.bot,
+    /** Initial page of the earn tab. */
     arbitrage: read(KEY_APP_DEFAULT_ARBITRAGE_TAB, ArbitrageRouterName.arbitrage_v2),
     copyTradeStrategyDetail: read(
       KEY_APP_DEFAULT_STRATEGY_TAB,
       CopyTradeStrategyDetailRouteName.StrategyIntro,
     ),
+    /** Initial tab of the bots page, for signed-in users. */
     tradeBot: TradeBotPageTabName.botOrderList,
     /** The home page that the user has chosen. */
     homeMain,

@@ -17,6 +17,7 @@ export const spanText = (time: number, { withSeconds, isRough }: SpanStyle = {})
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,
     hour > 0 && `${hour}${$st('grid_order_lasting_hour')}`,
+    // 0 minutes appear only if there is no other unit.
     !(isRough && day > 0) &&
       (minute > 0 || !(withSeconds || day || hour)) &&
       `${minute}${$st('grid_order_lasting_minute')}`,

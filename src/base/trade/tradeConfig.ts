@@ -11,6 +11,7 @@ import { Constants } from '@/platform/build/constants';
 
 /** Configuration of the exchange for all apps. */
 export interface TradeConfig {
+  /** Pairs for martingale bots, such as "BTC/USDT". */
   martingale_symbol_supported?: string[];
   sepaEntryConfig?: unknown;
   /** Whether users may add languages. Default: true. */

@@ -29,6 +29,7 @@ test.each<[CardFieldKey, good: string, ...bad: string[]]>([
   ['street', 'Main St. 5 (rear)', 'Hauptstraße'],
   ['post_code', 'D02X285', 'D02 X285', '123'],
   ['share_user_id', '10000002', '1000000', '100000021', '1000000a'],
+  // At most ten characters.
   ['share_card_tips', 'ten in all', 'eleven here', ''],
 ])('%s accepts "%s" and rejects invalid values', (key, good, ...bad) => {
   expect(checkFields({ [key]: good }, [key], visa)).toEqual({});

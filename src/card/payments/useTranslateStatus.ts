@@ -29,7 +29,6 @@ const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
   return kind === 'REFUND' || kind === 'REVERSAL' ? refundTexts : paymentTexts;
 };
 
-/** For pending payments. */
 const pendingColor = '#FFBC08';
 
 /** Sign, status text and status colour of a payment. */

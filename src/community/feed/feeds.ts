@@ -16,6 +16,7 @@ const feedsKey = ['community', 'discover'];
 
 interface Page {
   items: FeedItem[];
+  /** Token of the next page. Undefined on the last one. */
   next?: string;
 }
 

@@ -8,13 +8,19 @@ export const MessageSettingType = {
   activity_msg: 'activity_msg',
   future_trade: 'future_trade',
   bot_msg: 'bot_msg',
+  /** Bots worth copying. */
   hot_copy: 'hot_copy',
+  /** The user's copied bots. */
   copy_motion: 'copy_motion',
+  /** Earn products. */
   financial_motion: 'financial_motion',
   market_remind: 'market_remind',
   account_operation: 'account_operation',
+  /** Messages from the community. */
   interaction_msg: 'interaction_msg',
+  /** Messages of no other type. */
   extra: 'extra',
+  /** Messages from the on-chain wallet. */
   trelm_tx_switch: 'trelm_tx_switch',
   velkor_card: 'velkor_card',
 } as const;

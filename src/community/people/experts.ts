@@ -18,6 +18,7 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
     if (!isRecord(data)) return [];
     const isIntroduced = type === 'kol_info';
     const person = toPerson(data, data.user_id);
+    // The feed also contains posts of users who aren't experts.
     if (!person.id || !cleanName(person.name) || !(isIntroduced || flag().read(data.is_kol))) return [];
     const introduction = (isIntroduced && toOptionalText(data.introduction)) || '';
     return [{ ...person, isExpert: true, introduction }];

@@ -32,6 +32,7 @@ const alerts = async () =>
 beforeEach(() => firstValueFrom(updateSubscribeStrategySignals('2', [pair('SOL'), pair('XRP')])));
 
 test('accepts only one change of the alerts at a time, and rejects to turn off the last alert', async () => {
+  // The last argument is the new state of the alert.
   const outcomes = await Promise.all([
     switchAlert(strategy, pair('SOL'), false),
     switchAlert(strategy, pair('XRP'), false),

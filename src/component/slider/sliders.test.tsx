@@ -6,6 +6,7 @@ import { LeverageSlider, SliderV2 } from './sliders';
 
 const valueText = () => screen.getByRole('slider').getAttribute('aria-valuetext');
 
+// The range is from 0 to 1. Of several values, the first is shown.
 test.each([
   [0.3, '0.3'],
   [[0.4, 0.9], '0.4'],

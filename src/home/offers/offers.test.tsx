@@ -36,10 +36,10 @@ test('sends the sign-up time in seconds for banners', () => {
 });
 
 test.each([
-  ["the user's language", { en: { title: 'Hello' }, default: { title: 'Hi' } }, 'Hello'],
-  ['the default language', { de: { title: 'Hallo' }, default: { title: 'Hi' } }, 'Hi'],
+  ["the activity in the user's language", { en: { title: 'Hello' }, default: { title: 'Hi' } }, 'Hello'],
+  ['the activity in the default language', { de: { title: 'Hallo' }, default: { title: 'Hi' } }, 'Hi'],
   ['nothing', { de: { title: 'Hallo' } }, undefined],
-])('shows newcomers the activity in %s', async (_, file, title) => {
+])('shows newcomers %s', async (_, file, title) => {
   vi.spyOn(Network, 'getCDN').mockReturnValue(of(file));
   const { result } = renderHook(() => useShowGuideActivity(true));
   await waitFor(() => expect(result.current.loading).toBe(false));

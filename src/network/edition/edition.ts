@@ -33,6 +33,7 @@ export const isVelkor = (): boolean => !Constants.isDunra;
 export const AccountTradeType = stringEnum('bot', 'trader');
 export type AccountTradeType = keyof typeof AccountTradeType;
 
+/** Types of pairs, as named by the servers. Perpetuals have the type `future_perpetual`. */
 export const ExchangeSymbolType = stringEnum(
   'spot',
   'leveraged_coin',

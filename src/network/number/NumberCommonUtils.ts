@@ -17,13 +17,17 @@ const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Roundin
 
 /** Rounds numbers and converts them to plain text. The default rounding mode truncates. */
 export const NumberCommonUtils = {
+  /** Returns a number for further calculations, with at most `precision` decimals. */
   formatterDecimal: round,
   /** As text, for forms and requests. Missing values stay empty, as 0 would be a valid price. */
   formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
     value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
+  /** As text with exactly `precision` decimals. */
   toFix: fixed,
+  /** Same as `formatterDecimal`, but always truncates. */
   toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
   effectiveDecimal,
+  /** Same as `toFix`, but always truncates. */
   getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
   /** Returns all decimals, also of prices such as 0.0000000012. */
   toNormalPrice: (value: Numeric) => effectiveDecimal(value),

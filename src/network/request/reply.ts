@@ -5,6 +5,7 @@ import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 
 const maxRetries = 3;
+/** Milliseconds. */
 const retryDelay = 300;
 
 /** Some servers send codes as texts. */

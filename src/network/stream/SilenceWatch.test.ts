@@ -11,6 +11,7 @@ afterEach(() => void vi.useRealTimers());
 test.each<[string, number[], boolean]>([
   ['sends a single message', [0.1], false],
   ['responds to a ping', [0.1, 3.5], true],
+  // The message after 12 seconds is too late for a response. The one after 14.5 then counts as a coincidence.
   ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
   ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
 ])('detects silence of a server that %s', (_, messageTimes, isMissed) => {

@@ -20,6 +20,7 @@ const tapped = (content: object, trigger: object | null) => ({
 const page = { type: 'page', page: 'CoinMarketPushPage' };
 
 test('returns the data of a tapped notification, wherever the system stores it', async () => {
+  // iPhones deliver the data in `trigger`, Android in `content`.
   phone.last = tapped({ data: null }, { type: 'push', payload: { aps: {}, ...page } });
   const open = vi.fn();
   await onPushTapped(open);
@@ -35,6 +36,7 @@ test('returns the data of a tapped notification, wherever the system stores it',
 test('opens the page of the notification that started the app only once', async () => {
   const first = tapped({ data: page }, null);
   const open = vi.fn();
+  // At the next start, Android reports the same tap again.
   for (const _start of ['by the tap', 'anew']) {
     phone.last = first;
     await onPushTapped(open);

@@ -57,6 +57,7 @@ export const useCheckNotificationOpen = (check: boolean): boolean | undefined =>
 };
 
 const hapticKey = LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN;
+/** Turned on by default. */
 const readHaptic = () => currentValueOf(LocalStorage.getObject<boolean>(hapticKey, true)) ?? true;
 
 /** The setting for haptic feedback. */

@@ -35,6 +35,7 @@ export const useDefaultPageOptions = () => {
   ];
 };
 
+/** The tab that the user has chosen to start with. Undefined if there is none. */
 export const useDefaultPageSetting = () => {
   const tab = useSelectedTab();
   return useDefaultPageOptions().find(({ key }) => key === tab);

@@ -51,6 +51,7 @@ const buildKey = (): string | undefined => {
   return `${isFromTF ? 'tf_ios_' : 'ios_'}${bundleID}`;
 };
 
+/** The newest version of this kind of build. Undefined if the file has none. */
 export const getAppVersionInfo = (file: VersionFile | undefined): AppVersion | undefined => {
   const name = buildKey();
   const version = name && file?.[name];

@@ -21,6 +21,7 @@ interface ChannelMaintenance {
   status: unknown;
 }
 
+/** Status of each payment method in a group. */
 export const getBulkDwChannelMaintenanceStatus = (
   type: BulkDwChannelMaintenanceType,
 ): Observable<ChannelMaintenance[]> =>

@@ -34,6 +34,7 @@ const sortByLetter =
     return [sections, letters];
   };
 
+/** Pins the most common coins. */
 export const dataLetterSort = sortByLetter<WalletCoin>(
   ['USDT', 'BTC', 'ETH'],
   ({ display_name }) => display_name,

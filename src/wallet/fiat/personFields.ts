@@ -56,6 +56,7 @@ export const personRules = (st: Translate): Record<PersonKey, FieldRule[]> => {
     last_english_name: name,
     firstname: nameOnCard,
     lastname: nameOnCard,
+    // Without a message: an empty country only disables the button.
     country: [{ required: true }],
     city: [{ pattern: cityName, message: st('ach_deposit_city_error') }],
     address: length(70),

@@ -29,6 +29,7 @@ type GrantRecord = WalletTransaction & {
   grant: string;
 };
 
+/** Converts a payment by the exchange into a deposit. */
 export const toGrantRecord = ({
   coin,
   create_time,

@@ -20,8 +20,11 @@ const journal = (path: string, query: Fields) =>
 /** Records per page. */
 export const journalPageSize = 50;
 
+/** Transactions of a coin. */
 export const queryCoinJournal = (query: Fields) => journal('', query);
+/** The user's corrections of the average cost of a coin. */
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
+/** Status of the latest correction: "init", "prepare", "success" or "failed". Empty if there is none. */
 export const queryCoinChangedStatus = (coin: string) =>
   journal('/change_status', { coin }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).status) ?? ''),
@@ -34,6 +37,7 @@ export const queryCoinChangedStatus = (coin: string) =>
 export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
+/** Average cost of a coin. */
 export const queryCoinOverView = (coin: string) =>
   journal('/overview', { coin }).pipe(map((response) => costOf(toRecordOrEmpty(response))));
 /** Average costs by coin. */

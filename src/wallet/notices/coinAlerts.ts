@@ -52,6 +52,7 @@ export const findCoinAlert = (file?: Data, row?: ChainRow): AlertEntry | undefin
 
 export const useDWCoinAlert = (row?: ChainRow) => findCoinAlert(useQuery(alertFile).data, row);
 
+/** Text of an alert in the user's language, or else in English. Empty without an alert. */
 export const useAlertText = ({ messages }: CoinAlert = {}): string => {
   const locale = useLocale();
   return DunraUtils.replaceVelkorWithDunra(

@@ -59,8 +59,8 @@ export const useMaintenance = (
 
 /** Notice pages of this edition by language: `{ "en": "https://…", "zh-TW": "https://…" }`. */
 const noticePageOf = (locale: string): string => {
-  const storedNotices: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
-  const byLanguage = toRecordOrEmpty(storedNotices);
+  const configuredPages: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
+  const byLanguage = toRecordOrEmpty(configuredPages);
   return toOptionalText(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
 };
 

@@ -10,7 +10,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { moveCoin } from './transfer';
 import { useTransferableAmount } from './transferableAmount';
 
-test('transfers the whole available balance, although positions need more margin by then', async () => {
+test('transfers the whole available balance, although another order has reserved margin meanwhile', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   // Stops the sandbox's clock, so that prices stay the same.
   sandbox.clock.set(sandbox.clock.now(), true);

@@ -7,6 +7,7 @@ import { Constants } from '@/platform/build/constants';
 import { getActivity } from './getActivity';
 
 interface WalletTag {
+  /** Payment method. */
   type: string;
   id: string;
   text: string;

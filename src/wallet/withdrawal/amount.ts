@@ -17,7 +17,7 @@ export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimit
 /** Formats an amount for messages, with all decimals. */
 export const amountText = (amount: Numeric): string => $num(amount);
 
-/** Formats a decimal text for number fields, with the user's decimal separator. */
+/** Formats a decimal text for number fields: with the user's decimal separator, but without group separators. */
 export const localizedFieldText = (amount: string): string =>
   localNumber(amount, localeData.read().locale, false);
 

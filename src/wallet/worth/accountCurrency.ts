@@ -41,6 +41,7 @@ export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
   return price && Number(price) > 0 ? price : 1;
 };
 
+/** Currency for displayed balances, and its rate to the US dollar. */
 export const useAccountRate = (): ValueCurrency => {
   const { rates } = useExchangeRate();
   const { syncCurrency } = useSyncCurrency();

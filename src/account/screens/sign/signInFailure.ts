@@ -22,6 +22,7 @@ interface ErrorContext {
   showErrorOnForm: (code: number, text: string) => boolean;
 }
 
+/** The account is being moved to another edition of the app, and can't sign in meanwhile. */
 const accountMovingCodes = new Set([-32003, -100001]);
 const accountMovedCode = -100004;
 
@@ -40,6 +41,7 @@ export const showSignInError = (failure: unknown, { st, theme, dates, showErrorO
   else {
     // `true` selects the texts for sign-ins.
     const text = parseChanceError(st, failure, true);
+    // `parseChanceError` returns this marker instead of a text.
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
     else {
       const isOnPasskeyPage = isPasskeyPage({ name: currentRouteName() ?? '' });

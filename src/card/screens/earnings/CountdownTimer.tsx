@@ -12,6 +12,7 @@ import { countdownText } from '@/network/date/countdownText';
 const retryInterval = 10 * second;
 
 interface Props {
+  /** Milliseconds since 1970. If undefined, the component renders nothing. */
   targetDate?: number;
   /** Called repeatedly after the end until `targetDate` changes. */
   onEnd?: () => void;

@@ -7,6 +7,7 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { DateFormatter } from '@/network/date/DateFormatter';
 
 interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merchant_name'> {
+  /** Amount in `coin`, without a sign. */
   rebate?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -16,6 +17,7 @@ export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_na
   const defaultStyle = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
+  // Without a sign if the service omits the direction.
   const sign = isPaid === undefined ? '' : isPaid ? '+' : '-';
   return (
     <View style={[defaultStyle.row, style]}>

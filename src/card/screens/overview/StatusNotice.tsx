@@ -19,6 +19,7 @@ const textIds: Partial<Record<CardStatus, PlainMessageId>> = {
 export const StatusNotice = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // `unfreeze` is also offered if the status is unknown, as the card may be frozen.
   const { isFrozen, canSwitch, unfreeze } = useStatusSwitch(card);
   const text = card.status ? textIds[card.status] : 'card_state_unknown';
   if (!text) return null;

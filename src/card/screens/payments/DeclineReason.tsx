@@ -16,8 +16,8 @@ export const DeclineReason = ({ payment }: { payment: CardPayment }) => {
   const locale = useLocale();
   const { reason_map, restricted_country_reason } = payment;
   const reason = toOptionalText(reason_map[locale]) ?? toOptionalText(reason_map.en);
-  const isCountry = restricted_country_reason !== undefined;
-  if (!reason && !isCountry) return null;
+  const isCountryRestricted = restricted_country_reason !== undefined;
+  if (!reason && !isCountryRestricted) return null;
   const openCountries = () =>
     navigate('webview', {
       url: `${getHostConfig().webHost}/${st('pay_card_sunrate_country_not_support_web_url')}`,
@@ -26,7 +26,7 @@ export const DeclineReason = ({ payment }: { payment: CardPayment }) => {
   return (
     <View style={style.box}>
       {reason !== undefined && <Text style={style.text}>{reason}</Text>}
-      {isCountry && (
+      {isCountryRestricted && (
         <TouchableOpacity role="link" hitSlop={12} onPress={openCountries}>
           <Text style={[style.text, style.link]}>{st('pay_card_visa_faq_country_not_support')}</Text>
         </TouchableOpacity>

@@ -11,6 +11,7 @@ interface Options {
   onTextChanged?: (value: string) => void;
   allowMinus?: boolean;
   allowPlus?: boolean;
+  /** Maximum number of decimals. */
   precision?: number;
   /** Input that would exceed it is ignored. */
   maxValue?: Numeric;
@@ -34,7 +35,9 @@ export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions 
   if (edited !== storedInput && value && edited.value && isSameNumber(value, edited.value))
     setStoredInput(edited);
   if (edited === storedInput && edited !== empty && value === '') setEdited(empty);
+  // False if the form has set another value than the typed one.
   const isValueOfText = value === undefined || isSameNumber(value, edited.value);
+  // `false`: without group separators, as the user edits the text.
   const text = isValueOfText ? edited.text : localNumber(value, locale, false);
   const read = (input: string) => readNumber(input, { ...parseOptions, before: text });
   return {

@@ -28,7 +28,12 @@ export const ColorModeCard = ({ theme, title, mode, isSelected, reversed, onPres
       style={({ pressed }) => [style.card, isSelected && style.selected, pressed && style.pressed]}
     >
       <Text style={style.title}>{title}</Text>
-      <KLinePreview reversed={reversed} colorMode={mode} width={Math.min(140, width - 136)} />
+      <KLinePreview
+        reversed={reversed}
+        colorMode={mode}
+        // On narrow phones, leaves space for the title.
+        width={Math.min(140, width - 136)}
+      />
     </Pressable>
   );
 };

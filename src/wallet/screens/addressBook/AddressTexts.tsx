@@ -11,7 +11,8 @@ type LabeledAddress = Pick<SavedAddress, 'tag' | 'address'>;
 export const addressTextsOf = ({ tag, address }: LabeledAddress) => {
   const account = parseInternalAccountTag(tag);
   return account
-    ? { name: account.remark || tag, destination: account.uid }
+    ? // Without a remark, the tag is "UID" and the number.
+      { name: account.remark || tag, destination: account.uid }
     : { name: tag, destination: address };
 };
 

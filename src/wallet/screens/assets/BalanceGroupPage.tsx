@@ -37,7 +37,7 @@ const Rows = ({ type }: { type: string }) => {
       queryFn: (page_token = '0') => loadPage(app_lang, type, page_token),
     }),
   );
-  // The list is sorted by value, and the last page can contain the highest. Displayed rows stay until all pages are loaded.
+  // The rows are sorted by value, and the server's last page can contain the highest. Displayed rows stay until all are loaded.
   const isComplete = !list.hasMore || list.hasNextPageFailed;
   const [displayedRows, setDisplayedRows] = useState<readonly GroupRow[]>();
   const listData = isComplete || !list.listData ? list.listData : displayedRows;

@@ -38,7 +38,7 @@ const actions = [
   ['assets_futures_calendar', CalendarDays, () => navigate('FuturesProfitCalendar')],
 ] as const;
 
-/** Futures account, shown above its coins. The actions require an open account for manual trading. */
+/** Futures account, shown above its coins. `total`: its value in USDT. The actions require an open account for manual trading. */
 export const FuturesSection = ({ total }: { total?: Numeric }) => (
   <>
     {useAccountInfo().isEnableManualAccount && (

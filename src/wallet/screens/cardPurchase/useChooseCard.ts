@@ -41,6 +41,7 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
       if (success) navigate('QuickBuyCryptoChooseCard', purchase);
+      // The text is general: "This didn't work. Please try again later."
       else toast(st('dual_v2_auto_order_cancel_error_tips_3'));
     } catch (error) {
       showRejection(error);

@@ -13,9 +13,11 @@ export interface OpenItems {
   botCount: number;
   /** Open manual orders. */
   manualCount: number;
+  /** Earn products of no other category, such as savings. */
   lendingCount: number;
   /** Products that combine futures and spot positions. */
   fsaCount: number;
+  /** Structured products, such as dual investments. */
   structureCount: number;
 }
 

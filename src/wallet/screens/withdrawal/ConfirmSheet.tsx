@@ -10,7 +10,9 @@ interface Props {
   coin: WalletCoin;
   address: string;
   memo?: string;
+  /** Includes the fee, which is deducted from it. */
   withdrawAmount: string;
+  /** Exchange and name of the recipient, if the travel rule requires them. */
   beneficiaryExchange?: string;
   beneficiaryEnName?: string;
   beneficiaryLocalName?: string;

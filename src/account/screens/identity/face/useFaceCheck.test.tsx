@@ -25,6 +25,7 @@ test('only a check that the server has accepted verifies the transaction', async
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ steps: [['kyc_face']] }),
   });
+  // `ext`: the user verifies without a passkey.
   const opened = await firstValueFrom(
     AccountService.generateMfaParams({ usage: 'withdraw', biz_params: {}, ext: 'other' }),
   );

@@ -49,21 +49,21 @@ interface Props {
 export const SignInMethods = ({ isSignUp = false, onOpen }: Props) => {
   const st = useStr();
   const lastMethod = isSignUp ? undefined : lastSignInMethod();
-  const isPhoneFirst = lastMethod === SignInSignUpItemType.phone;
+  const isPhoneLastUsed = lastMethod === SignInSignUpItemType.phone;
   return (
     <>
       <MethodButton
         icon={Mail}
         title={st('sign_entrance_email')}
-        isPrimary={!isPhoneFirst}
+        isPrimary={!isPhoneLastUsed}
         isLastUsed={lastMethod === SignInSignUpItemType.email}
         onPress={() => onOpen(AccountCode.EMAIL)}
       />
       <MethodButton
         icon={Smartphone}
         title={st('sign_entrance_phone')}
-        isPrimary={isPhoneFirst}
-        isLastUsed={isPhoneFirst}
+        isPrimary={isPhoneLastUsed}
+        isLastUsed={isPhoneLastUsed}
         onPress={() => onOpen(AccountCode.PHONE_NUMBER)}
       />
       <ExternalSignInButtons isSignUp={isSignUp} />

@@ -42,6 +42,7 @@ export const linkPlaceholder = (name: string) => `${separator}${name}${separator
 interface Props {
   /** Contains placeholders from `linkPlaceholder`. */
   text: string;
+  /** Links by the name in their placeholder. */
   links: Partial<Record<string, Link>>;
   style?: StyleProp<TextStyle>;
   linkStyle?: StyleProp<TextStyle>;
@@ -51,6 +52,7 @@ interface Props {
 export const TextWithLinks = ({ text, links, style, linkStyle }: Props) => (
   <Text style={style}>
     {text.split(separator).map((part, index) => {
+      // Separators enclose each name, so all odd parts are names.
       const link = index % 2 ? links[part] : undefined;
       const key = `${index}${part}`;
       if (!link) return <Fragment key={key}>{part}</Fragment>;
