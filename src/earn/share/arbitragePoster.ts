@@ -12,13 +12,15 @@ export const arbitragePoster = (
   rows: readonly PosterRow[],
 ): PosterData => {
   const title = $st('fs_arbitrage_detail_title', { product: product.product_name });
-  const isKnown = Number.isFinite(Number(profit ?? Number.NaN));
-  const isLoss = Number(profit) < 0;
+  const knownProfit = Number(profit ?? Number.NaN);
+  const isLoss = knownProfit < 0;
   const lines = [{ title: main.label, value: main.value }, ...rows];
   return {
     title,
     coin: baseOf(product) ?? product.coin,
-    tags: isKnown ? [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')] : [],
+    tags: Number.isNaN(knownProfit)
+      ? []
+      : [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')],
     main: { ...main, tone: isLoss ? 'fall' : 'rise' },
     rows,
     text: [title, ...lines.map((line) => `${line.title}: ${line.value}`)].join('\n'),
