@@ -4,14 +4,15 @@ import type { AxeResults, RunOptions } from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn, friendSignIn } from '../sandbox/account/accounts';
+import { demoUserId } from '../sandbox/core/demoAccount';
 import { setUpApp } from './openApp';
 import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
 /**
- * Addresses of the most used pages, and of those that move money. The first one, `?`, is the home page. The ids of bots are those
- * in the sandbox, and change when it gets more demo bots.
+ * Addresses of the most used pages, and of those that move money. The first one, `?`, is the home page. `OWN_GRID` stands for the
+ * id of a grid of the demo account.
  */
 const mostUsed = `
   ? market bots trade trade/swap earn AccountPageV2 MyWalletPage?coin=BTC SpotCoinOverView?coin=BTC Deposit
@@ -22,8 +23,8 @@ const mostUsed = `
   EditFavSymbolsRankPage BotRankPage BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5
   CopyBotPage?hmOrderId=1001&hmOrderType=grid_v5 CreateBotDetails?botType=grid_v5
   CreateBotDetails?botType=future_grid_v4 CreateBotDetails?botType=aip CreateBotDetails?botType=martingale_single
-  CreateAutoCopyBotPage gridProDetail?orderId=1286&orderType=grid_v5
-  GridOrderShareSettings?orderId=1286&orderType=grid_v5 FuturesFAQPage EarnOverviewPage
+  CreateAutoCopyBotPage gridProDetail?orderId=OWN_GRID&orderType=grid_v5
+  GridOrderShareSettings?orderId=OWN_GRID&orderType=grid_v5 FuturesFAQPage EarnOverviewPage
   FMStakingDetailPage?productId=103 FSArbitrageV2Deposit?productId=301 DualCoinFMProductList DualStrategyPage
   StructuredLendOrderPage FSABonusCouponCenterPage PayCardIntroductionMulti PayCardCreateStepOne VipLoungeDetail
   PostsPage ContentPostPage NotificationCenterPage NotificationCenterSettingPage KolPage?kolUserId=leader1
@@ -83,13 +84,15 @@ test.each([
   ['pages of futures traders', friendSignIn, futuresPages],
 ])('%s load without accessibility problems', { timeout: 300_000 }, (_, account, addresses) =>
   openApp(
-    async ({ page }) => {
+    async ({ page, sandbox }) => {
       const axe = await readFile(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
       await signIn(page, account);
       const waitForRequests = trackRequests(page);
       await page.evaluate(axe);
+      const ownBots = sandbox.exchange().holdings.of(demoUserId);
+      const gridId = ownBots.find(({ kind }) => kind.type === 'grid_v5')?.id ?? 'missing';
       const problems: string[] = [];
-      for (const address of addresses.trim().split(/\s+/)) {
+      for (const address of addresses.replaceAll('OWN_GRID', gridId).trim().split(/\s+/)) {
         await openAddress(page, address);
         await waitForRequests();
         // React may show a page only 300 ms after its code has loaded. Until then, the window is empty.

@@ -8,8 +8,10 @@ import { money } from '../money';
 const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
 const maxLeverage = 20;
 
-/** Profit of a grid relative to the price change. It differs as the grid trades equal quantities on one side of its range. */
-const profitPerPriceChange = { long: 0.72, short: 1.32 };
+/** Approximate profit of a grid relative to the price change, before fees. It differs as the grid trades equal quantities on one side of its range. */
+const profitPerPriceChange = { long: 0.8, short: 1.04 };
+/** Fees for opening the position, relative to its size. */
+const openingFees = 0.0008;
 
 /** Users in the ranking, with the approximate profit of their grids relative to the investment. */
 export const botsInRanking = [
@@ -38,7 +40,8 @@ const choosePair = (
     const price = market.price(pair, start);
     const move = market.price(pair, end) / price - 1;
     const expectedProfit =
-      move > 0 || isSpot ? move * profitPerPriceChange.long : -move * profitPerPriceChange.short;
+      (move > 0 || isSpot ? move * profitPerPriceChange.long : -move * profitPerPriceChange.short) -
+      openingFees;
     const leverage = isSpot ? 1 : Math.min(maxLeverage, Math.max(1, Math.round(gain / expectedProfit)));
     return { pair, price, move, leverage, deviation: Math.abs(gain - expectedProfit * leverage) };
   });
