@@ -78,7 +78,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
 export const lockedKinds: ReadonlySet<string> = new Set(['bitfinex_certificate', 'dual_auto']);
 
 /** Menu entries that other flows cover, or that are only available for seconds. */
-export const links: ReadonlySet<string> = new Set([
+export const coveredEntries: ReadonlySet<string> = new Set([
   'About this bot',
   'Chart of the pair',
   'Close',

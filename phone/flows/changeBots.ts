@@ -6,7 +6,7 @@ import { buttonsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { runStep } from '../steps';
 import { goToStart } from '../tours/ways';
-import { botActions, links, lockedKinds } from './botActions';
+import { botActions, coveredEntries, lockedKinds } from './botActions';
 import { tryFlow } from './tryFlow';
 
 const menu = 'More, …';
@@ -45,7 +45,7 @@ export const changeBots = async (
       phone.page = open[0] ?? '';
       for (const step of open) await runStep(phone, step);
       const names = buttonsOf(topLayerOf(await phone.call('tree'))).map(({ name }) => name);
-      const name = names.find((one) => !links.has(one) && !done.has(`${type} ${one}`));
+      const name = names.find((one) => !coveredEntries.has(one) && !done.has(`${type} ${one}`));
       if (!name) break;
       done.add(`${type} ${name}`);
       const action = botActions[`${type} ${name}`] ?? botActions[name];

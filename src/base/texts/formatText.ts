@@ -45,7 +45,7 @@ const beginsForeign = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
 const rightToLeft = '\u200F';
 
 /** Prefix that sets the direction: browsers derive it from the first letter, which may be that of a coin. */
-export const directionOf = (text: string, locale: string): string =>
+export const directionPrefix = (text: string, locale: string): string =>
   isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
 
 const isUnknown = (value: Values[string]) => String(value) === 'NaN';
@@ -58,6 +58,7 @@ const hideUnknown = (text: string, locale: string): string =>
 export const formatText = (text: string, locale: string, values: Values): string => {
   const filled = withValues(text, locale, values);
   return (
-    directionOf(text, locale) + (Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled)
+    directionPrefix(text, locale) +
+    (Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled)
   );
 };

@@ -1,7 +1,7 @@
 import { useSlice } from '@/base/store/useSlice';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { BuildConfig } from './BuildConfig';
-import { directionOf, formatText, type Values } from './formatText';
+import { directionPrefix, formatText, type Values } from './formatText';
 import type { Messages } from './generated/messages';
 import { type LanguageInfo, localeData } from './localeData';
 
@@ -32,7 +32,7 @@ const createTranslate =
     if (found === undefined) return id;
     // Some texts contain the name of the app instead of its placeholder.
     const text = DunraUtils.replaceVelkorWithDunra(found);
-    if (!needsFormatting.test(text)) return directionOf(text, locale) + text;
+    if (!needsFormatting.test(text)) return directionPrefix(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };
 

@@ -77,14 +77,14 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
     const bot = await read(name);
-    const { least = '', most = '1000000' } = await get(copyTerms(bot).queryFn());
-    expect(Number(least)).toBeGreaterThan(0);
-    expect(Number(most)).toBeGreaterThan(Number(least));
+    const { minAmount = '', maxAmount = '1000000' } = await get(copyTerms(bot).queryFn());
+    expect(Number(minAmount)).toBeGreaterThan(0);
+    expect(Number(maxAmount)).toBeGreaterThan(Number(minAmount));
     // Without a note. The last argument is the request id.
     const start = (amount: string) =>
       get(sendCopies(copyOrders(bot, { ...choice, amount }), undefined, `${name} ${amount}`));
-    await expect(start(String(Number(least) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });
-    const { result, failed } = await start(least);
+    await expect(start(String(Number(minAmount) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });
+    const { result, failed } = await start(minAmount);
     expect(failed).toBe(0);
     const { orders } = await get(queryAllBotOrdersV5());
     const copy = orders.find(({ id }) => id === result.orderId);
@@ -132,9 +132,9 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
       { title: 'trading_bot_btd_cg_reinvest_status', value: 'bot_card_reinvests' },
     ]),
   });
-  const { most = '' } = await get(copyTerms(bot).queryFn());
-  expect(Number(most)).toBeGreaterThan(0);
-  await get(sendCopies(copyOrders(bot, { ...choice, amount: most }), undefined, 'all of it'));
+  const { maxAmount = '' } = await get(copyTerms(bot).queryFn());
+  expect(Number(maxAmount)).toBeGreaterThan(0);
+  await get(sendCopies(copyOrders(bot, { ...choice, amount: maxAmount }), undefined, 'all of it'));
   expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
@@ -283,9 +283,9 @@ test("rejects a copy if the leader's share has increased since it was displayed"
 
 test('with the minimum investment, each of several coins gets enough', async () => {
   const bot = await read('Breakouts');
-  const { least = '' } = await get(copyTerms(bot).queryFn());
-  const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: least }), undefined, 'least'));
-  expect(copied).toMatchObject({ failed: 0, amount: least });
+  const { minAmount = '' } = await get(copyTerms(bot).queryFn());
+  const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: minAmount }), undefined, 'least'));
+  expect(copied).toMatchObject({ failed: 0, amount: minAmount });
 });
 
 test("the confirmation shows the signal of each coin, and the leader's share", async () => {

@@ -43,8 +43,8 @@ export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> 
 /** Limits for the investment in a copy. */
 export interface CopyTerms {
   /** Undefined while loading. */
-  least?: string;
-  most?: string;
+  minAmount?: string;
+  maxAmount?: string;
   /** The product can't be bought at the moment. */
   isSoldOut?: boolean;
 }
@@ -53,23 +53,23 @@ const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
-  const totalMinimumOf = (least?: string) =>
-    isPositive(least) ? minTotalInvestment(least, ratios) : undefined;
+  const totalMinimumOf = (minAmount?: string) =>
+    isPositive(minAmount) ? minTotalInvestment(minAmount, ratios) : undefined;
   if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(
-      map(({ min_investment, max_investment: most }) => {
-        const least = totalMinimumOf(min_investment);
-        return { least: least && exactMinimum(least, precision), most };
+      map(({ min_investment, max_investment: maxAmount }) => {
+        const minAmount = totalMinimumOf(min_investment);
+        return { minAmount: minAmount && exactMinimum(minAmount, precision), maxAmount };
       }),
     );
   const isProduct = listingOf(type)?.copiedBy === 'product';
-  const most = isProduct ? toOptionalText(request.invest_max) : undefined;
-  if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
+  const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
+  if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
   return from(queryMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
-    map((least) => ({
-      least: least && displayedMinimum(least, precision, gridOf(order) && gridPriceReserve),
-      most,
+    map((minAmount) => ({
+      minAmount: minAmount && displayedMinimum(minAmount, precision, gridOf(order) && gridPriceReserve),
+      maxAmount,
     })),
   );
 };

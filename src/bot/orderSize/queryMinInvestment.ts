@@ -14,8 +14,8 @@ const minimumIn = (response: unknown): string | undefined =>
 
 /** A request without an investment is rejected. The error contains the minimum. */
 const readFromRejection = (error: unknown): Observable<string> => {
-  const least = isRecord(error) ? minimumIn(error.data) : undefined;
-  return least === undefined ? throwError(() => error) : of(least);
+  const minInvestment = isRecord(error) ? minimumIn(error.data) : undefined;
+  return minInvestment === undefined ? throwError(() => error) : of(minInvestment);
 };
 
 /** Minimum investment according to the server, for the creation request of any bot. */
@@ -30,12 +30,12 @@ export const queryMinInvestment = (type: string, request: Fields): ServerQuery<s
 });
 
 /** The server's minimum, rounded up to the coin's precision. */
-export const exactMinimum = (least: Numeric, precision: number): string =>
-  new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
+export const exactMinimum = (minInvestment: Numeric, precision: number): string =>
+  new SafeDecimal(minInvestment).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
 
 /** Adds a reserve for price changes until the request arrives. Spot grids use `gridPriceReserve` instead. */
-export const displayedMinimum = (least: Numeric, precision = 2, reserveFactor = 1.1): string =>
-  exactMinimum(new SafeDecimal(least).times(reserveFactor), precision);
+export const displayedMinimum = (minInvestment: Numeric, precision = 2, reserveFactor = 1.1): string =>
+  exactMinimum(new SafeDecimal(minInvestment).times(reserveFactor), precision);
 
 /**
  * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one.
@@ -46,5 +46,9 @@ export const useMinInvestment = (type: string, request: Fields | undefined, prec
     ...queryMinInvestment(type, request ?? {}),
     enabled: request !== undefined,
   });
-  return { least: data === undefined ? undefined : displayedMinimum(data, precision), isLoading, error };
+  return {
+    minInvestment: data === undefined ? undefined : displayedMinimum(data, precision),
+    isLoading,
+    error,
+  };
 };

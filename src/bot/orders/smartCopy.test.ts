@@ -17,7 +17,7 @@ test.each(['unchanged', 'noAssumedFields'])(
     await simulate('responses', { kind });
     const signals = await firstValueFrom(from(copySignals(pair).queryFn()));
     const signal = signals.find(({ id }) => id === '5');
-    expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
+    expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, max: 10 } });
     const { share = 0 } = signal ?? {};
     expect(share).toBeGreaterThan(0);
     const isAsRead = (read: number) =>

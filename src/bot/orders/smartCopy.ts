@@ -64,7 +64,7 @@ export interface CopySignal {
   /** "spot", or the server's name for the futures market. */
   market: string;
   /** For futures: default and maximum leverage. */
-  leverage?: { usual: number; most?: number };
+  leverage?: { usual: number; max?: number };
 }
 
 /** How a signal trades. */
@@ -76,7 +76,7 @@ const marketOf = (data: Data) => {
     market,
     leverage: {
       usual: toNumberOrZero(default_leverage) || 1,
-      most: toNumberOrZero(max_leverage) || undefined,
+      max: toNumberOrZero(max_leverage) || undefined,
     },
   };
 };

@@ -52,8 +52,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
   const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
-  const phoneTitle = useCodeFieldTitle(step.sent.codeSendStore.phone, phoneText);
-  const emailTitle = useCodeFieldTitle(step.sent.codeSendStore.email, emailText);
+  const phoneTitle = useCodeFieldTitle(step.retainedState.codeSendStore.phone, phoneText);
+  const emailTitle = useCodeFieldTitle(step.retainedState.codeSendStore.email, emailText);
 
   const fieldProps = (field: CodeField) => ({
     ...entryOf(field),
@@ -90,7 +90,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           account={phone || maskedPhone}
           title={phoneTitle}
           label={st('verify_code_sms')}
-          codeSendStore={step.sent.codeSendStore.phone}
+          codeSendStore={step.retainedState.codeSendStore.phone}
         />
       )}
       {required.email_code && (
@@ -101,7 +101,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           account={email || maskedEmail}
           title={emailTitle}
           label={st('verify_code_email')}
-          codeSendStore={step.sent.codeSendStore.email}
+          codeSendStore={step.retainedState.codeSendStore.email}
         />
       )}
       {required.verify_otp && (
@@ -128,7 +128,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           type={page.choice}
           phone={phoneText}
           email={emailText}
-          codeSendStore={step.sent.codeSendStore}
+          codeSendStore={step.retainedState.codeSendStore}
           isBiometricBound={Object.values(paramData.has_biometric_keys ?? {}).some(Boolean)}
           hasBiometricKeys={hasBiometricKeys && biometrics.canSign}
           signInWithBiometrics={biometrics.confirm}

@@ -27,7 +27,7 @@ interface Props {
 
 /** Form for all verification codes of a transaction. The first is sent immediately, others when their field is focused. */
 export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
-  const { request, sent } = step;
+  const { request, retainedState } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
   const { required, fields } = useStepRequirements(request);
@@ -43,7 +43,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   function submit(enteredIn?: CodeField) {
     if (isBusy) return;
     keyboardDismiss();
-    const { codeIds, phoneField } = sent;
+    const { codeIds, phoneField } = retainedState;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
     // If a code was typed before the response with its id has arrived, submits again afterwards.
@@ -79,7 +79,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
           type="sms"
           title={st('verify_code_goes_to', { account: phone })}
           label={st('verify_code_sms')}
-          codeSendStore={sent.codeSendStore.phone}
+          codeSendStore={retainedState.codeSendStore.phone}
         />
       )}
       {required.email_code && (
@@ -88,7 +88,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
           type="email"
           title={st('verify_code_goes_to', { account: email })}
           label={st('verify_code_email')}
-          codeSendStore={sent.codeSendStore.email}
+          codeSendStore={retainedState.codeSendStore.email}
         />
       )}
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}

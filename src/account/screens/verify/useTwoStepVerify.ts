@@ -46,7 +46,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const rejection = readCodeRejection(failure, needs.fields, action, isKeptOpen);
   const entry = useCodeEntry(step, rejection);
   const [isBusy, setBusy] = useState(false);
-  const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
+  const [choice, setChoice] = useState(step.retainedState.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
 
   const sendAnswer = (answer: StepAnswer, receiver = verify) => {
@@ -97,8 +97,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     const result = createCodeAnswer({
       required,
       codes: entry.codes,
-      codeIds: step.sent.codeIds,
-      phoneField: step.sent.phoneField,
+      codeIds: step.retainedState.codeIds,
+      phoneField: step.retainedState.phoneField,
       choice,
       acceptsBothCodes: offered.includes(VerifyType.sms_email_code),
     });

@@ -1,2 +1,2 @@
 /** Limits in seconds for the delay between reaching a stop and closing. */
-export const hedgeStopDelays = { least: 5, most: 30 };
+export const hedgeStopDelays = { min: 5, max: 30 };

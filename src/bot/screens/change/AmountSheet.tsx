@@ -37,8 +37,8 @@ interface AmountProps {
     coin: string;
     decimals: number;
     /** Minimum and maximum. Undefined while loading. */
-    least?: string;
-    most?: string;
+    min?: string;
+    max?: string;
     /** Error text that is more specific than the one for the limits. */
     problem?: string;
   };
@@ -83,7 +83,7 @@ export const AmountSheet = (props: AmountProps) => {
   const mayBeSent = useMayBePending(botLockKey({ id }), requestKey);
   // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
-  const { label, value, onChange, coin, decimals, least: min, most: max } = amount;
+  const { label, value, onChange, coin, decimals, min, max } = amount;
   const enteredAmount = new SafeDecimal(value);
   const maxText = isPositive(max)
     ? new SafeDecimal(max).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()

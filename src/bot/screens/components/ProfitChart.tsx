@@ -26,7 +26,7 @@ interface Props {
   /** Comparison line, in the same units. */
   compared?: readonly Point[];
   /** Smallest value range that fills the height, so that tiny changes look tiny. */
-  least?: number;
+  minRange?: number;
   /** Set to false to draw only the last point, such as while the history is loading. */
   isDrawn?: boolean;
   /** Time of the point under the pointer. */
@@ -40,7 +40,7 @@ const noPoints: readonly Point[] = [];
 export const ProfitChart = ({
   label,
   compared = noPoints,
-  least = 0,
+  minRange = 0,
   isDrawn = true,
   touched,
   onTouch,
@@ -56,7 +56,7 @@ export const ProfitChart = ({
   const comparisonPoints = compared.filter(({ time }) => time >= first.time && time <= last.time);
   const values = [...points, ...comparisonPoints].map(({ value }) => value);
   const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
-  const extraRange = Math.max(0, least - (top - bottom)) / 2;
+  const extraRange = Math.max(0, minRange - (top - bottom)) / 2;
   const [lowest, highest] = [bottom - extraRange, top + extraRange];
   const span = last.time - first.time || 1;
   const xOf = (time: number) => padding + ((time - first.time) / span) * (width - 2 * padding);

@@ -10,17 +10,18 @@ import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 interface Props {
   bot: PublishedBot;
   /** Minimum investment of a copy. Undefined while loading. */
-  least?: string;
+  minAmount?: string;
 }
 
 /** Link to pay for the copy of a futures grid with a bonus, if the user has one that is large enough. */
-export const BonusCopyLink = ({ bot: { id, type, coin, order }, least = 'Infinity' }: Props) => {
+export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount = 'Infinity' }: Props) => {
   const st = useStr();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
   const isEligible = coin === 'USDT' && presetFormOf(order) !== undefined;
   const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
-  if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(least))) return null;
+  if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(minAmount)))
+    return null;
   return (
     <LinkRow
       text={st('copy_with_bonus')}

@@ -74,7 +74,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const fixedAmountProblem = ({ onceAmount, amount: maxAmount }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
       ? undefined
-      : investProblem(onceAmount, { ...limits, most: maxAmount, isPressed: isTapped });
+      : investProblem(onceAmount, { ...limits, max: maxAmount, isPressed: isTapped });
 
   const copy = async () => {
     const page = currentForm();
@@ -115,7 +115,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           precision={precision}
           available={available}
           // `NaN` reserves the space while loading.
-          least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
+          min={terms?.minAmount ?? (isSignedIn ? Number.NaN : undefined)}
           balance={
             dollarPair &&
             isSignedIn && (
@@ -136,7 +136,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           <Text style={style.text}>{st('copy_plan_text')}</Text>
         </>
       )}
-      {grid && <BonusCopyLink bot={bot} least={terms?.least} />}
+      {grid && <BonusCopyLink bot={bot} minAmount={terms?.minAmount} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       <CopySettings
         bot={bot}

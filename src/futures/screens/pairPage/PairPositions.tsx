@@ -54,7 +54,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       {isKnown && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
         <PairProfit
           symbol={symbol}
-          byHand={manualPositions ?? []}
+          manual={manualPositions ?? []}
           oneClick={openOneClick}
           isActive={isActive}
         />

@@ -16,13 +16,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   symbol: ExchangeSymbol;
-  byHand: readonly FuturesPosition[];
+  manual: readonly FuturesPosition[];
   oneClick: readonly OneClickPosition[];
   isActive: boolean;
 }
 
 /** Total profit of all positions in a pair. */
-export const PairProfit = ({ symbol, byHand, oneClick, isActive }: Props) => {
+export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -31,7 +31,7 @@ export const PairProfit = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
   // Manual positions are valued at the mark price, one-click positions at the latest price.
   const totalProfit = [
-    ...byHand.map(
+    ...manual.map(
       (position) =>
         (mark === undefined ? position : calculatePositionAt(position, mark)).unrealizedPnl ?? Number.NaN,
     ),

@@ -18,7 +18,7 @@ test('the total profit of a pair is the sum of its cards', () => {
   const oneClick = [own, copied].map((more) => transferOrderAPIToUI({ ...record, ...more }));
   render(
     <>
-      <PairProfit symbol={pairForTests('BTC.PERP/USDT')} byHand={[]} oneClick={oneClick} isActive />
+      <PairProfit symbol={pairForTests('BTC.PERP/USDT')} manual={[]} oneClick={oneClick} isActive />
       {oneClick.map((order) => (
         <LiveProfit key={order.hm_order_id} order={order} isActive />
       ))}

@@ -20,7 +20,7 @@ interface StepState {
 export interface DisplayedStep {
   id: number;
   request: StepRequest;
-  sent: StepState;
+  retainedState: StepState;
   isAnswered: boolean;
 }
 
@@ -40,21 +40,21 @@ export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   const previousStep = steps.get(request.cancel);
   if (previousStep?.request === request) return previousStep;
   lastId += 1;
-  const stepState = request.verify_failed && previousStep ? previousStep.sent : createStepState();
-  const step = { id: lastId, request, sent: stepState, isAnswered: false };
+  const stepState = request.verify_failed && previousStep ? previousStep.retainedState : createStepState();
+  const step = { id: lastId, request, retainedState: stepState, isAnswered: false };
   steps.set(request.cancel, step);
   return step;
 };
 
 export const saveSendState = (
-  { sent: stepState }: DisplayedStep,
+  { retainedState: stepState }: DisplayedStep,
   change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
 ) => {
   Object.assign(stepState, change);
 };
 
 export const saveCodeId = (
-  { sent: stepState }: DisplayedStep,
+  { retainedState: stepState }: DisplayedStep,
   codeId: string,
   field: keyof typeof VerifyCodeKey,
 ) => {

@@ -9,7 +9,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     if (!rejection) return {};
     const clearedCodes = Object.fromEntries(rejection.suspectFields.map((field) => [field, undefined]));
-    return { ...step.sent.codes, ...clearedCodes };
+    return { ...step.retainedState.codes, ...clearedCodes };
   });
   const [errors, setErrors] = useState(rejection?.errors ?? {});
   const [fieldToFocus, setFieldToFocus] = useState<{ field: CodeField }>();

@@ -9,7 +9,7 @@ import type { DisplayedStep } from './displayedStep';
 
 /** A code may arrive before the response with its id. Answers wait for that response. */
 export const useCodeIds = (
-  { sent: { codeSendStore } }: DisplayedStep,
+  { retainedState: { codeSendStore } }: DisplayedStep,
   showError: (field: SentCodeField, text: string) => void,
 ) => {
   const st = useStr();

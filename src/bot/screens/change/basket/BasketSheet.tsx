@@ -72,7 +72,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
   // Number of coins in a basket.
-  const { least, most } = variantOf({ key: basket.subType ?? '' });
+  const { minCount, maxCount } = variantOf({ key: basket.subType ?? '' });
   const isComplete =
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
@@ -89,7 +89,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
     >
       <LeaderChangesLink order={order} onApply={setDraft} />
       <SRChangeCoinsView
-        {...{ coins, least, most, isPressed }}
+        {...{ coins, minCount, maxCount, isPressed }}
         quote={order.quote}
         canKeepQuote
         onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}

@@ -112,7 +112,7 @@ const HedgeMoney = ({
         onChange: setAmount,
         coin,
         decimals,
-        most: maxAmount,
+        max: maxAmount,
       }}
       dedupeKey={
         way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })

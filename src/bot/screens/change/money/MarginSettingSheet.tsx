@@ -73,7 +73,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         onChange: setAmount,
         coin,
         decimals,
-        most: maxAmount,
+        max: maxAmount,
         problem:
           maxAmount === undefined
             ? undefined

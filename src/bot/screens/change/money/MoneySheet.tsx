@@ -99,7 +99,7 @@ const MoneyForm = ({
   });
   const hasPrice = useHasPrice(order);
   const { data: min } = useQuery({
-    key: [...previewKeyOf(order.id), 'least', type],
+    key: [...previewKeyOf(order.id), 'minAmount', type],
     queryFn: requestMin ?? (() => EMPTY),
     enabled: isAdding && requestMin !== undefined && hasPrice,
   });
@@ -144,8 +144,8 @@ const MoneyForm = ({
         onChange: setAmount,
         coin,
         decimals,
-        least: isAdding ? min : undefined,
-        most: max,
+        min: isAdding ? min : undefined,
+        max,
       }}
       dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
       blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}

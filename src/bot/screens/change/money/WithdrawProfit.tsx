@@ -78,7 +78,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         onChange: setAmount,
         coin,
         decimals,
-        most: maxAmount?.toFixed(),
+        max: maxAmount?.toFixed(),
       }}
       dedupeKey={profitTransfer(order, amount)}
       blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}

@@ -113,8 +113,8 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         onChange: setAmount,
         coin,
         decimals,
-        least: minAmount,
-        most: maxAmount,
+        min: minAmount,
+        max: maxAmount,
         problem: info?.check_result === false && !isOutsideLimits ? checkInfoReason(info) : undefined,
       }}
       // Without its trigger price, the change would look like an immediate one.

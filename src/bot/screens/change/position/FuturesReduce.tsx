@@ -90,7 +90,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         onChange: setAmount,
         coin,
         decimals,
-        most: maxAmount,
+        max: maxAmount,
         problem: info?.check_result === false ? checkInfoReason(info) : undefined,
       }}
       // Without its trigger price, the change would look like an immediate one.

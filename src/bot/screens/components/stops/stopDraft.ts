@@ -67,7 +67,7 @@ export interface StopSubject {
   /** The bot can profit from both directions, so that any stop price is valid. */
   isEitherSide?: boolean;
   /** Allowed delay in seconds. Undefined if there is no limit. */
-  delays?: { least: number; most: number };
+  delays?: { min: number; max: number };
   /** Trades so far: the take-profit of a neutral grid is a number of trades. */
   trades: number;
   /** Data to calculate the profit of a neutral grid. Undefined if unavailable. */
@@ -116,8 +116,8 @@ const profitProblem = (
 const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject): string | undefined => {
   if (!isDelayed) return undefined;
   if (!isPositive(delay)) return $st('running_stop_delay_missing');
-  if (delays && Number(delay) < delays.least) return $st('grid_set_spl_delay_value_error_1');
-  return delays && Number(delay) > delays.most ? $st('grid_set_spl_delay_value_error_2') : undefined;
+  if (delays && Number(delay) < delays.min) return $st('grid_set_spl_delay_value_error_1');
+  return delays && Number(delay) > delays.max ? $st('grid_set_spl_delay_value_error_2') : undefined;
 };
 
 /** Rejects stop prices that would end the bot immediately. */

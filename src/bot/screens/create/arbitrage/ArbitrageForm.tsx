@@ -81,8 +81,8 @@ const ArbitrageFields = (
       : undefined;
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = {
-    least: minInvestment,
-    most: maxInvestment,
+    min: minInvestment,
+    max: maxInvestment,
     coin: symbol.quoteDisplay,
     precision,
   };
@@ -104,7 +104,7 @@ const ArbitrageFields = (
         if (!minInvest) throw invalidFormError(st('grid_error_no_price'));
         checkInvest(selection.invest, {
           ...investmentLimits,
-          least: minInvest,
+          min: minInvest,
           available: selection.balance,
         });
         const request = getCreateOrderRequest({

@@ -31,9 +31,9 @@ interface Props {
   /** Balance in the coin that pays, if the amount is in another unit. */
   paidFrom?: { available?: Numeric; coin: string };
   /** Minimum investment. Undefined while loading. */
-  least?: Numeric;
+  min?: Numeric;
   /** Maximum investment. Undefined while loading, or without a limit. */
-  most?: Numeric;
+  max?: Numeric;
   label?: string;
   /** Error text of the amount. */
   problem?: string;
@@ -43,17 +43,7 @@ interface Props {
 
 /** Investment of a new bot, also selectable as a share of the balance. */
 export const InvestField = (props: Props) => {
-  const {
-    value,
-    onChange,
-    coin,
-    precision,
-    available,
-    least: minInvestment,
-    label,
-    problem,
-    balance,
-  } = props;
+  const { value, onChange, coin, precision, available, min: minInvestment, label, problem, balance } = props;
   const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();

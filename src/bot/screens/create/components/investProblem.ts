@@ -6,8 +6,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface InvestmentLimits {
   /** Minimum and maximum for the bot. Undefined while loading. */
-  least?: Numeric;
-  most?: Numeric;
+  min?: Numeric;
+  max?: Numeric;
   /** Available balance. Undefined while loading. */
   available?: Numeric;
   coin: string;
@@ -18,7 +18,7 @@ interface InvestmentLimits {
 
 /** Returns an error text, or undefined if the investment is valid. The limits of the bot are checked before the balance. */
 export const investProblem = (invest: string, limits: InvestmentLimits): string | undefined => {
-  const { least: minInvestment, most: maxInvestment, available, coin, precision, isPressed } = limits;
+  const { min: minInvestment, max: maxInvestment, available, coin, precision, isPressed } = limits;
   if (!isPositive(invest)) return isPressed ? $st('grid_error_invest') : undefined;
   const amount = new SafeDecimal(invest);
   if (isPositive(minInvestment) && amount.lessThan(minInvestment))

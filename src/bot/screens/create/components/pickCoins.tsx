@@ -27,8 +27,8 @@ interface Choice {
   /** Keys of the selected pairs, such as "BTC/USDT". */
   chosen: readonly string[];
   /** Minimum and maximum number of coins. */
-  least?: number;
-  most: number;
+  minCount?: number;
+  maxCount: number;
   /** The quote coin itself can be selected. */
   canKeepQuote?: boolean;
 }
@@ -96,8 +96,8 @@ const CoinRow = ({ coin, isSelected, isFull, onToggle }: RowProps) => {
 const CoinSheet = ({
   quote,
   chosen,
-  least = 1,
-  most,
+  minCount = 1,
+  maxCount,
   canKeepQuote,
   onDone,
 }: Choice & { onDone: (keys: string[]) => void }) => {
@@ -132,8 +132,8 @@ const CoinSheet = ({
       title={st('bot_create_coins')}
       actions={[
         {
-          text: st('bot_create_coins_done', { count: String(keys.size), most: String(most) }),
-          disabled: keys.size < least,
+          text: st('bot_create_coins_done', { count: String(keys.size), most: String(maxCount) }),
+          disabled: keys.size < minCount,
           onPress: () => onDone([...keys]),
         },
       ]}
@@ -174,7 +174,7 @@ const CoinSheet = ({
             <CoinRow
               coin={item}
               isSelected={keys.has(item.symbol)}
-              isFull={keys.size >= most}
+              isFull={keys.size >= maxCount}
               onToggle={toggle}
             />
           )}

@@ -106,8 +106,8 @@ export default function FuturesGridForm(props: BotFormProps) {
   const {
     fee,
     profit,
-    least,
-    most,
+    minInvestment,
+    maxInvestment,
     liquidation,
     liquidationPrices,
     split,
@@ -119,7 +119,13 @@ export default function FuturesGridForm(props: BotFormProps) {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
   });
-  const investmentProblem = moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed });
+  const investmentProblem = moneyProblem(grid, {
+    symbol,
+    available: funds?.quote,
+    minInvestment,
+    maxInvestment,
+    isPressed,
+  });
   // All settings of the copied bot are kept.
   const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
 
@@ -139,7 +145,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         symbol,
         displayedPair,
         available: funds?.quote,
-        terms: { fee, least, most, liquidation, liquidationPrices, split },
+        terms: { fee, minInvestment, maxInvestment, liquidation, liquidationPrices, split },
         // Identifies a retry by the user's own choices: suggested ranges change over time.
         dedupeKey: {
           ...grid,
@@ -217,7 +223,7 @@ export default function FuturesGridForm(props: BotFormProps) {
               />
             )
           }
-          least={least}
+          min={minInvestment}
           problem={investmentProblem}
         />
         {investmentProblem === undefined && (

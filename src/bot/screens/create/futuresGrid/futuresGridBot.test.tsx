@@ -18,8 +18,8 @@ const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
 const terms = {
   fee: '0.0004',
-  least: '10',
-  most: '1000',
+  minInvestment: '10',
+  maxInvestment: '1000',
   liquidation: '35,000 USDT',
   // "0": a long grid can't be liquidated by a higher price.
   liquidationPrices: toLiquidationPrices({ up: '0', down: '35000' }),

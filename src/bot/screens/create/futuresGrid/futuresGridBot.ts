@@ -60,7 +60,7 @@ interface BotContext {
   /** Available balance. Undefined while loading. */
   available?: string;
   /** Limits of the investment, and estimates displayed in the form. */
-  terms: { fee?: Numeric; least: string; most: string } & Risk;
+  terms: { fee?: Numeric; minInvestment: string; maxInvestment: string } & Risk;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */

@@ -48,16 +48,16 @@ export const shapeProblem = (
     });
   // The profit per grid depends on the fee.
   if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
-  const [least] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
-  return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+  const [minInvestment] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
+  return minInvestment?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
 
 interface InvestmentContext {
   symbol: ExchangeSymbol;
   available?: string;
   /** Empty while loading. */
-  least: string;
-  most: string;
+  minInvestment: string;
+  maxInvestment: string;
   /** The form was submitted, so that an empty field is an error. */
   isPressed?: boolean;
 }
@@ -65,15 +65,22 @@ interface InvestmentContext {
 /** Returns an error text for the investment of a futures grid, or undefined if it is valid. */
 export const moneyProblem = (
   grid: Pick<FuturesGridSettings, 'tab' | 'invest' | 'extraMargin'>,
-  { symbol, available, least, most, isPressed }: InvestmentContext,
+  { symbol, available, minInvestment, maxInvestment, isPressed }: InvestmentContext,
 ): string | undefined => {
   const { invest } = grid;
   const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
   // The margin is paid from the same balance.
   const remainingBalance =
     available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
-  const error = investProblem(invest, { available: remainingBalance, least, coin, precision, isPressed });
-  if (error || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return error;
-  const amount = $num(most, { precision, coin, rounding: 'floor' });
+  const error = investProblem(invest, {
+    available: remainingBalance,
+    min: minInvestment,
+    coin,
+    precision,
+    isPressed,
+  });
+  if (error || !isPositive(maxInvestment) || !new SafeDecimal(invest).greaterThan(maxInvestment))
+    return error;
+  const amount = $num(maxInvestment, { precision, coin, rounding: 'floor' });
   return $st('futures_grid_too_much', { amount });
 };

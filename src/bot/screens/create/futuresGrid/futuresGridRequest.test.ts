@@ -43,7 +43,7 @@ const request = (changes: Partial<FuturesGridSettings>, symbol = usdtPair, price
   futuresGridRequest('future_grid_v4', { ...grid, ...changes }, symbol, price);
 
 test('ignores the extra margin of a hedged grid when it checks the balance', () => {
-  const limits = { symbol: coinMarginedPair, available: '100', least: '10', most: '' };
+  const limits = { symbol: coinMarginedPair, available: '100', minInvestment: '10', maxInvestment: '' };
   const problemOf = (tab: FuturesGridSettings['tab']) =>
     moneyProblem({ tab, invest: '90', extraMargin: '50' }, limits);
   expect(problemOf('hedging')).toBeUndefined();

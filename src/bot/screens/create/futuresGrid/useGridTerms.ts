@@ -59,8 +59,8 @@ export const useGridTerms = (
     // The profit per grid depends on the fee.
     profit: fee && profitOf(fields, fee),
     /** Empty while loading. */
-    least: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
-    most: limits?.max_investment ?? '',
+    minInvestment: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    maxInvestment: limits?.max_investment ?? '',
     liquidation:
       prices &&
       liquidationLimits(trendOf(grid.tab), (direction) =>

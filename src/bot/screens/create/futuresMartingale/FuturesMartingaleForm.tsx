@@ -62,7 +62,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const bot = futuresMartingaleOf(draft, symbol, suggestion);
   const precision = moneyDecimals(symbol);
   const isComplete = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
-  const { least: minInvestment } = useMinInvestment(
+  const { minInvestment } = useMinInvestment(
     ExchangeOrderType.futures_martingale,
     isComplete
       ? // These terms contain no amounts: `minInvest` and `available` are placeholders.
@@ -206,7 +206,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           funds &&
           SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(new SafeDecimal(draft.extraMargin))).toFixed()
         }
-        least={minInvestment}
+        min={minInvestment}
         isPressed={isPressed}
       />
       <View>

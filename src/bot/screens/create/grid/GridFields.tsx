@@ -118,11 +118,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   // Maximum number of levels for the user's VIP level. `most` is the one for this range.
   const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
   const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
-  const most = realMaxGridCount(spacing, maxLines) ?? maxLines;
+  const maxCount = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
-    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { least: minInvestment }),
+    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { min: minInvestment }),
   };
   const investmentProblem = (isFinalCheck: boolean) =>
     (draft.useAllCoins ? requiredBalance.error : undefined) ??
@@ -221,7 +221,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       )}
       {!given && draft.isCustom && (
         <OwnRange
-          {...{ symbol, range, suggestions, most, profit }}
+          {...{ symbol, range, suggestions, maxCount, profit }}
           price={openingPrice(form)}
           onChange={(next) => change({ range: next })}
           problem={rangeProblem()}

@@ -16,7 +16,7 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   change: (part: Partial<GridDraft>) => void;
   requiredBalance: ReturnType<typeof useRequiredBalance>;
   /** `least` is empty while loading. */
-  money: ReturnType<typeof investmentCoinOf> & { least?: string };
+  money: ReturnType<typeof investmentCoinOf> & { min?: string };
   problem?: string;
 }
 
@@ -83,7 +83,7 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, mone
   const style = useStyle(styles);
   const st = useStr();
   const { invest, useAllCoins } = draft;
-  const { coin, precision, available, least } = money;
+  const { coin, precision, available, min } = money;
   return (
     <View style={style.part}>
       <InvestField
@@ -93,7 +93,7 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, mone
         coin={coin}
         precision={precision}
         available={available}
-        least={least}
+        min={min}
         problem={problem}
         balance={
           useAllCoins ? (

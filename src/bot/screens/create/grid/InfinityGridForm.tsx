@@ -92,7 +92,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   };
   const isComplete = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
   const precision = moneyDecimals(symbol);
-  const { least: minInvestment } = useMinInvestment(
+  const { minInvestment } = useMinInvestment(
     ExchangeOrderType.ig,
     isComplete ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,
@@ -102,7 +102,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const fee = useFeeRate(symbol);
   const lossProblem =
     isCustom && fee && isPositive(percent) ? feeLossProblem(grid, { price: initialPrice, fee }) : undefined;
-  const investmentLimits = { least: minInvestment, coin, precision };
+  const investmentLimits = { min: minInvestment, coin, precision };
   const create = () => {
     setPressed(true);
     return start({

@@ -15,7 +15,7 @@ interface Props {
   /** Start price of the bot. */
   price: Numeric;
   /** Maximum number of grids. */
-  most: number;
+  maxCount: number;
   suggestions: readonly SpotGridSuggestion[];
   /** Formatted profit per grid. */
   profit?: string;

@@ -18,20 +18,20 @@ interface Props {
   /** Start price of the bot; empty while loading. */
   price: Numeric;
   /** Maximum number of grids. */
-  most: number;
+  maxCount: number;
   /** If a suggestion has the same range, its tested number of grids is recommended. */
   suggestions: readonly SpotGridSuggestion[];
   onChoose: (count: string) => void;
 }
 
 /** Button with the recommended number of grids. Renders nothing if it is already set, or can't be calculated. */
-export const RecommendedCount = ({ symbol, range, price, most, suggestions, onChoose }: Props) => {
+export const RecommendedCount = ({ symbol, range, price, maxCount, suggestions, onChoose }: Props) => {
   const { top, bottom, row } = range;
   const st = useStr();
   const style = useStyle(styles);
   const fee = useFeeRate(symbol, 'taker');
   // Only the prices are checked, so any valid number and type will do.
-  if (!fee || most < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
+  if (!fee || maxCount < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
   const sameRange = suggestions.find(
     (suggestion) => Number(suggestion.top) === Number(top) && Number(suggestion.bottom) === Number(bottom),
   );
@@ -44,7 +44,7 @@ export const RecommendedCount = ({ symbol, range, price, most, suggestions, onCh
       profitRate: targetProfit,
       takerFeeRate: fee,
       minGrids: 2,
-      maxGrids: most,
+      maxGrids: maxCount,
     });
   if (!count || count === row) return null;
   return (

@@ -55,7 +55,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
-  const { liquidation, liquidationPrices, most, warning, isLoading } = useHedgeInfo(
+  const { liquidation, liquidationPrices, maxInvestment, warning, isLoading } = useHedgeInfo(
     // Without an investment, the server would estimate that there is no liquidation.
     legs.length && legs.every(({ leg }) => isPositive(leg.invest))
       ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
@@ -96,7 +96,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         kind,
         symbol,
         available: funds?.quote,
-        terms: { fee, most, warning, liquidation, liquidationPrices },
+        terms: { fee, maxInvestment, warning, liquidation, liquidationPrices },
         // A copy of a shared bot keeps the name that the user has seen.
         name:
           seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') || undefined : undefined,
@@ -107,7 +107,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     symbol,
     (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
   );
-  const limitProblem = totalLimitProblem(hedge, symbol, most);
+  const limitProblem = totalLimitProblem(hedge, symbol, maxInvestment);
   const exceedsBalance = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
   return (
     // The confirmation includes the liquidation price.

@@ -93,9 +93,13 @@ export const LegSheet = (props: Props) => {
     risk: offer.option && riskNameOf(offer.option, offer.options),
   };
   // The displayed pair is the traded one, as hedges don't support coin-margined pairs.
-  const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
+  const { fee, profit, minInvestment, maxInvestment } = useGridTerms(
+    { ...leg, extraMargin: '', trigger: '' },
+    symbol,
+    symbol,
+  );
   // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
-  const { most: maxTotalInvestment } = useHedgeInfo(
+  const { maxInvestment: maxTotalInvestment } = useHedgeInfo(
     Object.values(leg.range).every(isPositive)
       ? hedgeRequest(
           type,
@@ -105,15 +109,18 @@ export const LegSheet = (props: Props) => {
       : undefined,
     symbol,
   );
-  const investmentLimits = { symbol, available, least, most };
+  const investmentLimits = { symbol, available, minInvestment, maxInvestment };
   const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
   const amountFormat = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
   const remainingLimit = remainingLimitFor(side, hedge, maxTotalInvestment);
   // The lower one of the limits for this grid and for both together.
-  const limit = remainingLimit && isPositive(most) ? SafeDecimal.min(remainingLimit, most) : most;
+  const limit =
+    remainingLimit && isPositive(maxInvestment)
+      ? SafeDecimal.min(remainingLimit, maxInvestment)
+      : maxInvestment;
   const limitProblem = () => {
     const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });
-    if (remainingLimit && isPositive(least) && remainingLimit.lessThanOrEqualTo(least))
+    if (remainingLimit && isPositive(minInvestment) && remainingLimit.lessThanOrEqualTo(minInvestment))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
         first: otherSide,
@@ -154,8 +161,8 @@ export const LegSheet = (props: Props) => {
         />
         <InvestField
           label={
-            isPositive(least) && isPositive(limit)
-              ? `${st('bot_grid_confirm_invest')} (${num(least, { ...amountFormat, coin: undefined })} – ${num(limit, { ...amountFormat, coin: undefined, rounding: 'floor' })})`
+            isPositive(minInvestment) && isPositive(limit)
+              ? `${st('bot_grid_confirm_invest')} (${num(minInvestment, { ...amountFormat, coin: undefined })} – ${num(limit, { ...amountFormat, coin: undefined, rounding: 'floor' })})`
               : undefined
           }
           value={draft.invest}
@@ -163,7 +170,7 @@ export const LegSheet = (props: Props) => {
           coin={symbol.quoteDisplay}
           precision={moneyDecimals(symbol)}
           available={available}
-          least={least}
+          min={minInvestment}
           problem={limitProblem() ?? moneyProblem(moneyFields, { ...investmentLimits, isPressed })}
         />
         <ParamsList

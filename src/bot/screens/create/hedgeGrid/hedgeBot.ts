@@ -34,10 +34,14 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
 });
 
 /** Returns an error text if both grids exceed their total limit. */
-export const totalLimitProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
-  isPositive(most) && totalInvestmentOf({ ...hedge, extraMargin: '' }).greaterThan(most)
+export const totalLimitProblem = (
+  hedge: Hedge,
+  symbol: ExchangeSymbol,
+  maxInvestment?: Numeric,
+): string | undefined =>
+  isPositive(maxInvestment) && totalInvestmentOf({ ...hedge, extraMargin: '' }).greaterThan(maxInvestment)
     ? $st('hedge_grid_too_much', {
-        amount: $num(most, {
+        amount: $num(maxInvestment, {
           precision: moneyDecimals(symbol),
           coin: symbol.quoteDisplay,
           rounding: 'floor',
@@ -49,14 +53,14 @@ interface Terms {
   /** Fee rate as a fraction. */
   fee?: string;
   /** Limit for the investment of both grids. */
-  most?: Numeric;
+  maxInvestment?: Numeric;
   /** About the liquidation; empty if there is none. */
   warning: string;
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
 }
 
-interface CurrentValues extends Omit<Terms, 'most'> {
+interface CurrentValues extends Omit<Terms, 'maxInvestment'> {
   price?: string;
   available?: string;
 }
@@ -78,7 +82,7 @@ export const hedgeBot = (
   hedge: Hedge,
   { kind, symbol, available: balance, terms, copied, name }: BotContext,
 ): NewBot<Hedge, CurrentValues> => {
-  const { most, ...estimates } = terms;
+  const { maxInvestment, ...estimates } = terms;
   return {
     typed: hedge,
     dedupeKey: {
@@ -102,7 +106,7 @@ export const hedgeBot = (
         rangeError ??
         (lacksInvestment ? $st('grid_error_invest') : undefined) ??
         (exceedsBalance ? $st('trade_error_balance_not_enough') : undefined) ??
-        totalLimitProblem(selectedHedge, symbol, most) ??
+        totalLimitProblem(selectedHedge, symbol, maxInvestment) ??
         stopsProblem(selectedHedge, subjectAt(price, selectedHedge.liquidationPrices));
       if (problem !== undefined) throw invalidFormError(problem);
       return {

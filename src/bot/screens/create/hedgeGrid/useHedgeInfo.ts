@@ -26,7 +26,7 @@ interface HedgeInfo extends Partial<LiquidationInfo> {
   isLoading: boolean;
   warning: string;
   /** Total limit for the investment of both grids. */
-  most?: string;
+  maxInvestment?: string;
 }
 
 const requestTradeInfo = (request: Fields) =>
@@ -67,5 +67,5 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  return { isLoading, most: data.max_investment, ...liquidationInfoOf(data, request, symbol, num) };
+  return { isLoading, maxInvestment: data.max_investment, ...liquidationInfoOf(data, request, symbol, num) };
 };

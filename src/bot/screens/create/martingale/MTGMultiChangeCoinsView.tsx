@@ -28,7 +28,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const pairsInMaintenance = useMaintainSymbolList();
   const keys = pairs.map(({ symbol }) => symbol);
   const openCoinPicker = () =>
-    pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: maxCoins }).subscribe(onChange);
+    pickCoins({ quote: MTG_QUOTE, chosen: keys, minCount: 2, maxCount: maxCoins }).subscribe(onChange);
   return (
     <View style={style.box}>
       <Text style={style.title}>{st('word_coins')}</Text>

@@ -79,7 +79,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
   const initialPrice = useInitialPrice(symbol);
   const precision = moneyDecimals(symbol);
-  const { least: serverMinimum } = useMTGMultiMinInvest(
+  const { minInvestment: serverMinimum } = useMTGMultiMinInvest(
     // These terms contain no amounts: `minInvest` and `available` are placeholders.
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
     precision,
@@ -194,7 +194,7 @@ export default function MartingaleForm(props: BotFormProps) {
         coin={symbol.quoteDisplay}
         precision={precision}
         available={funds?.quote}
-        least={minInvestAt(initialPrice)}
+        min={minInvestAt(initialPrice)}
         isPressed={isPressed}
       />
       {!isMulti && !isWaiting && <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />}

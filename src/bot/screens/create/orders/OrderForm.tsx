@@ -162,7 +162,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
           {...{ symbol, funds, side }}
           label={st('order_form_amount')}
           cost={orderType.costOf({ ...draft, feeRate })}
-          least={minAmountPrice.greaterThan(0) ? getMinAmount(symbol, minAmountPrice) : undefined}
+          min={minAmountPrice.greaterThan(0) ? getMinAmount(symbol, minAmountPrice) : undefined}
         />
       )}
       {!isSpending && (

@@ -10,7 +10,7 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  least?: Numeric;
+  min?: Numeric;
   problem?: string;
 }
 

@@ -76,11 +76,11 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
-    extraMaxLeverage: signal?.leverage?.most,
+    extraMaxLeverage: signal?.leverage?.max,
     onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
   const precision = moneyDecimals(symbol);
-  const { least: minInvestment } = useMinInvestment(
+  const { minInvestment } = useMinInvestment(
     kind.type,
     // Independent of the entered amount, as each change would cause a new request.
     { base: symbol.base, quote: symbol.quote, amount: '0' },
@@ -95,8 +95,8 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   });
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = {
-    least: minInvestment,
-    most: maxInvestment,
+    min: minInvestment,
+    max: maxInvestment,
     coin: symbol.quoteDisplay,
     precision,
   };

@@ -63,7 +63,7 @@ export const PresetGridForm = (props: Props) => {
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
   // The amount of a bonus is fixed, so this can't be corrected.
   const isBelowMinimum =
-    bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
+    bonusId !== undefined && isPositive(terms.minInvestment) && Number(invest) < Number(terms.minInvestment);
   const create = async () => {
     setPressed(true);
     const dedupeFields = {
@@ -109,7 +109,7 @@ export const PresetGridForm = (props: Props) => {
           coin={coin}
           precision={moneyDecimals(symbol)}
           available={available}
-          least={terms.least}
+          min={terms.minInvestment}
           problem={problem}
         />
       )}

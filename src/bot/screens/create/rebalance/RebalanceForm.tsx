@@ -32,7 +32,7 @@ const isRuleEnabledKey = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 /** Form for basket bots, which keep the shares of their coins by rebalancing. */
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
-  const { subType, least: leastCoins, most } = variantOf(kind);
+  const { subType, minCount: leastCoins, maxCount } = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
@@ -63,7 +63,7 @@ export default function RebalanceForm(props: BotFormProps) {
   });
   const shareOf = (pair: ExchangeSymbol) => Number(coins.find(({ key }) => key === pair.symbol)?.percent);
   const precision = moneyDecimals(symbol);
-  const { least: minInvestment } = useMinInvestment(
+  const { minInvestment } = useMinInvestment(
     ExchangeOrderType.SR,
     coins.length > 1 && areSharesComplete(coins.map(({ percent }) => percent))
       ? {
@@ -80,7 +80,7 @@ export default function RebalanceForm(props: BotFormProps) {
   );
 
   const [isPressed, setPressed] = useState(false);
-  const investmentLimits = { least: minInvestment, coin: symbol.quoteDisplay, precision };
+  const investmentLimits = { min: minInvestment, coin: symbol.quoteDisplay, precision };
   const create = () => {
     setPressed(true);
     return start({
@@ -102,11 +102,11 @@ export default function RebalanceForm(props: BotFormProps) {
         coins={coins}
         onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}
         quote={symbol.quote}
-        least={leastCoins}
-        most={most}
+        minCount={leastCoins}
+        maxCount={maxCount}
         canKeepQuote
         // The predefined baskets have three or more coins.
-        hasIndexes={most > 2}
+        hasIndexes={maxCount > 2}
         isPressed={isPressed}
       />
       <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />

@@ -30,8 +30,8 @@ interface Props {
   /** Quote coin of all pairs. */
   quote: string;
   /** Minimum and maximum number of coins. */
-  least: number;
-  most: number;
+  minCount: number;
+  maxCount: number;
   /** The quote coin itself can have a share. */
   canKeepQuote?: boolean;
   /** Offers predefined baskets. */
@@ -42,7 +42,7 @@ interface Props {
 
 /** Selects the coins of a basket and their shares. */
 export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...choice }: Props) => {
-  const { least } = choice;
+  const { minCount } = choice;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -81,7 +81,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
                 onChange(coins.map((coin) => (coin.key === key ? { key, percent: text } : coin)))
               }
             />
-            {coins.length > least && (
+            {coins.length > minCount && (
               <TouchableOpacity
                 role="button"
                 aria-label={st('martingale_coin_remove', { coin: name })}

@@ -16,8 +16,8 @@ export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 const { double_coins, multi_coins } = SmartRebalanceSubType;
 /** Minimum and maximum number of coins, and the default ones. */
 const variants = {
-  [double_coins]: { least: 2, most: 2, coins: ['BTC', 'ETH'] },
-  [multi_coins]: { least: 2, most: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
+  [double_coins]: { minCount: 2, maxCount: 2, coins: ['BTC', 'ETH'] },
+  [multi_coins]: { minCount: 2, maxCount: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
 };
 
 /** Number of coins and defaults of the two kinds. */

@@ -116,7 +116,7 @@ export default function RecurringForm(props: BotFormProps) {
   const { data: minAmountPerCoin } = useQuery(minPurchase(symbol));
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
-  const investmentLimits = { least: minAmount, coin: symbol.quoteDisplay, precision };
+  const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
   const [isPressed, setPressed] = useState(false);
   const create = () => {
     setPressed(true);
@@ -150,8 +150,8 @@ export default function RecurringForm(props: BotFormProps) {
           coins={coins}
           onChange={(next) => change({ coins: next })}
           quote={symbol.quote}
-          least={1}
-          most={maxCoins}
+          minCount={1}
+          maxCount={maxCoins}
           isPressed={isPressed}
         />
       )}

@@ -33,7 +33,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const available = isBuy ? funds?.quote : funds?.base;
   const partCount = new SafeDecimal(count);
   // Without a total amount, the server returns the minimum.
-  const { least: minTotal } = useMinInvestment(
+  const { minInvestment: minTotal } = useMinInvestment(
     ExchangeOrderType.twap,
     partCount.greaterThan(0)
       ? { base: symbol.base, quote: symbol.quote, side, interval, total_times: count, total_volume: '0' }
@@ -42,7 +42,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   );
   const perPart = (wholeAmount?: string) =>
     wholeAmount && partCount.greaterThan(0) ? new SafeDecimal(wholeAmount).div(partCount) : undefined;
-  const investmentLimits = { coin, precision, least: perPart(minTotal) };
+  const investmentLimits = { coin, precision, min: perPart(minTotal) };
   const total = totalOfParts({ ...draft, symbol });
 
   const [isPressed, setPressed] = useState(false);

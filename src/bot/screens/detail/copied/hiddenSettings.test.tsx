@@ -27,7 +27,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     });
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));
     if (!bot) throw new Error('Nobody can copy it');
-    expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).least)).toBeGreaterThan(0);
+    expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).minAmount)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
     // The last two arguments are the note and the id of the request.
     const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));

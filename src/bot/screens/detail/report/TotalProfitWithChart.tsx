@@ -139,7 +139,7 @@ export const TotalProfitWithChart = ({
                 time: chartPoint.time_block,
                 value: Number(chartPoint.profit),
               }))}
-              least={onePercentOf(points)}
+              minRange={onePercentOf(points)}
               touched={selectedTime}
               onTouch={setSelectedTime}
             />
