@@ -7,11 +7,10 @@ import { PagedList } from '@/component/list/PagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { usePagedList } from '@/component/list/usePagedList';
-import { ReqBaseType } from '@/component/spare/lists';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 
 const rowsFrom = (start: number, count: number) =>
-  Array.from({ length: count }, (_, index) => ({ id: start + index, listType: ReqBaseType.ReqBaseListPage }));
+  Array.from({ length: count }, (_, index) => ({ id: start + index }));
 
 type Row = ReturnType<typeof rowsFrom>[number];
 

@@ -37,7 +37,9 @@ test('an update of a position matches its definition', async () => {
   // Changed positions are sent with the balances of the futures account.
   const findUpdate = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
   await expect.poll(findUpdate).toBeDefined();
-  expect(findFaults(rowOf(`SOCKET ${stream}#balance`)?.pushes, findUpdate(), 'the server')).toEqual([]);
+  const contract = rowOf(`SOCKET ${stream}#balance`);
+  expect(contract).toBeDefined();
+  expect(findFaults(contract?.pushes, findUpdate(), 'the server')).toEqual([]);
   socket.close();
   await sandbox.close();
 });

@@ -51,8 +51,9 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
+    if (!user) return reply.send(bookingForm(trip_sub1, 'Open this page from the app again.'));
     // `exchange` is passed as the core, and as the object with the cards.
-    if (user) bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
+    bookTrip(world, exchange, exchange, user.userId, { kind, title, amount, length: day });
     return reply.send(bookedPage);
   });
 };

@@ -6,7 +6,6 @@ import { RadioGroup } from './RadioGroup';
 interface RadioItem {
   key: string;
   name: string;
-  value?: unknown;
 }
 
 interface RadioProps {

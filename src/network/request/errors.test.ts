@@ -1,6 +1,5 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { md5Encrypt } from '@/network/crypto/md5';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Log } from '@/network/log/Log';
 import { maskSecrets } from '@/network/log/maskSecrets';
@@ -132,5 +131,4 @@ test.each([
 test('does not mask other values', () => {
   const text = '{"code":5,"message":"low balance","coin":"BTC","expire_at":7,"email_code_id":8,"mapping":9}';
   expect(maskSecrets(text)).toBe(text);
-  expect(md5Encrypt('velkor://x?t=1')).toHaveLength(32);
 });

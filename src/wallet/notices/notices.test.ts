@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
@@ -33,7 +33,7 @@ test.each([
 );
 
 test('assumes that a restriction without an end lasts a day', () => {
-  // Compared up to the hour.
-  const tomorrow = dates.year_minute(Date.now() + day).slice(0, 13);
-  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain(tomorrow);
+  vi.setSystemTime(0);
+  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain('1970-01-02T00:00');
+  vi.useRealTimers();
 });

@@ -41,6 +41,8 @@ export const GradientStreamingBorder = ({
   const isFlowing = usePageActive() && !isMotionReduced;
   useEffect(() => {
     if (!isFlowing) return undefined;
+    // Each cycle starts from the value at the start of the animation. After a pause, that would be in the middle.
+    progress.set(0);
     progress.set(withRepeat(withTiming(1, { duration: cycleDuration, easing: Easing.linear }), -1));
     return () => cancelAnimation(progress);
   }, [isFlowing, progress]);

@@ -48,8 +48,8 @@ export const shapeProblem = (
     });
   // The profit per grid depends on the fee.
   if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
-  const [minInvestment] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
-  return minInvestment?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+  const [lowestProfit] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
+  return lowestProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
 
 interface InvestmentContext {

@@ -56,7 +56,8 @@ export const MoneyFields = (props: Props) => {
   });
   const toggleReserve = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
-    onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share);
+    // Without the additional margin, the investment is a smaller part of the maximum.
+    onChange({ invest, ...(isOn && { reverseMargin: '' }) }, Number(reverseMargin) > 0 ? 0 : share);
   });
   return (
     <View style={style.fields}>

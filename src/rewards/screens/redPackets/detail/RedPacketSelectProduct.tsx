@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { IconRow } from '@/component/row/IconRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { changeSpotPageSymbol, goToFuturesPage } from '@/order/tradePage';
+import { changeFuturesPageSymbol, changeSpotPageSymbol } from '@/order/tradePage';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
 import { showTransferSheet } from '@/wallet/views/walletSheets';
 
@@ -28,7 +28,7 @@ const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
     // The spot account, despite the name.
     from: TransferAccountType.BOT_ACCOUNT,
     isFixed: true,
-    onMoved: () => goToFuturesPage('BTC.PERP/USDT'),
+    onMoved: () => changeFuturesPageSymbol('BTC.PERP/USDT'),
   });
 
 const products = [
