@@ -13,7 +13,8 @@ import { printResult } from './printResult';
 import { bestOf } from './timesOf';
 import { measureTyping } from './trade/measureTyping';
 
-// Compares the first page of the app with an empty app that uses the same libraries. Both are built and loaded in this run.
+// Compares the first page of the app with an empty app that uses the same libraries. Both are built and loaded in this run. The
+// other benchmarks follow at the end.
 
 const rounds = 9;
 /** Maximum time and size of the app's first load, relative to the empty app. */
@@ -90,6 +91,7 @@ const compare = (name: string, unit: string, of: (one: Load) => number) => {
 };
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);
+// Each of these folders has a `measurements.ts`.
 for (const folder of ['market', 'bots', 'futures', 'wallet']) await measureInNode(folder);
 await measureLists();
 await measureTyping();

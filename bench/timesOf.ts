@@ -9,14 +9,14 @@ export interface Work {
   runs: number;
 }
 
-/** Other programs can only slow a run down, so the fastest round is the most accurate. */
+/** The fastest run is the most accurate: interruptions only slow a run down. */
 export const bestOf = (values: readonly number[]): number => Math.min(...values);
 
 /** For differences, where noise goes in both directions. */
 export const medianOf = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
-/** CPU time of this process in ms. Other programs don't affect it. */
+/** CPU time of this process in ms, without the time in which it waits for other programs. */
 export const workSoFar = () => {
   const { user, system } = process.cpuUsage();
   return (user + system) / 1000;

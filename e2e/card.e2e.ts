@@ -17,11 +17,13 @@ const enterCode = async (page: Page) => {
 test('a transfer reaches the card once after a lost response, payments are held, paid and refunded, and a frozen card rejects them', () =>
   openApp(
     async ({ page, sandbox }) => {
+      /** Simulates what merchants do: "pay" or "refund". */
       const callSandbox = async (action: string, data: object) => {
         const reply = await page.request.post(`/sandbox/card/${action}`, { data });
         return (await reply.json()).data;
       };
       const openCard = () => page.goto('/earn?screen=CARD');
+      // Sheets and newer pages come last.
       const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
       /** Total value on all Visa cards in USDT, as in the account's balances. */
       const readCardBalance = async () => {
@@ -45,6 +47,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await press('Transfer');
       await page.getByRole('textbox', { name: 'Amount' }).fill('100');
       sandbox.faults.add({ path: '/straitsXHost/card/transfer?', kind: 'lostResponse', times: 1 });
+      // The second tap must not send another transfer.
       await page.getByRole('button', { name: 'Transfer 100 USDT' }).dblclick();
       await enterCode(page);
       await page.getByText(/^Moved 100 USDT to/).waitFor();

@@ -33,6 +33,7 @@ test('a guest signs in to comment on a bot, replies, deletes, and is warned befo
       await page.getByText(/^To .*Demo/).waitFor();
       await field.waitFor({ state: 'detached' });
 
+      // The newest comment comes first: this deletes the reply.
       await press(page, /^What to do with the text of/);
       await press(page, 'Delete');
       await page.getByRole('dialog').getByText('Delete this comment?').waitFor();

@@ -11,8 +11,10 @@ test('the page of a copied bot leads to all copies of its original, and closes o
       await signIn(page, demoSignIn);
       await page.goto('/bots');
       await page.getByRole('tab', { name: /^Copied bot/ }).click();
+      // ".?" matches the invisible character after names.
       await page.getByText(/Oskar Steps.? gets 10% of your gain/).click();
       await page.getByRole('button', { name: 'See the copied bot' }).click();
+      // The new page comes last, as the previous ones stay in the document.
       await page
         .getByText(/Oskar Steps.? gets 10% of your gain/)
         .last()

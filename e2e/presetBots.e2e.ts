@@ -22,6 +22,7 @@ test('finds a futures grid in the ranking by its return, and starts it once with
       await page.getByRole('button', { name: 'Start with 1,234 USDT' }).click();
       sandbox.faults.add({ path: '/tradingBotApiHost/future_grid_v4/', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      // Neither the lost response nor the second tap starts another bot.
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);
     },

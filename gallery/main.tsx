@@ -18,7 +18,7 @@ import { GalleryPage } from './GalleryPage';
 const Stack = createNativeStackNavigator();
 
 const Gallery = () => (
-  // Logical styles such as `marginStart` follow the language of the element.
+  // Logical styles such as `marginStart` follow the language of the element. The types of `View` lack `lang`.
   <View {...{ lang: useLocale() }} style={{ flex: 1 }}>
     <SafeAreaProvider>
       <NavigationContainer documentTitle={{ enabled: false }}>

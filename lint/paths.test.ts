@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { expectedPath } from './paths.js';
 
+// Undefined: the import needs no change.
 test.each([
   ['src/wallet/screens/a/A.tsx', '../b/B', '@/wallet/screens/b/B'],
   ['src/wallet/screens/a/A.tsx', '@/wallet/screens/a/c/C', './c/C'],

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import { reportedLines } from './reportedLines';
 
+/** Types and local names may be those of browser features. */
 const supported = `[2, 1].toSorted();
 new Intl.PluralRules('ar');
 const read = (tap: Event, open = () => {}) => open();
 new Date(2026, 0, 1);
 globalThis.location?.pathname;`;
+/** Each line uses another feature that phones lack. */
 const unsupported = `new Intl.DisplayNames('de');
 if (typeof window !== 'undefined') start();
 crypto.subtle.digest('SHA-256', data);

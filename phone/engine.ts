@@ -48,6 +48,7 @@ export const startEngine = (locale: string) => {
     for (const { reject } of pendingCalls.values()) reject(new Error(reason));
   };
 
+  /** Since the last check. */
   let hasOutput = true;
   let cpuTimeAtLastOutput: number | undefined;
   let lastCpuTime = 0;

@@ -34,6 +34,7 @@ const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, f
         .exchange()
         .ledger.journal.filter((entry) => entry.why === why && [entry.from, entry.to].join().includes(userId))
         .length,
+    /** Presses a button. "…" stands for the rest of its name, "{amount}" for any value. */
     press: (name: string) => press(phone, name),
     fill: (label: string, text: string) => fill(phone, label, text),
     see: (text: string) => see(phone, text),
@@ -44,7 +45,7 @@ const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, f
       await phone.call('emit', 'hardwareBackPress');
       await phone.settle();
     },
-    /** Enters both verification codes. */
+    /** Enters the codes that were sent to this phone number and to the account's e-mail address. */
     enterCodes: async (number: string) => {
       await press(phone, 'Send code');
       await fill(phone, 'SMS code', await codeFor(phone, number));
@@ -141,6 +142,7 @@ const journeys: Record<string, Journey> = {
     go: async (user) => {
       await user.open('TrelmMain');
       await user.press('Send');
+      // The on-chain wallet first asks the user to turn on confirmations with this device.
       await user.press('Turn on');
       await user.press("Use this device's passcode");
       await user.enterCodes(demoPhone);
@@ -165,6 +167,7 @@ const journeys: Record<string, Journey> = {
       await user.fill('Investment', '200');
       await user.press('Start with 200 USDT');
       await user.press('Start the bot');
+      // The exchange starts the bot, but its response is lost.
       user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
       await user.press('Without a note');
       await user.until('the start', () => user.balanceOf('USDT') === before - 200);

@@ -15,7 +15,8 @@ const contentOf = (bytes: Buffer) => ({ text: bytes.toString(), base64: bytes.to
 const serverError = { status: 500, headers: [], ...contentOf(Buffer.from('Internal Server Error')) };
 
 /**
- * Milliseconds of the machine after which the phone's time goes on without a response. Only faults of the sandbox take so long.
+ * The phone's clock stands still while a request is pending. After this many real milliseconds it continues without the response,
+ * which only happens if the sandbox hangs.
  */
 const maxDelay = 60_000;
 
@@ -36,6 +37,7 @@ const receive = (socket: WebSocket) =>
     socket.ping();
   });
 
+/** `note` prints a text in verbose mode. */
 export const createNetwork = ({ notify }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
   const requested: string[] = [];
@@ -44,7 +46,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
   let isConnected = true;
   let pushes = 0;
 
-  /** Work that the phone's time waits for. */
+  /** Requests and new live connections that `carryAll` has yet to send. */
   const pending: (() => Promise<unknown>)[] = [];
 
   const sendRequest = async ({ url, method, headers, base64 }: Messages['request']) => {
@@ -59,6 +61,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
     return { status: reply.status, url, headers: [...reply.headers], ...contentOf(bytes) };
   };
 
+  /** Opens a live connection. Resolves once it is open or has failed. */
   const connect = ({ id, url, headers }: Messages['socket']) =>
     new Promise<void>((resolve) => {
       const emit = (name: string, data: object) => notify('emit', name, { id, ...data });
@@ -85,6 +88,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
     request: (message) => {
       requested.push(endpointOf(message.url));
       pending.push(async () => {
+        // A text as the reply makes the request fail in the app.
         const reply = await sendRequest(message).catch((error: Error) => `${message.url}: ${error.message}`);
         notify('answerRequest', message.id, reply);
       });
@@ -106,7 +110,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
 
   return {
     listeners,
-    /** Phones lose their connection in tunnels, and find it again. */
+    /** Turns the phone's internet connection on or off. */
     connect: (isAvailable: boolean) => {
       isConnected = isAvailable;
       if (!isAvailable) disconnect();

@@ -15,9 +15,9 @@ export const createTimers = (now: () => number) => {
   return {
     start: (timer: Messages['timer']) => timers.set(timer.id, { ...timer, due: dueIn(timer.ms) }),
     clear: ({ id }: Messages['clear']) => timers.delete(id),
-    /** Time at which the next timer fires. */
+    /** Time at which the next timer fires. `Infinity` if none is running. */
     nextDue: () => Math.min(...Array.from(timers.values(), ({ due }) => due)),
-    /** Returns the ids of all due timers in order. */
+    /** Returns the ids of all due timers in order. Restarts those that repeat, and removes the others. */
     takeDue: () => {
       const due = [...timers.values()]
         .filter((timer) => timer.due <= now())

@@ -2,7 +2,8 @@ import { createServer } from 'vite';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
-// Shows the UI components in their main states, with hot reload. Settings: GALLERY_PORT, SANDBOX_PORT.
+// Shows the UI components in their main states, with hot reload. Settings: GALLERY_PORT, SANDBOX_PORT. The default ports differ
+// from those of `npm start`, so both can run.
 
 await generateTexts();
 const sandbox = await startSandbox({ port: Number(process.env.SANDBOX_PORT ?? 8091) });

@@ -13,20 +13,20 @@ interface Picture {
   /** Side of the logo's 72 × 72 square as a share of the picture. */
   share?: number;
   /** Background colour. Transparent if undefined. */
-  ground?: string;
+  background?: string;
   /** Corner radius in units of the logo's square. */
   corner?: number;
 }
 
-const draw = (mark: readonly string[], { size, share = 1, ground, corner = 0 }: Picture) => {
+const draw = (mark: readonly string[], { size, share = 1, background, corner = 0 }: Picture) => {
   const side = 72 / share;
   const start = (72 - side) / 2;
   // Each logo has a translucent and an opaque path.
   const [translucent, opaque] = mark;
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="${start} ${start} ${side} ${side}">`,
-    ground &&
-      `<rect x="${start}" y="${start}" width="${side}" height="${side}" rx="${corner}" fill="${ground}"/>`,
+    background &&
+      `<rect x="${start}" y="${start}" width="${side}" height="${side}" rx="${corner}" fill="${background}"/>`,
     `<path d="${translucent}" fill="#FFFFFF" fill-opacity=".7"/><path d="${opaque}" fill="#FFFFFF"/></svg>`,
   ]
     .filter(Boolean)
@@ -44,17 +44,18 @@ const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
 for (const [id, { color, mark }] of Object.entries(editions)) {
   const pictures: Record<string, Picture> = {
-    icon: { size: 1024, ground: color },
-    // Android crops a third of it, and animates the rest.
+    icon: { size: 1024, background: color },
+    // Android shows only the inner two thirds, and the margin during animations.
     foreground: { size: 1024, share: 2 / 3 },
     // Larger than the picture, which cuts off the margin around the logo.
     notification: { size: 96, share: 1.5 },
-    splash: { size: 512, ground: color, corner: 16 },
+    splash: { size: 512, background: color, corner: 16 },
   };
   await mkdir(`${root}icons/${id}`, { recursive: true });
   for (const [name, picture] of Object.entries(pictures))
     await save(page, draw(mark, picture), picture.size, `${root}icons/${id}/${name}.png`);
 }
 await browser.close();
-const { color: ground, mark } = editions.velkor;
-await writeFile(`${root}public/icon.svg`, `${draw(mark, { size: 72, ground, corner: 16 })}\n`);
+const { color: background, mark } = editions.velkor;
+// Shown by browsers as the tab's icon, and while the app loads.
+await writeFile(`${root}public/icon.svg`, `${draw(mark, { size: 72, background, corner: 16 })}\n`);

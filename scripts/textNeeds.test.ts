@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { cutSections, textNeeds } from './textNeeds';
 
+/** Text packs by text id. A pack is loaded with its area; "first" is loaded with the app, so that no area needs to list it. */
 const packOf = new Map([
   ['common_back', 'first'],
   ['coin_name', 'market'],
@@ -28,6 +29,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
     'src/account/screens/Sheet.tsx': "st('sheet_title')",
     'src/bot/Bot.ts': "st('bot_title')",
   };
+  // `app` needs none: its page is loaded by `lazyPage`, together with the texts of `futures`.
   expect(textNeeds(sources, packOf)).toMatchObject({
     needs: {
       app: [],
@@ -40,7 +42,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
   });
 });
 
-test('a section needs only the texts that it shows', () => {
+test('texts of a section move to the shared pack "sections", which their areas then need too', () => {
   const sources = {
     'src/pages/Home.tsx':
       "const load = () => Promise.all([import('@/market/home/Rows'), loadTexts('market/home')]);",

@@ -15,6 +15,7 @@ const target = path.join(root, 'src/base/texts/generated');
 /** Hashes of the English texts at the time of their translation. */
 const translatedFile = path.join(root, 'scripts/translated.json');
 
+/** Replaces a generated file at once, so that other processes never read a part of it. Returns whether it has changed. */
 async function writeIfChanged(name: string, text: string) {
   const file = path.join(target, name);
   if ((await readFile(file, 'utf8').catch(() => '')) === text) return false;
@@ -23,6 +24,7 @@ async function writeIfChanged(name: string, text: string) {
   return true;
 }
 
+/** TypeScript type of a text's values. `undefined` if it has none. */
 const typeOf = (values: Map<string, string>) =>
   values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
 
@@ -56,6 +58,7 @@ export async function generateTexts() {
   let languages = '';
   for (const [language, whole] of Object.entries(packs)) {
     const areas = cutSections({ ...whole, countries: countryTexts(language) }, inSections);
+    // The texts of the first page are part of the language's module. Those of other areas are loaded when they are needed.
     const loaders = Object.keys(areas)
       .filter((area) => area !== 'first')
       .map((area) => `  '${area}': () => import('./${language}.${area}.json'),\n`);

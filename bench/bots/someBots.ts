@@ -1,6 +1,6 @@
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 
-/** A running grid as sent by the servers. */
+/** A running grid as sent by the servers. With the same index and another profit, it is an update of the same bot. */
 export const botRecord = (index: number, pairCount: number, profit = 1) => ({
   hm_order_id: String(index),
   hm_order_type: 'grid_v5',

@@ -13,6 +13,7 @@ const Tab = createBottomTabNavigator();
 
 /** Empty in browsers, which have a `location`. */
 const rows = globalThis.location ? [] : Array.from({ length: 140 }, (_, index) => `Row ${index + 1}`);
+/** The typing benchmark opens this field at `#field`. */
 const Field = lazy(() => import('./Field'));
 const Page = () =>
   globalThis.location?.hash === '#field' ? (

@@ -58,6 +58,7 @@ const applyResponse = (turn: number) => {
   changedRows = countChangedRows(next, account.positionIdMap);
   account = next;
 };
+/** The reference: without the previous account, every position is parsed and rendered again. */
 const parseAll = {
   name: 'parsing all positions again',
   run: (turn: number) => countChangedRows(toCustomAsset(responses[turn]), {}),
@@ -97,6 +98,7 @@ const visible = account.positions.slice(0, 50);
 const follow = (turn: number) => {
   for (const position of visible) calculatePositionAt(position, 100 + turn / 100);
 };
+/** The reference: the main calculations with JavaScript's numbers instead of decimals. */
 const followInBinary = (turn: number) => {
   for (const { positionQuantity, avgPrice, leverage } of visible) {
     const [quantity, now] = [Number(positionQuantity), 100 + turn / 100];

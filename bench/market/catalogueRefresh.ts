@@ -40,12 +40,13 @@ export const measureCatalogueRefresh = async () => {
     cache: { ...SpotCacheManage, getExchangeSymbols: () => response },
     formatter: spotSymbolFormatter,
   });
+  /** Returns the CPU time in ms from parsing the response to the updated catalogue. */
   const refresh = async () => {
     await firstValueFrom(provider.register());
     return workSoFar() - start;
   };
   await refresh();
-  // The first emission comes with the subscription, not with a change.
+  // The first emission comes with the subscription, not with a change. Each further one would render views again.
   let changes = -1;
   provider.subject.subscribe(() => {
     changes += 1;

@@ -9,6 +9,7 @@ import { bestOf, medianOf } from '../timesOf';
 
 /** Rounds alternate between the form and the plain field. */
 const rounds = 3;
+/** Turns of typing per round. */
 const turns = 5;
 /** Types an amount and deletes it. */
 const keys = ['1', '2', '5', '0', 'Backspace', 'Backspace', 'Backspace', 'Backspace'];
@@ -71,6 +72,7 @@ const inWords = (values: number[]) => values.map((value) => value.toFixed(0)).jo
 /** Compares typing in the futures order form, with its live prices, with a plain text field. */
 export const measureTyping = async () => {
   const app = await startSandbox({ webRoot: 'dist/web' });
+  // At `#field`, this app consists of a text field only.
   const empty = await startSandbox({ webRoot: 'dist/emptyWeb' });
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
@@ -87,11 +89,11 @@ export const measureTyping = async () => {
     fields.push(await type(plain));
   }
   await Promise.all([browser.close(), app.close(), empty.close()]);
-  const compare = (name: string, key: keyof Typed, of: typeof medianOf, atMost: number) => {
+  const compare = (name: string, key: keyof Typed, summarize: typeof medianOf, atMost: number) => {
     const [ours, bare] = [forms, fields].map((runs) => runs.map((run) => run[key]));
     if (!ours || !bare) return;
     const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
-    printResult(name, of(ours) / of(bare), 'times as much', { atMost }, detail);
+    printResult(name, summarize(ours) / summarize(bare), 'times as much', { atMost }, detail);
   };
   // Other programs increase delays, but not CPU time.
   compare('until a key in an order form can be seen', 'wait', bestOf, 5);

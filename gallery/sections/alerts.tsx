@@ -24,6 +24,7 @@ const Drawn = () => <Text style={{ color: useTheme().velkor }}>{shortText}</Text
 const examples: Record<string, () => void> = {
   AlertOb: () => showAnswer(AlertOb({ title, content: longText, okText: 'Stop' })),
   'AlertOb, very long': () => showAnswer(AlertOb({ title, content: longText.repeat(8), okText: 'Stop' })),
+  // `onEnough` adds a checkbox for users who don't want to be asked again.
   'AlertOb, which can be switched off': () =>
     showAnswer(AlertOb({ title, content: shortText, okText: 'Stop', onEnough: () => toast('Never again') })),
   showExplanation: () => showExplanation({ title: 'Margin', content: longText }),
@@ -53,7 +54,7 @@ const examples: Record<string, () => void> = {
         </SheetFrame>
       )),
     ),
-  // `true`: for an expert.
+  // `true`: the user is an expert, who can add a note for followers.
   AlertIfUserNeedSubmitText: () => showAnswer(AlertIfUserNeedSubmitText(true)),
 };
 

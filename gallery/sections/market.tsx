@@ -16,6 +16,7 @@ import { startMarket } from '@/market/startMarket';
 import { useTicker } from '@/market/ticker/useTicker';
 import { IntervalChart } from '@/market/views/chart/IntervalChart';
 
+/** Stays true when the section is opened again, as the market must start only once. */
 let isStarted = false;
 
 const PairRow = ({ symbol, onPress }: { symbol: ExchangeSymbol; onPress: () => void }) => {
@@ -55,6 +56,7 @@ const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => 
       <IntervalChart base={base} quote={quote} precision={precision} />
       <View style={style.columns}>
         {(['bids', 'asks'] as const).map((side) => (
+          // `value` only sets the colour of the price: that of a rise for bids, and of a fall for asks.
           <View key={side} style={style.column}>
             {book?.[side].map((level) => (
               <View key={level.price} style={style.level}>

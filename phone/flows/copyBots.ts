@@ -3,7 +3,7 @@ import type { Faults } from '../faults';
 import type { Phone } from '../phone';
 import { tryFlow } from './tryFlow';
 
-/** Copies one published bot of each type. Returns the number of copies. */
+/** Copies one published bot for each combination of bot type and kind of pair. Returns the number of copies. */
 export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const { holdings } = phone.sandbox.exchange();
   const published = leaders

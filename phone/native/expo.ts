@@ -146,8 +146,8 @@ interface ReadOptions {
 }
 
 /**
- * Functions whose results matter. All others return null. Don't write async arrow functions with destructured or default parameters
- * here: this engine runs them without a result, and only the app's own code is compiled for that.
+ * Functions whose results matter. All others return null, or a permission. Don't write async arrow functions with destructured or
+ * default parameters here: the phones' engine returns nothing from them. Only the app's bundle is compiled to avoid that.
  */
 const results: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },

@@ -1,7 +1,7 @@
 import { define } from './outside';
 import { type StoredData, storedData } from './setup';
 
-// Stored data, which survives restarts of the app.
+// Data that survives restarts: the driver reads it before it ends the app, and passes it to the next run.
 
 const mapOf = (part: keyof StoredData) => new Map(Object.entries(storedData?.[part] ?? {}));
 export const files = mapOf('files');

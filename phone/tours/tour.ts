@@ -37,12 +37,14 @@ const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, ta
 const names = pageVariants(phone.sandbox.exchange(), await phone.call('pageNames'));
 // The main pages take longest: the first five tours begin with one each.
 const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
+/** Buttons and failing requests tested so far, so that later pages skip them. */
 const done = { pressed: new Map<string, number>(), rejected: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
-const makeUsual = async () => {
+const restoreAccount = async () => {
   await phone.call('setLanguage', 'en');
   const offersSignIn = async () =>
     (await describeSettledScreen(phone)).buttons.some(({ name }) => name === 'Sign in');
+  // The pages for signing in always have this button, so the home page decides.
   if (!(await offersSignIn())) return;
   await goHome(phone);
   if (await offersSignIn()) await signIn(phone);
@@ -52,7 +54,7 @@ for (const page of pages) {
   if (process.env.VERBOSE) console.log(`  tour ${tour}: ${phone.page}`);
   try {
     await go(phone, page);
-    await makeUsual();
+    await restoreAccount();
     await tryPage(phone, page, done, faults);
   } catch (error) {
     faults.add({ page: phone.page, text: String(error) });

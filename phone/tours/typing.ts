@@ -4,6 +4,7 @@ import type { Phone } from '../phone';
 
 // Types into fields.
 
+/** Number of the last change. React Native expects increasing ones. */
 let lastChange = 0;
 /** Replaces the text of a field. */
 export const enter = async (phone: Phone, field: Node, text: string) => {

@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 
-/** Rejects a request with an error response. */
+/** Thrown by request handlers. The response then contains this error. */
 export class RejectedRequestError extends Error {
   constructor(
     readonly code: number | string,

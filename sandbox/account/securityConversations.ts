@@ -80,6 +80,7 @@ export async function* verifyAccount(
   return {};
 }
 
+/** Adds an authenticator after codes to all addresses of the account. */
 export async function* bindOtp(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   if (findAccount(world, request.account) !== account)

@@ -22,6 +22,8 @@ import {
   questionStep,
 } from './steps';
 
+// Each `yield` sends a step to the client, and continues after a valid answer: see `converse`.
+
 const identityOf = ({ account, account_type }: ConversationRequest): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
@@ -51,6 +53,7 @@ export async function* register(
   const userId = createUserId();
   const password = { salt: '', verifier: '' };
   yield await newPasswordStep(userId, (newPassword) => Object.assign(password, newPassword));
+  // Another client may have registered the address in the meantime.
   rejectExistingAccount(world, identity.account);
   const nickname = `User-${userId.slice(-4)}`;
   const account = {

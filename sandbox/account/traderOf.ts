@@ -26,7 +26,7 @@ export const signerOf = (world: World, request: FastifyRequest) => {
 interface AuthOptions {
   /** The service's own error code for expired tokens. */
   expired?: number;
-  /** Requires a signature. An existing signature is always checked. */
+  /** Whether to require a valid signature. Default: only if the request has one. */
   isSigned?: boolean;
 }
 

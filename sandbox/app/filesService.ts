@@ -59,6 +59,7 @@ const files: Record<string, (origin: string) => unknown> = {
   }),
   // For the other edition of the app.
   'trade_config.dunra': () => ({ martingale_symbol_supported: [], setting_custom_lang: false }),
+  // Versions for the dialog at the start. The "manual" files are for the page "About" and its red dot.
   velkor_app_version: versionFile,
   dunra_app_version: versionFile,
   velkor_app_version_manual: versionFile,

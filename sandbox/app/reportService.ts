@@ -14,6 +14,7 @@ export const reportService: Service = {
       return {};
     });
     app.get('/entries', () => entries);
+    // How the user came to install the app: not through an advertisement.
     app.get('/conversion', () => ({ media_source: 'organic' }));
     // Invitation codes of partners that the app must hide from the users they invited.
     app.get('/config', () => ({ hide_info_referrals: [] }));

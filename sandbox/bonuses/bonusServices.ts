@@ -29,6 +29,8 @@ import {
   taskToWire,
 } from './tasks';
 
+// A task is a promotion. Users register for it to get its bonus, collect the bonus, and can then pay for one bot or position.
+
 /** Finds a bonus by its own id or that of its task, because web pages only know the task. */
 const findBonus = (context: RequestContext, id: unknown): Bonus => {
   const bonus = ownBonuses(context).find((candidate) => candidate.id === id || candidate.taskId === id);

@@ -23,8 +23,8 @@ export interface Bonus {
   userId: string;
   use: BonusPurpose;
   amount: Money;
-  /** Identity level that the user needs. */
   description: string;
+  /** Identity level that the user needs. */
   kycLevel: number;
   taskId?: string;
   isCollected: boolean;

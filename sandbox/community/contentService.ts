@@ -43,27 +43,30 @@ const postToWire = (context: PublicRequestContext, post: Post) => {
   };
 };
 
-/** Posts and signals, the newest first. Signals are matched by their user only. */
+/** Posts and signals, the newest first. For signals, `isMatching` is called without a post. */
 const entriesOf = (context: PublicRequestContext, isMatching: (userId: string, post?: Post) => boolean) => {
   const community = communityOf(context);
-  return [
-    ...community.posts
-      .filter((post) => isMatching(post.userId, post))
-      .map((post) => ({
-        type: 'kol_content_info',
-        timestamp: post.time,
-        show: () => postToWire(context, post),
-      })),
-    ...publishedSignals(context)
-      .filter(({ userId }) => isMatching(userId))
-      .map((signal) => ({
-        type: 'follow_signal_info',
-        timestamp: signal.time,
-        show: () => signalToWire(context, community, signal),
-      })),
-  ]
-    .filter(({ timestamp }) => timestamp <= context.exchange.events.now())
-    .toSorted((a, b) => b.timestamp - a.timestamp);
+  return (
+    [
+      ...community.posts
+        .filter((post) => isMatching(post.userId, post))
+        .map((post) => ({
+          type: 'kol_content_info',
+          timestamp: post.time,
+          show: () => postToWire(context, post),
+        })),
+      ...publishedSignals(context)
+        .filter(({ userId }) => isMatching(userId))
+        .map((signal) => ({
+          type: 'follow_signal_info',
+          timestamp: signal.time,
+          show: () => signalToWire(context, community, signal),
+        })),
+    ]
+      // If the clock was set back, some entries are in the future.
+      .filter(({ timestamp }) => timestamp <= context.exchange.events.now())
+      .toSorted((a, b) => b.timestamp - a.timestamp)
+  );
 };
 
 /** Repeats the last entry of the previous page, because several entries can have the same time. */
@@ -79,6 +82,7 @@ const page = (context: PublicRequestContext, entries: ReturnType<typeof entriesO
       timestamp: time,
       result: show(),
     })),
+    // 0 means that there are no further pages.
     next_page_timestamp: end < entries.length ? (entriesOnPage.at(-1)?.timestamp ?? 0) : 0,
   };
 };
@@ -152,6 +156,7 @@ const upload = (context: RequestContext) =>
   createTextOnce(context, 'upload', () => {
     const picture = readPicture(context.body.image);
     if (!picture) throw new RejectedRequestError(-1, 'this is not a picture');
+    // Only creates an id: the text is not stored.
     const { id } = createText(context, '');
     const url = imageUrlFor(context.origin, id);
     communityOf(context).pictures.set(id, { ...picture, url });

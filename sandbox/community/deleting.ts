@@ -5,12 +5,12 @@ import { changeUserRole, hasRight } from './rights';
 
 /** Users can delete their own texts, and moderators those of others. Some moderators can also stop the author. */
 export const checkDeleting = ({ world, userId, query }: RequestContext, author: string) => {
-  const isStrict = query.del_user_comment === 'true' || query.frozen_comment === 'true';
+  const penalizesAuthor = query.del_user_comment === 'true' || query.frozen_comment === 'true';
   const isAllowed =
     author === userId
-      ? !isStrict
+      ? !penalizesAuthor
       : hasRight(world, userId, 'feed_delete') &&
-        (!isStrict || hasRight(world, userId, 'feed_delete_for_ban_user'));
+        (!penalizesAuthor || hasRight(world, userId, 'feed_delete_for_ban_user'));
   if (!isAllowed) throw new RejectedRequestError(403, 'not allowed');
 };
 

@@ -34,6 +34,7 @@ export const follow = (context: RequestContext) => {
   const { userId: expertId } = personOf(context.world, context.params.id);
   if (expertId === context.userId) throw new RejectedRequestError(-1, 'nobody follows themselves');
   const ownFollows = followsByUser.get(context.userId) ?? new Map();
+  // The user gets all notifications about the expert until `changePush` turns them off.
   if (!ownFollows.has(expertId)) ownFollows.set(expertId, { post: true, signal: true, bot: true });
   followsByUser.set(context.userId, ownFollows);
   return {};

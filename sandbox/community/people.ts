@@ -12,6 +12,7 @@ export const personOf = (world: World, userId: unknown): Expert => {
   return foundPerson;
 };
 
+/** Experts are the demo's authors, who can't sign in, and users with this role. */
 export const isExpert = (world: World, userId: string) =>
   experts.some((expert) => expert.userId === userId) || userRoleOf(world, userId).isExpert === true;
 

@@ -41,6 +41,7 @@ const findSignals = ({ exchange: { market } }: CommunityContext, today: number, 
     });
   });
 
+/** Cached signals, which are valid until `until`. `today`: start of the day on which they were first requested. */
 const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signal[] } => ({
   until: 0,
   signals: [],

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed by the sandbox, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.

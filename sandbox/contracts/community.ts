@@ -1,8 +1,8 @@
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const clientIdField = 'client_order_id?:ownId';
 // is_like is false for guests.
@@ -44,7 +44,6 @@ const feedQuery =
 const target = 'ORDER_FEED|COMMUNITY_CONTENT';
 const moderatorActions = 'del_user_comment:flag frozen_comment:flag';
 
-// An empty list of tokens accepts any token, or none.
 export const community: Rows = {
   // timestamp is next_page_timestamp of the last response. query_langs are separated by commas.
   'GET kolApiHost/content_list': [

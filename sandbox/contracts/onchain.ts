@@ -1,15 +1,16 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
-// Sockets have the query, messages of the app, and messages of the server.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, "/" separates
+// alternative forms, and "…" allows further fields. Sockets have the query, messages of the app, and messages of the server.
+// `txn_id` is the user's verification, `tx_id` a transaction of the wallet.
 
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const token = 'token_address:address symbol logo?:blank';
 /** Marks all fields as assumed. */
 export const assumedFields = (fields: string) => fields.replaceAll(/(^|[ [{])~?(?=\w)/g, '$1~');
-/** The token of a transaction, with symbol and logo. */
+/** The token of a transaction. "~" only refers to its first field, the address. */
 const transactionToken = `~${token}`;
 // Wei per unit of gas.
 const gasPrice = 'base_fee:units priority_fee:units';

@@ -54,6 +54,7 @@ const collect = (context: RequestContext) => {
     coupon.left_count -= 1;
     return {};
   };
+  // A request with an id can be repeated, and collects the coupon only once.
   return context.body.client_order_id === undefined
     ? collectCoupon()
     : idempotent(context, { action: 'collect coupon' }, collectCoupon);

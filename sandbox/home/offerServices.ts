@@ -7,10 +7,11 @@ import {
   type PublicRequestContext,
 } from '../exchange/services/authenticatedRoute';
 
-/** Users count as new for 30 days. */
+/** Users count as new for 30 days. `reg_time` is their sign-up time in seconds. */
 const isNewUser = ({ exchange, query }: PublicRequestContext) =>
   Number(query.reg_time) * 1000 > exchange.events.now() - 30 * day;
 
+/** `url` is a web page, or the name of a page of the app with its parameters. */
 const banners = (context: PublicRequestContext) => {
   const { origin } = context;
   const newUserBanner = {

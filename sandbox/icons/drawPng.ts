@@ -9,7 +9,7 @@ const chunk = (type: string, data: Uint8Array) => {
   checksum.writeUInt32BE(crc32(body));
   return Buffer.concat([length, body, checksum]);
 };
-const sizeOf = (length: number) => [length >> 8, length & 255];
+const toTwoBytes = (length: number) => [length >> 8, length & 255];
 
 interface Drawing {
   width: number;
@@ -27,8 +27,8 @@ export const drawPng = ({ width, height, colours, paint }: Drawing): Buffer => {
     0,
     ...Array.from({ length: width }, (_, x) => paint(x, y)),
   ]);
-  // 8 bits per pixel, which are an index of the palette.
-  const header = Buffer.from([0, 0, ...sizeOf(width), 0, 0, ...sizeOf(height), 8, 3, 0, 0, 0]);
+  // Width and height in 4 bytes each, then 8 bits per pixel, which are an index of the palette.
+  const header = Buffer.from([0, 0, ...toTwoBytes(width), 0, 0, ...toTwoBytes(height), 8, 3, 0, 0, 0]);
   return Buffer.concat([
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
     chunk('IHDR', header),

@@ -22,7 +22,7 @@ const equalCandles = (length: number, offset = 0): CandleStarts => ({
   after: (start) => start + length,
 });
 
-/** Weeks start on Monday, months on their first day. */
+/** The intervals "7d" and "30d" are calendar weeks, which start on Monday, and calendar months. */
 const calendar: Record<string, CandleStarts | undefined> = {
   '7d': equalCandles(7 * day, firstMonday),
   '30d': { startOf: startOfMonth, after: (start) => startOfMonth(start + 32 * day) },

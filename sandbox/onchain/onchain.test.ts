@@ -13,6 +13,7 @@ beforeEach(async () => {
   chain = await openChain();
 });
 afterEach(() => {
+  // The ledger must be balanced and match the wallet's history.
   const problems = chain.problems();
   if (problems.length) throw new Error(problems.join('\n'));
 });
@@ -20,9 +21,12 @@ afterEach(() => {
 const stranger = `0x${'ab'.repeat(20)}`;
 const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).address);
 const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
-const free = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
+const balanceAtExchange = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
 
-/** Amounts in requests are in the token's smallest unit: 18 decimals for ETH, like `Money`, and 6 for USDT and USDC. */
+/**
+ * Returns the fields of a swap request. Amounts in requests are in the token's smallest unit: 18 decimals for ETH, like `Money`,
+ * and 6 for USDT and USDC.
+ */
 const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
   const routeQuery = { in_token, out_token, in_amount, slippage: '0.5' };
   const { min_out_amount, contract_address } = await chain.ask('swap_route', routeQuery);
@@ -106,7 +110,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
     await chain.operate('transfer', transfer, 0),
     await chain.operate('transfer', transfer, 0),
   ];
-  // It has not been signed yet, which takes 1.5 seconds.
+  // The transaction has not been signed yet, which takes 1.5 seconds.
   await expect(chain.change('cancel_tx', await feesFor(accelerated))).rejects.toThrow('40010700');
   chain.passSeconds(3);
   const { gas } = await chain.detail(accelerated);
@@ -124,7 +128,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
     await chain.detail(cancelled),
   ];
   expect([acceleratedDetails.status, cancelledDetails.status]).toEqual(['success', 'cancelled']);
-  // It has already been executed.
+  // The transaction has already been executed.
   await expect(
     chain.change('cancel_tx', { tx_id: accelerated, base_fee: '9', priority_fee: '9' }),
   ).rejects.toThrow('40010800');
@@ -165,7 +169,7 @@ test('a transfer of the whole ETH balance can be canceled, but not accelerated',
 });
 
 test('transfers between wallet and exchange are consistent on both sides', async () => {
-  const [onChain, atExchange] = [chain.balance('USDC'), free('USDC')];
+  const [onChain, atExchange] = [chain.balance('USDC'), balanceAtExchange('USDC')];
   const id = await chain.operate('transfer', {
     to_type: 'velkor_deposit',
     token_address: usdc,
@@ -174,7 +178,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
   // Long enough for the exchange to confirm the deposit.
   chain.passSeconds(300);
   expect(onChain - chain.balance('USDC')).toBe(money('200.000001'));
-  expect(free('USDC') - atExchange).toBe(money('200.000001'));
+  expect(balanceAtExchange('USDC') - atExchange).toBe(money('200.000001'));
   const [deposit] = chain.exchange.movements.of(demoUserId);
   expect(`0x${deposit?.txid}`).toBe((await chain.detail(id)).tx_hash);
 
@@ -199,12 +203,12 @@ test('transfers between wallet and exchange are consistent on both sides', async
 });
 
 test('credits a transfer to a deposit address, whatever its case', async () => {
-  const balanceBefore = free('USDT');
+  const balanceBefore = balanceAtExchange('USDT');
   const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoUserId);
   const to_address = `0x${address.slice(2).toUpperCase()}`;
   await chain.operate('transfer', { token_address: usdt, to_address, amount: '20000000' });
   chain.passSeconds(300);
-  expect(free('USDT') - balanceBefore).toBe(money('20'));
+  expect(balanceAtExchange('USDT') - balanceBefore).toBe(money('20'));
 });
 
 test.each([
@@ -246,6 +250,7 @@ test('only accepts signatures of the bound device', async () => {
     data,
   })) as Item;
   await chain.send(bind, { session_id, biometric_signature: 'signed' });
+  // Restores the default steps, which `chain.confirm` has turned off.
   await chain.send('sandbox/verification', {});
 
   const fields = { usage: 'trelm_swap', biz_params: {}, biometric_key: 'digest', ext: '', bzdata: 'device' };
@@ -273,13 +278,14 @@ test('handles fraudulent tokens like a real chain', async () => {
   await chain.operate('swap', fields);
   const failingSwap = await chain.operate('swap', await quote(eth, swapAmount, taxed.address));
   chain.passSeconds(30);
-  // The token's tax exceeds the slippage.
+  // The tax of this token exceeds the slippage.
   expect(await chain.detail(failingSwap)).toMatchObject({ status: 'failed' });
-  // It can be bought, but not sold.
+  // A honeypot can be bought, but not sold.
   await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
-  // Its contract doesn't provide the decimals.
+  // The contract of this token doesn't provide the decimals.
   await expect(quote(eth, swapAmount, unreadable.address)).rejects.toThrow('40010300');
   const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: Item[] };
+  // Warns of a worthless token that is also named ETH.
   expect(balances.filter(({ symbol }) => symbol === 'ETH')).toMatchObject([
     { token_address: eth, is_show_alert: false },
     { token_address: falseEth.address, is_show_alert: true },

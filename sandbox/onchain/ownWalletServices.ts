@@ -7,6 +7,7 @@ import { forecasts, simulations } from './operations/forecasts';
 import { historyReads } from './operations/history';
 import { signedChanges } from './operations/signed';
 
+/** Handlers by the last part of the path. */
 const getRoutes = { ...moneyReads, ...historyReads, ...forecasts };
 const postRoutes = { ...simulations, ...signedChanges, managed_tokens: chooseTokens };
 

@@ -23,6 +23,7 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
+/** Both conversations require a transaction that the user has verified for this purpose: see `consumeTransaction`. */
 async function* bindPasskey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');

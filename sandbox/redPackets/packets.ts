@@ -13,6 +13,7 @@ interface TakenShare {
 export interface PacketRequest {
   senderId: string;
   coin: string;
+  /** "certain": all shares are equal. "random": they differ. */
   type: 'certain' | 'random';
   /** Shares in the order in which users get them. */
   shares: readonly Money[];
@@ -32,11 +33,13 @@ export interface Packet extends Omit<PacketRequest, 'period'> {
   token: string;
   total: Money;
   taken: TakenShare[];
+  /** Unclaimed coins that the sender got back when the packet expired. */
   returned: Money;
   createTime: number;
   expireTime: number;
 }
 
+/** "duplicated": the user already has a share. "finished": all shares are taken. "returned": the packet has expired. */
 export type Outcome = 'success' | 'duplicated' | 'finished' | 'returned';
 
 /** Without letters that look like digits. */
@@ -65,6 +68,7 @@ export const createPackets = ({ events, ledger, tellBalance }: ExchangeCore) => 
     tellBalance(senderId);
   };
 
+  /** `token`: fixed for demo packets, otherwise random. */
   const send = ({ period, ...request }: PacketRequest, token = createToken()): Packet => {
     const { senderId, coin, shares } = request;
     const total = sumOf(shares, (share) => share);

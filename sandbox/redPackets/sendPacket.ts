@@ -38,6 +38,7 @@ const sharesOf = (
   count: number,
   type: PacketRequest['type'],
 ): readonly Money[] => {
+  // `least` applies to each share, `most` to the whole packet.
   const { least, most } = limitsOf(coin);
   if (total < least * BigInt(count) || total > most)
     throw new RejectedRequestError(40301003, 'this amount is outside the limits');
@@ -65,6 +66,7 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
   if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalidField('total_count');
   if (type !== 'certain' && type !== 'random') throw invalidField('gift_box_type');
   if (!(period >= day && period <= maxPeriod) || period % day) throw invalidField('expiration_period');
+  // Rejects unknown codes.
   if (code) ownerOfCode(world, code);
   const shares = sharesOf(coin, total, count, type);
   const { left, wire } = senderLimitOf(world, exchange, userId);
@@ -85,11 +87,12 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
 /** Sends a packet exactly as the user has verified it. Repeated requests send it only once. */
 export const sendPacket = (context: RequestContext) => {
   const { world, exchange, account, userId, body } = context;
-  // The user has verified all other fields.
+  // The user has verified all fields except `txn_id`, the verification's id, and `bzdata`, the device data for risk checks.
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
+    // Fails if the user hasn't completed the verification, or if it was already used.
     consumeTransaction(world, txn_id, account, 'gift_box_send');
     return { gift_box_token: exchange.packets.send(request).token };
   });

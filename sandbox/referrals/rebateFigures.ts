@@ -23,10 +23,11 @@ export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }
   return holding && arbitrageTypes.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
 };
 
-/** Rebates for the fees of invited users, the latest first. */
+/** Rebates that the user gets for the fees of invited users, the latest first. */
 export const rebatesOf = ({ exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>): Rebate[] =>
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
+/** Total in US dollars. */
 export const totalRebateOf = (rebates: readonly Rebate[], period = always): string =>
   formatMoney(
     sumOf(
@@ -158,6 +159,7 @@ export const statisticsOf = (context: RequestContext) => {
 
 /** Rebates by day, the oldest first. */
 export const historyOf = (context: RequestContext) => {
+  // UTC dates such as "2026-01-31", both included.
   const { start_time = '', end_time = '' } = context.query;
   const matchingRebates = rebatesOf(context)
     .toReversed()

@@ -44,6 +44,7 @@ export const payRebates = (core: ExchangeCore, world: World) => {
     const { code } = invitationOf(world, payer) ?? {};
     if (!code) return;
     const product = productOf(entry);
+    // `parts` are the shares of the fee that the code's owner passes on to invited users.
     const cashback = multiply(fee, code.parts[product]);
     const totalRebate = multiply(fee, products[product].rate);
     const pay = (kind: Rebate['kind'], userId: string, amount: Money) => {

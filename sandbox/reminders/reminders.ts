@@ -59,6 +59,7 @@ export const remindersOf = oncePerWorld((world) => {
       const { base, quote, type, value, id } = reminder;
       const time = exchangeOf(world).events.now();
       firedReminders.push({ id: `${id}-${firedReminders.length}`, userId, time, base, quote, type, value });
+      // Fires again only after the market has returned from the level.
       if (reminder.repeat) store(watchLevel(pair, reminder, true, () => activate(userId, pair, reminder)));
       else activeReminders.delete(id);
     };

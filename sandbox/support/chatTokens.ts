@@ -11,9 +11,11 @@ const lifetime = 600;
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 const sign = (world: World, text: string) => createHmac('sha256', secretIn(world)).update(text).digest();
 
+/** A user of the help desk. Guests enter these fields themselves. */
 export interface Visitor {
   name: string;
   email: string;
+  /** Only entered by guests: tokens don't contain it. */
   phone?: string;
 }
 

@@ -37,8 +37,9 @@ const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
 const readRoutes: Record<string, Handler> = {
   '/deposit_address/': ({ world, exchange, userId, query: { code } }) => {
     const entry = depositableCoinOf(code);
+    // Loading an address for the first time also triggers a deposit, so that new accounts have a balance.
     sendFirstDeposit(world, exchange, userId, entry);
-    // The case of the code can differ from the request.
+    // One coin arrives in lower case, as the app must ignore the case.
     const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
     return { ...depositAddressOf(entry, userId), currency };
   },
@@ -94,7 +95,7 @@ const readRoutes: Record<string, Handler> = {
   '/travel_rule/exchanges/': () => exchangeList,
 };
 
-/** Requires a verification for changes that protect withdrawals. */
+/** Requires a verification. `withdraw` checks its own, as it must match the amount and address. */
 const withVerification =
   (change: Handler): Handler =>
   (context) => {
@@ -121,6 +122,7 @@ const changeRoutes: Record<string, Handler> = {
   }),
   '/travel_rule/name/': ({ world, exchange, userId, body }) => {
     const name = saveName(world, userId, body);
+    // Credits deposits that were waiting for the name.
     exchange.movements.release(userId);
     return name;
   },

@@ -25,7 +25,10 @@ const accountIn = (world: World, { account }: Item): Account => {
 };
 const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
 
-/** Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. */
+/**
+ * Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. The outcome depends on the amount, unless `end`
+ * sets it.
+ */
 const sendDeposit = (world: World, body: Item) => {
   const [entry, amount] = [chainCoinOf(body.code), parseMoney(body.amount)];
   if (!entry || !amount || amount < 0n)
@@ -79,7 +82,10 @@ const setRestrictions = (world: World, body: Item) => {
   return body;
 };
 
-/** Freezes coins until the user has answered a questionnaire: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. */
+/**
+ * Freezes coins until the user has answered a questionnaire: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. The app has
+ * texts for the types; 0 displays `reason`.
+ */
 const freezeCoins = (world: World, body: Item) => {
   const amount = parseMoney(body.amount);
   if (!amount || amount < 0n) throw new RejectedRequestError(-1, 'there is nothing to freeze');
@@ -94,6 +100,7 @@ const freezeCoins = (world: World, body: Item) => {
   return record;
 };
 
+/** Lets tests and developers change the wallet of a user, by requests to `/sandbox/wallet`. */
 export const walletSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

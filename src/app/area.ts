@@ -10,6 +10,7 @@ import { clearWebCookies } from '@/platform/store/webCookies';
 
 /** Initialises analytics with data about the device and build. */
 const startReports = async () => {
+  // The SIM card's codes are stored in `Constants`, from where `initUserProperties` reads them.
   const [{ DataReportTool }] = await Promise.all([import('@/base/report/DataReportTool'), readSimCard()]);
   const properties = DataReportTool.initUserProperties();
   initGoogleAnalytics(properties);

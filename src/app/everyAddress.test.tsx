@@ -40,7 +40,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** Replaces the camera: returns one code. */
+/** Content of the scanned code. `RQScanner` replaces the camera. */
 let code = '';
 const RQScanner = () => {
   const { onResult } = useParams('RQScanner') ?? {};
@@ -58,6 +58,7 @@ const enter = (value: string) => {
   fireEvent.blur(field());
 };
 
+/** Returns the text of an expected error. Only `withdraw_address_wrong` has placeholders. */
 const createMessageOf = (currency: string) => {
   const { coin = '', chain } = chainCoinOf(currency) ?? {};
   return (wrong: ExpectedProblem) =>
@@ -103,6 +104,7 @@ test.each([
 test.each([
   ['withdraw', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],
   ['WalletWithdrawPage', 'ethereum:0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359@56', 'USDT_ERC20', 'ERC20'],
+  // The address itself would be valid for Bitcoin, too.
   ['withdraw', 'litecoin:3J98t1WpEZ73CNmQviecrnyiWrnqRhWNLy', 'BTC_BTC', 'BTC'],
 ])('%s rejects the code %s for another network', async (page, scanned, currency, network) => {
   code = scanned;

@@ -8,7 +8,7 @@ import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
-import ofAll from '@/base/error/texts/de.json';
+import generalErrorTexts from '@/base/error/texts/de.json';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
@@ -17,7 +17,7 @@ import { $st } from '@/base/texts/translate';
 import { startBot } from '@/bot/create/startBot';
 import { recoveryActions } from '@/change/rejections/recoveryActions';
 import { rejections } from '@/change/rejections/rejections';
-import ofRejections from '@/change/rejections/texts/de.json';
+import changeErrorTexts from '@/change/rejections/texts/de.json';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as alerts from '@/component/alert/showPersistentNotice';
 import * as questions from '@/component/alert/showQuestion';
@@ -79,6 +79,7 @@ const dialogActions = { answer: () => () => {}, leave: () => {} };
 beforeEach(() => {
   shownTexts = [];
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  // Confirms each verification step with a passkey.
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
   );
@@ -93,10 +94,13 @@ beforeEach(() => {
   vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
 });
 
-const german: Partial<Record<string, string>> = { ...ofAll, ...ofRejections };
+/** Error texts by id, in the language of the tests. */
+const german: Partial<Record<string, string>> = { ...generalErrorTexts, ...changeErrorTexts };
+/** Expected text for an error code. */
 const wordsFor = (code: string) => german[rejections[code]?.text ?? ''];
 
 const noop = () => {};
+/** Changes that the servers reject in these tests: the path of the request, and a function that sends it. */
 const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> }> = {
   'a withdrawal': {
     path: '/walletApiHost/withdraw/',

@@ -68,7 +68,7 @@ export const cardArea = defineArea({
     () => {
       const wallet = getPhoneWallet();
       if (wallet?.kind !== 'apple') return;
-      // Loaded in the background, as the first page doesn't need it.
+      // Lets users add their cards from the wallet app itself. Loaded in the background, as the first page doesn't need it.
       void import('./phoneWallet/extensionCredentials').then(({ syncExtensionCredentials: startSync }) =>
         startSync(wallet.service),
       );

@@ -10,13 +10,13 @@ const lists = [
   'balances/MASTER',
   'balances/FAMILY',
   'balances/CORPORATE',
-  // Settings of the last changed card.
+  // Each contains one card only, whose settings were loaded last.
   'pay_card_visa_quota_setting',
   'auto_transfer',
 ] as const;
 type StoredList = (typeof lists)[number];
 
-/** Whether the user has yet to see the animation about a VIP card's earnings. */
+/** False after the user has seen the animation about a VIP card's earnings. */
 export const PAY_CARD_VIP_ANIMATED_STATUS = 'pay_card_animated_status';
 
 const keyOf = (list: StoredList) => `KEY_PAY_CARD/${list}`;

@@ -107,6 +107,7 @@ const issuingRules = nested(
   defineRecord({
     /** Applicants from these countries need no minimum balance. */
     white_country_list: textList(),
+    /** Minimum balances in USDT. If several rules apply to a country, the highest one counts. */
     balance_rules: list(
       defineRecord({ all_country: flag(), country: textList(), balance_limit: numberOrNaN() }),
     ),
@@ -135,6 +136,7 @@ export const toCardDetails = defineRecord({
 });
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
+/** In US dollars: the user's limit, the highest one that the issuer allows, and the amount already spent. */
 const spendingLimit = nested(
   defineRecord({
     amount_limit: numberOrZero(),
@@ -221,6 +223,7 @@ const paymentFields = {
   reason_map: { read: toRecordOrEmpty },
   /** Set if the payment was declined because of the country. */
   restricted_country_reason: text(),
+  /** The user's note and receipts for the payment. */
   reimb_voucher_remark: textOrEmpty,
   reimb_voucher_file: list(defineRecord({ file_key: textOrEmpty, file_name: textOrEmpty })),
   /** Only for Mastercards: total including fees, in its own coin. */
@@ -271,6 +274,7 @@ export const toApproval = defineRecord({
 });
 export type Approval = ReturnType<typeof toApproval>;
 
+/** Number of a card's payments that need the user's approval. */
 export const toPendingCount = defineRecord({ card_id: textOrEmpty, count: numberOrNaN() });
 
 /** How online payments are confirmed: in the app, or by a code in a text message. */
@@ -300,6 +304,10 @@ export const toDelivery = defineRecord({
 });
 export type Delivery = ReturnType<typeof toDelivery>;
 
+/**
+ * Friends whom the user has invited to order a physical card. `applied_count` have ordered it, `received_count` have confirmed
+ * its arrival. Only the latter count for the `goal`.
+ */
 export const toInviteInfo = defineRecord({
   invite_code: textOrEmpty,
   goal: numberOrNaN(),
@@ -347,6 +355,7 @@ export const toRebate = defineRecord({
 });
 export type CardRebate = ReturnType<typeof toRebate>;
 
+/** A task that raises the yearly rate of a card's balance. PROCESS: the current one. BLOCK: not available yet. */
 export const toAprTask = defineRecord({
   task_id: textOrEmpty,
   state: knownEnumValue(stringEnum('FINISHED', 'PROCESS', 'BLOCK')),

@@ -28,7 +28,7 @@ test.each([
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
   expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(expectedOutcome);
 
-  // The second response is lost, and the transfer is found in the records.
+  // The second response is lost, and the transfer is found in the records by its request id (`once`).
   post.mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockImplementation(() =>
     of({ records: [{ ...transfer, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),

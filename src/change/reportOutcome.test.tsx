@@ -6,16 +6,16 @@ import { reportOutcome } from './reportOutcome';
 
 test('several unknown outcomes share one notice until the user has read it', async () => {
   render(<OverlayHost />);
-  const lose = () => act(() => reportOutcome()({ status: 'unknown', done: 0 }));
-  const read = async () => {
+  const reportUnknown = () => act(() => reportOutcome()({ status: 'unknown', done: 0 }));
+  const readAndClose = async () => {
     const dialog = await screen.findByRole('dialog');
     const { textContent } = dialog;
     await userEvent.click(screen.getByRole('button'));
     return textContent;
   };
-  lose();
-  lose();
-  expect(await read()).toContain('Several requests got no answer.');
-  lose();
-  expect(await read()).toContain('No answer arrived.');
+  reportUnknown();
+  reportUnknown();
+  expect(await readAndClose()).toContain('Several requests got no answer.');
+  reportUnknown();
+  expect(await readAndClose()).toContain('No answer arrived.');
 });

@@ -5,7 +5,7 @@ import { showSuccessBanner, type SuccessMessage } from '@/component/banner/showS
 import { showErrorToast, toast } from '@/component/toast/toast';
 
 /**
- * - `done`: number of requests that were accepted before.
+ * - `done`: number of requests of this change that were accepted before it ended.
  * - `isEarlier`: an earlier request, whose response was lost, had succeeded. Nothing more was sent.
  * - `stopped`: the change ended without an error, for example because the user declined a question. `isLeft`: the user left the
  *   page before answering all of them.
@@ -28,6 +28,7 @@ const showUnknown = (record: SuccessMessage['next']) => {
   const notice = isOpen
     ? $st('change_unknown_several')
     : { content: $st('change_unknown'), ...(record && { next: record }) };
+  // The second argument is the key by which a later notice replaces this one.
   openNotice = showPersistentNotice(notice, 'unanswered');
 };
 

@@ -12,7 +12,7 @@ export class PricesUnavailableError extends Error {
   }
 }
 
-/** The first value of a price source. Errors and timeouts both end as `PricesUnavailableError`. */
+/** Fails with `PricesUnavailableError` if a price source fails, ends without a value, or takes too long for its first one. */
 export const withPriceTimeout = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
   priced$.pipe(
     timeout({ first: waitLimit }),

@@ -21,11 +21,12 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   /** Storage key of the pending request. */
   key: string;
   planned: PlannedRequest;
+  /** `answer`: the user's answer after a rejection, if `answerTo` asks for one. */
   request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
   look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
-  /** Whether the request sets a state. */
+  /** Whether the request sets a state, so that sending it twice does no harm. */
   isState: boolean;
 }
 
@@ -93,6 +94,7 @@ export const sendWithRecovery = async <Reply>(
         if (found instanceof CancelledSince)
           return { id, reply: found.reply, isEarlier: false, isCancelled: true };
         if (found !== undefined) return { id, reply: found, isEarlier: false };
+        // A retry repeats this search, as it may compare with the state before the request.
         saveResultSearch(id, look);
         if (followUp) watchFollowUp(followUp);
         throw new UnknownOutcomeError();

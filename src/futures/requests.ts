@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 /** Account for all futures requests. */
 export const FutureAccountType = AccountTradeType.trader;
 
-/** Tokens of the account; bots use those of the spot account. The request is signed with their secret. */
+/** Bots use the tokens of the spot account, other requests those of the futures account. All are signed with its secret. */
 const authOptionsFor = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,
@@ -44,7 +44,7 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
     ...authOptionsFor(),
-    // These requests have no id.
+    // Sends the request only once. These endpoints accept no idempotency key.
     once: true,
   });
 
@@ -58,6 +58,7 @@ export interface FuturesPage<Row> {
 export const requireRows = (response: unknown, name: string): Data[] =>
   isRecord(response) && response[name] === undefined ? [] : requireList(response, name);
 
+/** Returns a parser for pages whose rows are in the field `name`. */
 export const readPage =
   <Row>(name: string, parse: (row: Data) => Row) =>
   (response: unknown): FuturesPage<Row> => ({

@@ -19,7 +19,7 @@ import { subscribeFavouritesEarly } from './ticker/earlyPrices';
 const isAllowed = (symbol: ExchangeSymbol) =>
   !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
 
-/** Restores the tickers of the last run for both versions of the socket, which store them separately. */
+/** Restores the tickers of the last run, for version 2 of the socket and for the version in use: each stores its own. */
 const restoreTickers = () => {
   const manager = getGlobalQuotationSocketMgr();
   for (const tickers of new Set([manager.tickerWebSocket, manager.getTickerWebSocket()]))

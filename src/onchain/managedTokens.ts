@@ -46,6 +46,7 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
             authType: AuthType.Access,
             once: true,
           }).pipe(map(() => true)),
+        // After a lost response: looks for the changes in the server's list.
         () =>
           WalletAccountService.getManagedTokenList()
             .queryFn()
@@ -56,6 +57,7 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
                     (token) => token.token_address === token_address && token.hidden === hidden,
                   ),
                 );
+                // `undefined` continues the search.
                 return isApplied || undefined;
               }),
             ),

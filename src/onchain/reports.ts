@@ -36,6 +36,7 @@ export const WalletReportUtils = {
       // Values of fields that end in "token" are masked, so this one has another name.
       token_symbol: token,
     }),
+  /** `is_auto`: the user has kept the recommended slippage. `slippage` is in percent. */
   reportSwapSubmit: (transaction: SentTransaction, is_auto: boolean, slippage: string) =>
     DataReportTool.report('action_click_swap_submit', {
       tx_id: transaction.tx_id,

@@ -9,7 +9,7 @@ export interface Merged<Order> {
   /** Newest first. */
   oldList: readonly Order[];
   order: Order;
-  /** `order` has base fields only, so known values take precedence. */
+  /** `order` has base fields only, and known values are kept: only missing ones are added. */
   isBaseFieldsOrder?: boolean;
 }
 

@@ -22,13 +22,13 @@ export type WithoutUnknowns<Order> = { [Name in keyof Order]: Exclude<Order[Name
 export const hasNoUnknownValues = <Order extends ReceivedSides>(
   order: Order,
 ): order is Order & WithoutUnknowns<Order> => !Object.values(order).includes('unknown');
-/** Required to set a take-profit or stop-loss. */
+/** Whether the direction of an order is known, which a take-profit or stop-loss requires. */
 export const hasKnownSides = <Order extends ReceivedSides>(order: Order): order is Order & KnownSides =>
   order.side !== 'unknown' && order.position_side !== 'unknown';
 
 /**
- * MARKET has a value, MARKET_QTY a quantity. POST is a limit order that must not trade immediately. CLOSE closes a whole
- * position.
+ * MARKET has a value, MARKET_QTY a quantity. POST is a limit order that must not trade immediately. ONE_CLICK is a spot order at
+ * the market price with a slippage limit. CLOSE closes a whole position.
  */
 export const CustomOrderType = stringEnum('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;
@@ -82,7 +82,7 @@ export const OrderChangedNotifyType = stringEnum(
 );
 export type OrderChangedNotifyType = keyof typeof OrderChangedNotifyType;
 
-/** Limit that the size of an order exceeds. */
+/** Limit that the size of an order exceeds. The app's checks return MAX_AMOUNT, MAX_NOTIONAL or INSUFFICIENT_BALANCE. */
 export const TradeLimitType = stringEnum(
   'MAX_AMOUNT',
   'MAX_DUMPING',

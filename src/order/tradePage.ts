@@ -12,7 +12,7 @@ export interface TradePageParams {
   side?: 'BUY' | 'SELL';
   /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
-  /** Futures pair: "BTC.PERP/USDT". */
+  /** Futures pair of an order template, such as "BTC.PERP/USDT". Doesn't select the pair. */
   symbol?: string;
 }
 
@@ -31,10 +31,11 @@ declare module '@/base/route/params' {
 const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
-/** Opens the futures page. Callers select the pair first, with `changeFutureSymbolInfo`. */
+/** Opens the futures page. It shows the selected pair: to change it, call `changeFutureSymbolInfo` first. */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 
+/** Scrolls to the form of the selected pair. For another pair, use `changeFuturesPageSymbol`. */
 export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
 
@@ -44,12 +45,13 @@ export const openPositions = (symbol: string) => {
   goToFuturesPage(symbol, { scrollToPosition: 'positions', sourceType: 'positions' });
 };
 
-/** Shows the pair of a list row in the form above. */
+/** Selects a futures pair and shows its form. */
 export const changeFuturesPageSymbol = (symbol: string) => {
   changeFutureSymbolInfo(symbol);
   scrollFuturesPageTop(symbol);
 };
 
+/** Selects a spot pair and shows its form. */
 export const changeSpotPageSymbol = (
   pair: { base: string; quote: string },
   side?: TradePageParams['side'],

@@ -7,9 +7,10 @@ const isCode = (code: unknown): code is string => typeof code === 'string' && /^
 
 /**
  * Stores the inviter's code for a day. Sign-up fills it in, and so does the sheet in which users name their inviter. Ignored if
- * the user already has an inviter.
+ * the user already has an inviter, or opens their own link.
  */
 export const storeInvitation = (code: unknown) =>
+  // Waits until the account is known.
   whenDeepLinksEnabled(() => {
     const { userId, recommender_code, referralCode } = accountInfo.read();
     const canHaveInviter = !userId || (!recommender_code && code !== referralCode);

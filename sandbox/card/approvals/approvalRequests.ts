@@ -3,6 +3,8 @@ import type { Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { approvalsOf, approvalToWire, decide, findApproval, pendingCountOf } from './approvals';
 
+// An approval is the user's decision about a card payment, which waits for it. `issuer` limits a request to the issuer's cards.
+
 export const approvalListOf = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) =>
   recordPage(approvalsOf(world, exchange.cards.find(userId, query.card_id, issuer)), query, approvalToWire);
 

@@ -30,7 +30,7 @@ const bookingForm = (uid: string, problem = '') =>
   );
 const bookedPage = frame('Your journey is booked', '<p>The app shows it among your orders.</p>');
 
-/** Pages of the card's partners. Travel bookings identify the user by the id in the app's link. */
+/** Pages of the card's partners. Travel bookings identify the user by `trip_sub1`, the user's UID in the app's link. */
 export const registerPartnerPages = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',

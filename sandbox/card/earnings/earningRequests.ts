@@ -8,6 +8,7 @@ import { nextPayment, profitsOf } from './dailyProfit';
 import { rebatesOf } from './rebates';
 import { rateOf, vipTasksOf } from './vipTasks';
 
+/** Profit on the balance of a card. `apr` is a fraction, here and below. */
 export const answerProfit = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) => {
   const card = exchange.cards.find(userId, query.card_id, issuer);
   const profits = profitsOf(world, card);
@@ -43,7 +44,7 @@ export const listRebates = ({ world, userId, query }: RequestContext) =>
     ({ id, payment, amount, time }) => ({
       id,
       txn_id: payment.id,
-      // From the issuer's point of view: "OUT" is paid to the user.
+      // From the issuer's point of view: "OUT" is paid to the user, "IN" is taken back after a refund.
       side: amount > 0n ? 'OUT' : 'IN',
       rebate: formatMoney(absolute(amount)),
       coin: cardCoin,

@@ -33,6 +33,7 @@ export const payCardRebates = (
     else ledger.move(cardAccountOf(card), houseAccount, cardCoin, -amount, 'card_rebate', id);
     rebatesIn(world).push({ id: core.createId(), payment, amount, time: core.events.now() });
     payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
+    // Money on the card repays its debts first.
     cardMoney.debts.payBack(card);
   };
   shops.onSettled((settledPayment) => {

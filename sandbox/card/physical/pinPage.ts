@@ -14,7 +14,7 @@ import { isReceived } from './deliveries';
 interface Pass {
   card: Card;
   endsAt: number;
-  /** Opens the page or submits its form. */
+  /** `address` opens the page, `form` submits its form. */
   purpose: 'address' | 'form';
 }
 

@@ -52,7 +52,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     debts.payBack(card);
   };
 
-  /** The final amount may differ from the held one, for example with fuel or tips. */
+  /** Pays a held payment to the merchant. The final amount may differ from the held one, for example with fuel or tips. */
   const settle = (payment: Payment, amount = payment.origin.amount) => {
     checkState(payment, 'held');
     const { card, id, kind, origin } = payment;
@@ -83,8 +83,9 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     if (finalTotal > heldTotal) charge(card, finalTotal - heldTotal, id);
   };
 
+  // Adds a record for each repayment of a debt. `relatedId`: the payment that exceeded the balance.
   debts.onPaid((card, relatedId, amount) => {
-    // Visa's payment list has no repayments.
+    // Visa's payment list has no repayments. Its cards have the issuer `card`.
     if (issuerOf(card) === 'card') return;
     const { merchant } = find(relatedId);
     const origin = { amount, currency: billingCurrency };

@@ -28,6 +28,7 @@ export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
         title: 'Who has gained most this week?',
         content: 'Look at the bots behind it, and copy one with an amount of your own.',
         image: imageUrlFor(origin, 'offer-copy'),
+        // Pages of the app are given by name, all others by address.
         url: 'BotRankPage',
         ...times,
         actions: [{ title: 'Open the ranking', url: 'BotRankPage' }],

@@ -6,7 +6,7 @@ import { type DualQuote, offerOf, quoteOf, withProductPair } from './dualProduct
 import { dualAmount, dualTerms } from './dualTerms';
 import { redeemEarly, redemptionOf, rejectWrongState } from './redeemEarly';
 
-/** Higher rate for a user's first investment. */
+/** Higher rate for a user's first investment. The normal rate is multiplied by `extra_profit_mul`. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
 const withBoost = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
@@ -46,7 +46,7 @@ export const dualInvestment: Kind = {
         coin: cycle.coin,
         amount: formatMoney(cycle.amount),
       }),
-      // Marks the investment as paid.
+      // Marks the investment as paid. Called by `desk.end`, which then returns the balance to the user.
       close: () => cycle.paidOut(),
       actions: {
         collect: () => (cycle.isPaid() ? desk.end() : rejectWrongState()),

@@ -47,11 +47,12 @@ export const dualTrial: Kind = {
       // The payout waits until the user collects it.
       settled: () => {},
     });
-    /** Repays the loan, in whichever coin the investment was paid out. */
+    /** Moves the whole payout, in whichever coin, to the exchange, and repays the loan. */
     const repayLoan = () => {
       ledger.empty(desk.ledgerAccount, houseAccount, 'trial', desk.id);
       ledger.move(houseAccount, debtAccountOf(desk.ledgerAccount), coin, lentAmount, 'trial', desk.id);
     };
+    // If the user doesn't collect the profit in time, the exchange keeps it.
     desk.at(offer.expireTime + trialFund.expire_span_time, () => {
       repayLoan();
       desk.end();
@@ -72,6 +73,7 @@ export const dualTrial: Kind = {
           const payout = cycle.payment();
           if (!payout) return rejectWrongState();
           repayLoan();
+          // The exchange has received the whole payout, so it returns the user's part.
           ledger.move(houseAccount, desk.ledgerAccount, payout.coin, payout.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();

@@ -22,6 +22,7 @@ export interface Coupon {
   used?: { product: Product; time: number };
 }
 
+/** End of the coupon's effect. 0 if it isn't used yet. */
 const endOf = ({ days, used }: Coupon) => (used ? used.time + days * day : 0);
 
 export const stateOf = (coupon: Coupon, now: number): State => {
@@ -39,7 +40,8 @@ const supports = ({ line, productIds }: Coupon, product: Product) =>
 
 export const createCoupons = (now: () => number) => {
   const coupons: Coupon[] = [];
-  const runningOn = (userId: string, product: Product) =>
+  /** Includes coupons that have ended. */
+  const usedOn = (userId: string, product: Product) =>
     coupons.filter((coupon) => coupon.userId === userId && coupon.used?.product === product);
 
   return {
@@ -58,14 +60,14 @@ export const createCoupons = (now: () => number) => {
       if (coupon.used) throw new RejectedRequestError(1702, 'the coupon has been used');
       if (stateOf(coupon, now()) === 'expired')
         throw new RejectedRequestError(1701, 'the coupon has expired');
-      if (runningOn(userId, product).some((other) => now() < endOf(other)))
+      if (usedOn(userId, product).some((other) => now() < endOf(other)))
         throw new RejectedRequestError(1703, 'another coupon is running');
       coupon.used = { product, time: now() };
       return coupon;
     },
     /** Additional yield by the first coupon that is active within a period. */
     boostOf: (userId: string, product: Product, from: number, to: number): Boost | undefined => {
-      for (const coupon of runningOn(userId, product)) {
+      for (const coupon of usedOn(userId, product)) {
         const duration = Math.min(to, endOf(coupon)) - Math.max(from, coupon.used?.time ?? 0);
         if (duration > 0) return { rate: coupon.rate, maxAmount: coupon.maxAmount, duration };
       }

@@ -14,6 +14,7 @@ const walletNames: Record<Line, string> = {
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
   const totalsByProduct = new Map<string, { invested: Money; profit: Money }>();
   for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {
+    // Accounts are named "USER/earn/PRODUCT", and those of its earnings end in "/profit" or "/bonus".
     const [, kind, id = '', part] = ledgerAccount.split('/');
     if (kind !== 'earn') continue;
     const totals = totalsByProduct.get(id) ?? { invested: 0n, profit: 0n };

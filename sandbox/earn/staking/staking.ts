@@ -33,6 +33,7 @@ const profitAccountOf = (userId: string, product: Product): LedgerAccount =>
   `${investedAccountOf(userId, product)}/profit`;
 const bonusAccountOf = (userId: string, product: Product): LedgerAccount =>
   `${investedAccountOf(userId, product)}/bonus`;
+/** Holds redeemed amounts until they are paid out. */
 const payoutAccountOf = (userId: string, product: Product): LedgerAccount =>
   `${investedAccountOf(userId, product)}/out`;
 
@@ -72,6 +73,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   const heldOf = (userId: string, product: Product) =>
     ledger.balance(investedAccountOf(userId, product), product.coin);
 
+  /** Profit up to a time that has not been paid yet, before rounding. */
   const exactProfitOf = (userId: string, product: Product, time: number) => {
     let profit = remainders.get(profitAccountOf(userId, product)) ?? 0n;
     let bonus = remainders.get(bonusAccountOf(userId, product)) ?? 0n;
@@ -82,6 +84,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       profit += interestOf(amount, rate, time - from);
       const boost = boostOf(userId, product, from, time);
       if (boost) {
+        // The maximum amount of a coupon applies to all stakes together.
         const couponAmount = minOf(amount, boost.maxAmount - boostedAmount);
         bonus += interestOf(couponAmount, multiply(rate, boost.rate), boost.duration);
         boostedAmount += couponAmount;
@@ -190,6 +193,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
         addEvent(userId, { operation: 'recur-stake', product, amount: stake.amount, stake });
         return waitForEnd(stake);
       }
+      // Other products stay invested until the user redeems them.
       if (!product.isReturned) return;
       redeemStakes(userId, [stake], { product, amount: stake.amount, txid: stake.txid });
       if (heldOf(userId, product) === 0n && unclaimedOf(userId, product).all > 0n) claim(userId, product);
@@ -295,6 +299,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   const schedulePayments = (period: number) => {
     const nextPayment = (Math.floor(events.now() / period) + 1) * period;
     events.at(nextPayment, () => {
+      // `payProfit` pays for all stakes of a user in a product, so one of them is enough.
       const stakesByProduct = new Map(stakes.map((stake) => [`${stake.userId} ${stake.product.id}`, stake]));
       for (const { userId, product } of stakesByProduct.values())
         if (product.period === period) payProfit(userId, product);

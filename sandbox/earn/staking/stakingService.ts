@@ -33,6 +33,7 @@ const productsFor = ({ query }: Pick<PublicRequestContext, 'query'>): Product[] 
 /** The parts of a portfolio, or the product itself. */
 const investedProductsOf = (product: Product) => (product.parts ? partsOf(product) : [product]);
 
+/** Selects the records of the requested products. Those of a portfolio are the records of its parts. */
 const filterOf = (context: RequestContext) => ({
   userId: context.userId,
   products: [...new Set(productsFor(context).flatMap(investedProductsOf))],
@@ -175,6 +176,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
     return { product_id, coin, amount: formatMoney(amount) };
   });
   get('/profit_unclaimed', (context) => unclaimedOf(context, productOf(context.query.product_id)));
+  // Despite its name, the response contains the time of the user's first investment.
   get('/next_profit_time', (context) => {
     const [firstStake] = context.exchange.earn.staking.stakesOf(
       context.userId,
@@ -215,6 +217,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
     return earn.coupons.toWire(coupon);
   });
   getForAll('/history_rates', ({ exchange, query }) => {
+    // For arbitrage products, whose names are pairs ("BTC/USDT").
     const product = products.find(({ line, name }) => line === 'fsArbitrageV2' && name === query.symbol);
     return { records: product ? pastRates(product, exchange.events.now(), Number(query.limit) || 30) : [] };
   });

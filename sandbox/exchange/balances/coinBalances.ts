@@ -9,7 +9,7 @@ interface Books extends Pick<ExchangeCore, 'ledger'> {
   positions: Positions;
 }
 
-/** Balance of a coin, and the unrealized profit of open positions in this coin. */
+/** Balance of a coin. `gain` is the unrealized profit of open positions in this coin, which `amount` doesn't contain. */
 export interface CoinBalance {
   coin: string;
   amount: Money;
@@ -26,13 +26,14 @@ export const mergeByCoin = (held: readonly CoinBalance[]): CoinBalance[] => {
   return [...coins.values()];
 };
 
-/** Balances of a ledger account with its debts, its isolated margins and the unrealized profit of its positions. */
+/** Balances of a ledger account with its debts (negative), isolated margins and the unrealized profit of its positions. */
 export const coinBalancesOf = (
   { ledger, positions }: Books,
   owner: LedgerAccount,
   priceOf = positions.markOf,
 ): CoinBalance[] => {
   const openPositions = positions.heldBy(owner);
+  // Positions with cross margin have no account of their own, so the owner's one would occur several times in a list.
   const ledgerAccounts = new Set([owner, debtAccountOf(owner), ...openPositions.map(marginAccountOf)]);
   return mergeByCoin([
     ...[...ledgerAccounts].flatMap((ledgerAccount) =>

@@ -9,7 +9,7 @@ const coins = ['BTC', 'ETH', 'SOL', 'XRP', 'BNB', 'DOGE', 'ADA', 'AVAX', 'LINK',
 const adjectives = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
 const nouns = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'workshop'];
 
-/** Creates this number of additional grids of followed users, started within the last two days, to fill long lists. */
+/** Creates `count` more shared grids of the users in the ranking, started within the last two days, to test long lists. */
 export const playCrowd = (exchange: Exchange, count: number) => {
   const { events, holdings, ledger, market } = exchange;
   const end = events.now();

@@ -8,10 +8,10 @@ import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
 interface RequestDetails {
-  /** Settings of a grid around the current price, or around a multiple of it (`middle`). */
+  /** Settings of a grid around the current price times `middle`. Its limits are `width` away, as a fraction. */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
-  /** Request for copying a leader's bot with this investment. */
+  /** Request for copying a leader's bot. `sum`: the investment. */
   copy: (nickname: string, sum: string) => Item;
 }
 
@@ -36,7 +36,7 @@ export const steps = {
   take_profit_ratio: '0.015',
 };
 
-/** Schedules a user's bots, relative to the current time. */
+/** Schedules a user's bots. Must be called on the account's first day, from which `days` are counted. */
 export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string, runs: readonly Run[]) => {
   const { events, ledger, market } = core;
   const start = events.now();

@@ -37,6 +37,7 @@ export const playFriendPast = (
   afterDays(28, () => trade('SOL', 'SELL', '5'));
   afterDays(29, () => {
     trade('BTC', 'BUY', '0.05');
+    // Stays open, as its price is 20% below the market.
     trade('BTC', 'BUY', '0.02', '0.8');
     const position = { base: 'ETH.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '5' };
     holdings.create(userId, 'futures_lite', { ...position, quote_invest: '200' });

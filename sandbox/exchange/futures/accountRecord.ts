@@ -7,9 +7,13 @@ import { positionLiquidationPrice, maintenanceOf } from './tiers';
 
 /** Functions that `createPositions` provides. */
 interface PositionFunctions {
+  /** Open positions of a futures account. */
   heldBy: (owner: LedgerAccount) => Position[];
+  /** Mark price of a pair. */
   markOf: (pair: Pair) => Money;
+  /** Value of a position at the mark price. */
   valueOf: (position: Position) => Money;
+  /** Balance that can be used as margin for new positions. */
   availableOf: (userId: string, coin: string) => Money;
 }
 

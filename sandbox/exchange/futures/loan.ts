@@ -14,7 +14,7 @@ export interface Loan {
 
 const actionsAddingMoney = new Set(['add_position', 'transfer']);
 
-/** Opens a bot with money lent by the exchange. At the end, the exchange takes back what is left of it. */
+/** Opens a bot with money lent by the exchange, which takes it back at the end, less any loss. The user gets the rest. */
 export const openWithLoan = (
   { ledger }: Pick<ExchangeCore, 'ledger'>,
   userId: string,

@@ -12,6 +12,7 @@ export const createChangeRecords = (desk: TradingDesk) => {
       const tradeCount = desk.trades.length;
       act();
       const newTrades = desk.trades.slice(tradeCount);
+      // Bought minus sold quantity.
       const amount = sumOf(newTrades, (trade) => (trade.side === 'buy' ? trade.amount : -trade.amount));
       const [value, totalAmount] = [
         sumOf(newTrades, (trade) => trade.value),

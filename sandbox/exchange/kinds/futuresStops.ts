@@ -79,6 +79,7 @@ export const createFuturesStops = (
     const value = parseMoney(settings[name]) ?? 0n;
     const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
+    // All other types refer to the profit: as a ratio of the investment, or as an amount.
     if (!type.startsWith('price')) {
       // Losses are negative. A positive loss stop would end the bot immediately.
       if (value) watchProfit(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
@@ -89,6 +90,7 @@ export const createFuturesStops = (
     const isShort = settings.trend === 'short';
     const defaultSide = (name === 'profit_stop') === isShort ? 'below' : 'above';
     const sideByDirection = { '1': 'above', '-1': 'below' } as const;
+    // The two grids of a hedge have trends, but the stops of the whole hedge have none.
     const isHedge = settings.trend === undefined;
     const direction = isHedge && String(settings[`${name}_direction`]);
     const unspecifiedSide = isNeutral || isHedge ? sideOf(value) : defaultSide;

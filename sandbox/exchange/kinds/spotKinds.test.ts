@@ -261,6 +261,7 @@ test('adds investment to a running grid from the minimum on', () => {
   const add = (amount: string) =>
     exchange.holdings.act(user, grid.id, 'adjust_params', { ...range, quote_invest: amount });
   expect(() => add('1')).toThrow('at least');
+  // Of the initial 100,000 USDT, only the first investment has been spent.
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money(95_000));
   add(formatMoney(minInvestment));
   checkBooks(exchange);
@@ -282,6 +283,7 @@ test.each([
       money(currentPrice),
       money(1000),
     );
+    // `partsAt` counts the parts that are in USDT. Each other part has a sell order.
     expect(count - partsAt(money(currentPrice))).toBe(sellOrders);
   },
 );

@@ -39,6 +39,7 @@ const operate = (operation: Operation) => (context: RequestContext) =>
       client_deposit_id: createId(),
       deposit_type: operation,
       coin,
+      // Requests to collect interest have no amount, only their results do.
       amount: 'amount' in result ? String(result.amount) : formatMoney(parseMoney(body.amount) ?? 0n),
       create_time: time,
       confirm_time: time,
@@ -49,6 +50,7 @@ const operate = (operation: Operation) => (context: RequestContext) =>
     return { client_deposit_id: deposit.client_deposit_id };
   });
 
+/** Finds a deposit or redemption by the id that its request returned. */
 const find = (context: RequestContext) => {
   const { client_deposit_id: id } = context.query;
   const deposit = depositsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
@@ -121,6 +123,7 @@ export const depositService: Service = {
         amount: formatMoney(payment.amount),
       })),
     }));
+    // Total interest by coin.
     get('accrue', (context) => {
       const totals = new Map<string, bigint>();
       for (const { coin, amount } of interestsOf(context))

@@ -17,9 +17,9 @@ const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
   stream.lose(String(channel), Number(times));
 
 /**
- * Executes an action of a leader: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`, "takeOut" or "close". All other
- * actions go by their own name: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`. For a bot with
- * strategies, the first one that supports the action executes it.
+ * Changes a leader's bot: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`. `does` is "add", "takeOut", "close", or the
+ * name of another action of the bot: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`. For a bot
+ * with strategies, the first one that supports the action executes it.
  */
 const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
   exchange.catchUp();
@@ -39,6 +39,7 @@ const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings 
   const move = (direction: 'in' | 'out') =>
     act('transfer', { type: kind.type === 'copy_bot' ? 'invest' : 'investment', direction, amount });
   if (does === 'add') {
+    // Pays for the addition.
     ledger.move(houseAccount, `${userId}/spot`, pair.quote, parseMoney(amount) ?? 0n, 'deposit');
     move('in');
   } else if (does === 'takeOut') move('out');
@@ -60,6 +61,7 @@ const createCrowd = (exchange: Exchange, { bots }: Item) => {
   exchange.stream.flush();
 };
 
+/** Simulates rare events and actions of other users. Tests call these switches with `simulate`. */
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

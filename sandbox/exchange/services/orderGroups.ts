@@ -67,6 +67,7 @@ const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
+  // In dollars, when the bot started.
   const quotePrice = usdPriceOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
   return {
@@ -108,6 +109,7 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
     exchange: firstMember?.pair.market,
     status: isOpen ? 'open' : 'canceled',
     create_time: createTime,
+    // A group that wasn't closed as a whole ends with its last bot.
     close_time: closeTime || Math.max(0, ...members.map((member) => (isOpen ? 0 : member.closeTime))),
     customize_name: name,
     hm_order_data: {

@@ -43,6 +43,7 @@ export const riskLessService: Service = {
     app.get(
       '/future_grid_v4/activity/',
       publicRoute(world, (context) => {
+        // The name of a promotion.
         const { copy_type = '' } = context.query;
         const settingsOf = Object.hasOwn(activities, copy_type) ? activities[copy_type] : undefined;
         if (!settingsOf) throw new RejectedRequestError(notStartedCode, 'the activity has not started');

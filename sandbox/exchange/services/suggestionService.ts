@@ -95,6 +95,7 @@ export const suggestionService: Service = {
     });
     post('aip_back_test', backTest);
 
+    // Pairs by volatility ("hv"), the highest first.
     app.get(
       '/indicator/hv/rank/',
       publicRoute(world, (context) => ({
@@ -165,6 +166,7 @@ const recommendFutures = (context: PublicRequestContext) => {
   const { quote_investment, limit = '5' } = context.query;
   const perpetuals = context.exchange.market.pairs.filter(({ kind }) => kind === 'perpetual');
   return perpetuals.slice(0, Number(limit)).map((pair) => {
+    // The balanced one.
     const [, option] = futuresAdviceFor(context, pair).options;
     const { base, quote, market } = pair;
     return { ...option, exchange: market, base, quote, trend: 'long', quote_investment };

@@ -25,7 +25,7 @@ export interface SpotRequest extends Pick<
 
 /** Minimum order value in USDT. */
 const minValue = money(5);
-/** Limit orders above this value in USDT are filled in two parts. */
+/** Limit orders above this value in the quote coin are filled in two parts. */
 const largeValue = money(20_000);
 
 const one = money(1);
@@ -141,6 +141,7 @@ export const createSpot = (core: ExchangeCore) => {
       spending || multiply(multiply(order.amount, orderPrice), one + spotFee.taker);
     const latestPrice = order.price || priceOf(pair);
     const worstPrice = order.price || multiply(latestPrice, money('1.05'));
+    // A buyer needs the cost at the latest price. If the balance allows it, the cost at the worst price is reserved.
     const [coin, neededAmount, maxAmount] =
       side === 'buy'
         ? [pair.quote, costAt(latestPrice), costAt(worstPrice)]

@@ -32,6 +32,7 @@ export const trafficOf = (
   const phase = (Number.parseInt(token.address.slice(2, 6), 16) % 100) / 100;
   const [purchases, sales] = [
     unknownTraders(0.52, phase),
+    // Honeypots can't be sold.
     unknownTraders(token.isHoneypot ? 0 : 0.48, phase + 0.3),
   ];
   const traffic = {
@@ -43,6 +44,7 @@ export const trafficOf = (
     smartBuys: 0,
     smartSells: 0,
   };
+  // The latest trades come first.
   for (const trade of book.tradesOf(token)) {
     if (trade.time <= from) break;
     if (trade.time > to) continue;

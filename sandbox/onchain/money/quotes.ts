@@ -20,7 +20,7 @@ const impactOf = (market: Market, tokens: ChainToken[], dollars: number) =>
     1,
   );
 
-/** Amount received for a swap, without taxes of the tokens' contracts. */
+/** Amount received for a swap, before the taxes of the tokens' contracts, and its price impact as a fraction. */
 export const quoteAt = (
   market: Market,
   time: number,
@@ -32,6 +32,7 @@ export const quoteAt = (
   const dollars = multiply(price, amount);
   const impact = impactOf(
     market,
+    // Swaps don't change the price of ETH.
     [token, bought].filter((candidate) => candidate !== eth),
     moneyToNumber(dollars),
   );
@@ -42,7 +43,7 @@ export const quoteAt = (
   };
 };
 
-/** Amount received including taxes, which quotes don't contain. */
+/** Amount received after taxes, which quotes don't contain. 0 for a token that can't be sold: the swap then fails. */
 export const swappedAt = (market: Market, time: number, swap: Parameters<typeof quoteAt>[2]): Money => {
   if (swap.token.isHoneypot) return 0n;
   const [sold, bought] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];

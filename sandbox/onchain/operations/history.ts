@@ -13,6 +13,7 @@ const history: Handler = ({ exchange: { onchain }, userId, query, origin }) => {
   return { history: page.map((transaction) => transactionToWire(transaction, origin)), next };
 };
 
+/** Finds a transaction by its id, or by the id that the app sent with the request, as after a lost response. */
 const historyDetail: Handler = ({ exchange: { onchain }, userId, query, origin }) => {
   const { tx_id, client_order_id } = query;
   const transaction = onchain
@@ -24,4 +25,5 @@ const historyDetail: Handler = ({ exchange: { onchain }, userId, query, origin }
   return transactionToWire(transaction, origin);
 };
 
+/** By the last part of their path. */
 export const historyReads: Record<string, Handler> = { history, history_detail: historyDetail };

@@ -57,6 +57,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
   /** Approved amount for the router, in the token's smallest unit. */
   const allowanceOf = (userId: string, token: ChainToken) => allowances.get(keyOf(userId, token)) ?? 0n;
 
+  /** Expected amount of a swap, and the minimum (`least`) with a slippage in percent. */
   const quote = (token: ChainToken, amount: Money, bought: ChainToken, slippage: string) => {
     if (token === bought) throw new RejectedRequestError(40010300, 'this is one and the same token');
     checkAmount(amount);
@@ -98,7 +99,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction,
-      // Called when a block includes the transaction. It fails if this returns false.
+      // Called when a block includes the transaction, with the account that holds its coins. It fails if this returns false.
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const remainingAllowance = allowanceOf(userId, token) - units;

@@ -6,7 +6,7 @@ import type { ChainContext } from '../view';
 import { type Account, type Activity, calculateAccount } from './activity';
 import { traderAt } from './traders';
 
-/** Public transactions of a user's wallet. */
+/** Public transactions of a user's wallet, the oldest first. */
 const ownActivities = ({ exchange, market }: ChainContext, userId: string): Activity[] =>
   exchange.onchain
     .historyOf(userId)
@@ -55,11 +55,12 @@ export const accountAt = (view: ChainContext, address: string): Account => {
   return calculateAccount([{ id, hash: '', wallet, type: 'transferIn', token, amount, time }]);
 };
 
+/** Balance of a wallet in ETH. */
 export const ethOf = (view: ChainContext, address: string): number => {
   const wallet = address.toLowerCase();
   const owner = ownerOf(view, wallet);
   if (owner) return moneyToNumber(view.exchange.onchain.balanceOf(owner.userId, eth));
+  // In dollars. Traders have some ETH for fees, in proportion to their usual investment.
   const stake = traderAt(wallet)?.stake ?? 0;
-  // Traders have some ETH for fees.
   return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);
 };

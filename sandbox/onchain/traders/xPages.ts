@@ -34,6 +34,7 @@ const followings = (context: RequestContext) => {
   return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };
 };
 
+/** Lists traders to follow: those that the user follows on X, and recommended ones. */
 const linkService: Service = {
   hosts: ['walletAccountHost'],
   register: (app, world) => {

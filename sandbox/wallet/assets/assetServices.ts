@@ -13,7 +13,7 @@ type Handler = (context: RequestContext) => unknown;
 const readRoutes: Record<string, Handler> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>
     pageOf(pricedJournalOf(world, exchange, userId, query), query),
-  // Cost prices that the user has entered.
+  // The user's corrections of a cost price, which is the average price at which a coin was bought.
   '/coin/journal/change_list': ({ world, userId, query }) =>
     pageOf(
       changesOf(world, userId, query.coin).filter(

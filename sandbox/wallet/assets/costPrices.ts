@@ -61,6 +61,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();
   const pair = exchange.market.find(`${coin}/USDT`);
+  // USDT itself has no such pair.
   if (!pair) return { after, latest: '1' };
   const userChanges = changesOf(world, userId, coin).filter(({ status }) => status === 'success');
   let heldAmount = 0n;

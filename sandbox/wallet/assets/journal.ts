@@ -46,11 +46,11 @@ interface Filter {
   end_time?: string;
 }
 
-/** Type of an entry. For bots and earn products, it depends on the type of the product. */
+/** Type of an entry. For bots and earn products, it depends on `holder`, the product that the coins come from or go to. */
 const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; holder?: Kind }) => {
   // Transfers to other users are deposits in the ledger.
   if (why === 'deposit' && isOut) return 'withdrawal';
-  // Into a bot or an earn product.
+  // Into a bot or an earn product, and so out of the spot account.
   const isIn = to.includes('/holding/');
   // Profit shares come from bots of other users, so they don't count as transfers from a bot.
   if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
@@ -70,6 +70,7 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
     const [isOut, isIn] = [from, to].map(
       (ledgerAccount) => userOf(ledgerAccount) === userId && isSpot(ledgerAccount),
     );
+    // Entries of other accounts, and those within the spot account, such as frozen coins.
     if (isOut === isIn) return [];
     const change = isIn ? amount : -amount;
     const balance = (balances.get(coin) ?? 0n) + change;

@@ -5,7 +5,7 @@ import type { Exchange } from '../../exchange/exchange';
 import { formatMoney, money, multiply, sumOf } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';
 
-/** Withdrawal limits in dollars, by the user's verification level. */
+/** Withdrawal limits in dollars by verification level: `once` for a single withdrawal, `daily` for all of a UTC day. */
 const levels = [
   { kyc_level: 0, once: '2000', daily: '2000' },
   { kyc_level: 1, once: '50000', daily: '100000' },
@@ -13,7 +13,7 @@ const levels = [
 ];
 export const quotaRules = { unit: 'USD', levels };
 
-/** The user's remaining quota for today. Failed withdrawals don't count. */
+/** The user's limits for today, also as sent to the app (`wire`). Failed withdrawals don't count. */
 export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
   const { once = '0', daily = '0' } = levels[kycOf(world, userId).kycLevel] ?? {};
   const today = utcDayStart(exchange.events.now());

@@ -86,6 +86,7 @@ const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): 
 /** Executes a withdrawal once. The request must match the verified details. */
 export const withdraw = (context: RequestContext) => {
   const { world, exchange, account, userId, body } = context;
+  // The user has verified all fields except `txn_id`, the verification's id, and `bzdata`, the device data for risk checks.
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     checkConfirmed(world, txn_id, account, details);

@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 
 const returnedCodes = new Set<string>();
 
-/** For tests: waits for the next code sent to an address. Skips codes returned before. */
+/** For tests: waits for the next code sent to an e-mail address or phone number. Skips codes returned before. */
 export const waitForSentCode = (origin: string, account: string): Promise<string> =>
   vi.waitFor(async () => {
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);

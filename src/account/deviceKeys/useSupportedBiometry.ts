@@ -15,6 +15,7 @@ export interface SupportedBiometry {
   isLocked?: boolean;
 }
 
+/** Parts of error texts of the device, for problems that the user can solve in its settings. */
 const errorsFixableByUser = [
   'BIOMETRIC_ERROR_NONE_ENROLLED',
   'No identities are enrolled',

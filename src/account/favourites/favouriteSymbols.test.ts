@@ -72,6 +72,7 @@ test('favourites of guests stay on the device and separate from those of account
   dispatch(AccountAction.signOut);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('XRP', 'TON')));
   const guestFavourites = await reload();
+  // Favourites that other tests added as a guest can follow.
   expect(guestFavourites).toMatch(/^XRP TON/);
   request.mockClear();
 

@@ -18,12 +18,12 @@ import { chunkArray } from '@/network/values';
 import { guestFavorites } from './guestFavorites';
 
 /** The exchange's own spot market. All favourites belong to it. */
-const VIZEDIR2 = 'velkor.v2';
+const spotMarket = 'velkor.v2';
 /** Maximum number of pairs per request. */
 const batchSize = 20;
 
 const isSignedIn = () => Boolean(accountInfo.read().userId);
-const toItem = ({ base, quote }: Pair): FavoriteSymbol => ({ exchange: VIZEDIR2, base, quote });
+const toItem = ({ base, quote }: Pair): FavoriteSymbol => ({ exchange: spotMarket, base, quote });
 
 const urlOf = (operation: string) => `${getHostConfig().collectSymbolHost}/collect/${operation}/`;
 const post = (operation: 'add' | 'cancel' | 'sort' | 'top', data: Record<string, unknown>) =>
@@ -41,11 +41,11 @@ const requestList = () =>
     map((response) =>
       requireList(response, 'list')
         .map(readFavourite)
-        .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2),
+        .filter(({ market, exchange }) => market === spotMarket || exchange === spotMarket),
     ),
   );
 
-/** Updates the store after a request, unless another user has signed in meanwhile. */
+/** Updates the store after a change, unless another user has signed in meanwhile. Passes errors on, unlike `applyIfSameUser`. */
 const updateIfSameUser = (update: () => void) => {
   const { userId } = accountInfo.read();
   return tap(() => {
@@ -62,6 +62,7 @@ export const favouriteSymbols = {
     );
   },
 
+  /** Adds the pair at the end of the list. */
   addFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
@@ -69,6 +70,7 @@ export const favouriteSymbols = {
       return addRequest.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
     }),
 
+  /** Adds several pairs at the start of the list. */
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
     defer(() => {
       const items = pairs.map(toItem);
@@ -85,7 +87,7 @@ export const favouriteSymbols = {
       );
     }),
 
-  // Guests can't change the order.
+  /** `pairs`: the remaining favourites in their new order. Only for signed-in users: guests can't change the order. */
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
     defer(() => {
       const list = pairs.map(toItem);

@@ -13,6 +13,7 @@ const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) ==
  * sister edition (`isDunra`).
  */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
+  // These users skip level 1, even if they are exempt.
   if (kycData?.OnlyKyc2) return 2;
   if (isExempt(kycData)) return 1;
   return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;

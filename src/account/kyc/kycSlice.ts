@@ -10,7 +10,7 @@ import { hasKyc } from './kycRules';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
 
-/** Identity verification of the signed-in user. Null while loading. */
+/** Identity verification of the signed-in user. Null for guests, while loading, and if it can't be loaded. */
 export const kycData = defineSlice<KycData | null>('kycData', null, (state, action) => {
   if (isAction(action, AccountAction.signOut)) return null;
   return isAction(action, KYC_DATA_LOADED) ? action.data : state;
@@ -19,7 +19,7 @@ export const kycData = defineSlice<KycData | null>('kycData', null, (state, acti
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
 /** Whether the user has passed verification or is exempt. */
 export const useKycSupport = () => hasKyc(useKycData());
-/** Whether the user has passed verification. */
+/** Whether the user has passed verification themselves. Unlike `hasKyc`, false for exempt users. */
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 interface RefreshOptions {

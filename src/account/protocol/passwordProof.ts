@@ -39,6 +39,7 @@ export const replacePasswordByProof = async (
   if (typeof password !== 'string' || !password) return answer;
   const [salt, userId] = [textOf(sessionData.salt), textOf(sessionData.user_id)];
 
+  // The user enters the current password.
   if (requiredCredentials.includes('verify_password')) {
     // Names of the SRP protocol: B is the server's public value, M the proof that the client knows the password.
     const serverPublic = textOf(sessionData.srp_B);
@@ -49,6 +50,7 @@ export const replacePasswordByProof = async (
     return { ...otherFields, client_M: session.proof };
   }
 
+  // The user sets a new password.
   if (requiredCredentials.includes('password_secret')) {
     const srp = await loadSrp();
     const verifier = srp.deriveVerifier(srp.derivePrivateKey(salt, userId, password));

@@ -24,6 +24,7 @@ class CustomAPIError extends Error {
 }
 
 export interface StepResponse extends Record<string, unknown> {
+  /** 0 after a success. */
   code: number;
   message: string;
 }

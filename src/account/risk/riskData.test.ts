@@ -34,6 +34,7 @@ test.each([
   'risk data of %s contains the flags of its system, and omits unknown ones',
   async (_os, constants, expected, absentFields) => {
     Object.assign(Constants, constants, { brand: 'Maker' });
+    // Unreadable flags: `isDevelopmentSettingsMode` is omitted, `isDebuggedMode` counts as false.
     vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
@@ -53,6 +54,7 @@ test('encodes risk data in any script as Base64', async () => {
 
 test("the server accepts signatures of builds with the secret, and builds without it don't sign", async () => {
   setDependenciesForTests(sandbox.origin, { calcEnvSign });
+  /** The sandbox responds with what it has recognized in the request. */
   const sendRequest = () =>
     firstValueFrom(
       ObservableUtils.post(`${sandbox.origin}/echo/order?a=1`, {

@@ -16,12 +16,14 @@ export const readSignedDevice = defineRecord({
 });
 export type SignedDevice = ReturnType<typeof readSignedDevice>;
 
+/** Signs out all devices, or the one with these ids. */
 type RevokeRequest =
   | { revoke_all: true }
   | Partial<
       Record<'token_id' | 'token_platform' | 'token_client_id' | 'token_device_id' | 'token_hash', string>
     >;
 
+/** `current_device` has only this device, `logged_device` all others. */
 const readDevices = (response: unknown) => {
   const listOf = (name: string) => requireList(response, name).map(readSignedDevice);
   return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
@@ -46,6 +48,6 @@ export const createSignedDevices = (hmAccount: HMAccount) => ({
       catchError((error: unknown) => resolveLostResponse(error, () => isSignedOut(hmAccount, request))),
     ),
 
-  /** Which of the device's keys are bound to the account. Keys are identified by their MD5. */
+  /** Which types of keys (`FaceId`, `TouchId`, `Passcode`) are bound to the account. `digests`: MD5 of this device's keys. */
   hasBoundBiometrics: async (digests: string[]) => readBoundKeys(await hmAccount.getBoundBiometrics(digests)),
 });

@@ -33,6 +33,7 @@ export const exchangeForTests = (
     setDependenciesForTests(sandbox.origin, signedIn);
     dispatch(AccountAction.init, { userId: '10000001' });
   });
+  // Ends unusual responses that a test has simulated.
   afterEach(() => sandbox.simulate('responses', { kind: 'unchanged' }));
   return {
     simulate: (name, to) => sandbox.simulate(name, to),

@@ -9,6 +9,7 @@ const { KEY_PERMISSION_INFO } = LocalStorageKey;
 const moderator = { ...defaultPermissionInfo, feed_delete: true };
 const currentPermissions = () => accountInfo.read().permissionInfo;
 
+// Without an argument, it removes all permissions.
 beforeEach(() => changePermissionInfo());
 
 test('resetting the stored permissions takes effect at the next start', () => {

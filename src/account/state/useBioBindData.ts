@@ -22,7 +22,10 @@ const titles = {
   otp: 'bind_otp_radio_title',
 } as const;
 
-/** Second factors that a user with a single address must add before binding biometrics. Undefined if none are needed. */
+/**
+ * Second factors of which a user with a single address must add one before binding biometrics. Undefined if the user already has
+ * one, or while loading.
+ */
 export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo) => {
   const st = useStr();
   const [firstAccount, ...otherAccounts] = accounts;

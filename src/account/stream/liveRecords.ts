@@ -45,7 +45,8 @@ const nextPoll = () =>
 
 /**
  * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every
- * period while the stream is disconnected. Updates that arrive during a request are applied after its response.
+ * period while the stream is disconnected. Updates that arrive during a request are applied at once, and again to its response,
+ * which can be older.
  */
 export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
   const refreshes = new Subject<void>();

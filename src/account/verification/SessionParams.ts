@@ -12,7 +12,9 @@ export interface SessionParams<Result = unknown> {
   lang?: string;
   /** Another account service than the client's, for sign-in and sign-up. */
   host?: string;
+  /** Returns device data for risk checks. All kinds contain the same. */
   calcEnvData: (kind: number) => Observable<string>;
+  /** Signs a text with the app's secret. */
   calcEnvSign: (text: string) => Observable<string>;
   /** Identifies this device's biometric key. Undefined if there is none. */
   biometricKeyMd5?: string;

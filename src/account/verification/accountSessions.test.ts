@@ -17,6 +17,7 @@ import {
 } from './accountSessions';
 import type { SessionParams } from './SessionParams';
 
+// Without a token: no user is signed in.
 const sandbox = accountServersForTests({});
 
 const calcEnvSign = () => of('signature');
@@ -40,6 +41,7 @@ const risk = { bzdata: 'risk 0', calcEnvSign };
 const mail = { account: 'a@b.test', account_type: 'email' };
 const phone = { account: '+1 5551234', account_type: 'phone_number', further: 1 };
 
+/** Methods of the account client that run a session. */
 type Operation = {
   [Name in keyof HMAccount]: HMAccount[Name] extends (
     params: Record<string, unknown>,
@@ -58,6 +60,7 @@ const startSession = <Session extends AccountSession>(
   return session;
 };
 
+// Each row: the method that the session calls, its start, the type of code that `account` receives, and the request.
 test.each<[Operation, Start, string | undefined, object]>([
   [
     'login',
@@ -79,6 +82,7 @@ test.each<[Operation, Start, string | undefined, object]>([
     'register',
     (params) =>
       startSession(new SignUpSession(params), (session) =>
+        // The page's fields replace those of the session, except for the risk data.
         session.start({ ...mail, lang: 'fr', host: 'https://mine.test', bzdata: 'own' }),
       ),
     'email_code',
@@ -148,8 +152,10 @@ test.each<[Operation, Start, string | undefined, object]>([
 /** Simulates a user who answers with the given passwords, and with codes from the mailbox. */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) => {
   const { handler, steps } = answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
+  /** For each step that asks for codes: why the previous codes were rejected. Undefined at the first attempt. */
   const rejections: unknown[] = [];
   const screen: Partial<SessionParams> = {
+    // Sends sign-ins to the sandbox instead of "other.test".
     host: undefined,
     requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
       rejections.push(verify_failed);
@@ -203,6 +209,7 @@ test('cancelling a session ends it immediately, reports it once, and ends its re
       ...params,
       ...callbacks,
       host: undefined,
+      // The password is never entered, so the session waits.
       requestPassword: () => resolve(pendingSession),
     });
     pendingSession.start('demo@velkor.test');
@@ -226,6 +233,7 @@ test('cancelling during the last request does not sign the user in', async () =>
       requestVerifyData: (request) =>
         params.requestVerifyData?.({
           ...request,
+          // The user leaves right after sending the code.
           verify: (answer) => {
             request.verify(answer);
             session.cancel();
@@ -256,6 +264,7 @@ test('reports the outcome if the user leaves while the account is being closed',
         requestVerifyData: (request) =>
           requestVerifyData?.({
             ...request,
+            // The user leaves right after sending the code.
             verify: (answer) => {
               request.verify(answer);
               session.cancel();
@@ -265,7 +274,7 @@ test('reports the outcome if the user leaves while the account is being closed',
       session.start(account);
     });
   };
-  // After a wrong code, the server closes nothing, so the cancellation takes effect.
+  // After a wrong code, the server closes nothing, so the cancellation takes effect. After a correct one, it is too late.
   expect(await close(['000000'])).toBe('given up');
   expect(await close()).toBe('closed');
 });
@@ -295,6 +304,7 @@ test('completes an answer for the server without overwriting its fields', async 
     new Promise((done, fail) => session.sessionHandler({ require: ['otp_code'] }, done, fail));
   expect(await answer()).toEqual({ username: 'a@b.test', otp_code: '1' });
   expect(session.handleVerifyData?.({ username: 'own' })).toEqual({ username: 'own' });
+  // The app can't answer steps of an unknown type.
   await expect(
     new Promise((done, fail) => session.sessionHandler({ require: ['telepathy'] }, done, fail)),
   ).rejects.toThrow('telepathy');

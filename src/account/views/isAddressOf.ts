@@ -7,7 +7,7 @@ const withoutQuery = (address: string) => {
   }
 };
 
-/** Whether an address belongs to the page, ignoring the query. */
+/** Whether an address belongs to the page, ignoring the query. Recognises the redirect after an external sign-in. */
 export const isAddressOf = (address: string, page: string): boolean => {
   const addressWithoutQuery = withoutQuery(address);
   return addressWithoutQuery !== undefined && addressWithoutQuery === withoutQuery(page);

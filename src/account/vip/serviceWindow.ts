@@ -38,11 +38,13 @@ const readOffer: (response: unknown) => VipOffer = defineRecord({
   privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
   advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
   contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),
+  // Other fields are read from their names in snake case, such as "popup_track_event".
   popupTrackEvent: text('popupTrackEvent'),
 });
 
 const serviceWindow = {
   key: ['vipServiceWindow'],
+  // `null` for users without an offer, whose response is an empty record.
   queryFn: () =>
     Network.get({
       url: `${getHostConfig().kolTApi}/custom_service_window`,

@@ -11,4 +11,5 @@ export const keepAccountStream = () =>
       startWith(AppState.enterToForeground),
       switchMap((state) => (state === AppState.enterToForeground ? accountStream$ : EMPTY)),
     )
+    // An error only ends this subscription: pages then connect themselves.
     .subscribe({ error: () => {} });

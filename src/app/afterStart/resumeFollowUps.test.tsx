@@ -63,6 +63,7 @@ afterEach(() => {
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 /** Manual futures orders and spot orders are both sent to this path. */
 const orderPath = '/futureApiHostV2/apis/fapi/v2/order';
+/** The server executes the next request to this path, but the app gets no response. */
 const loseNext = (path: string) => sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
 /** Clears what the app has in memory, as a restart does, and keeps what is stored. */
 const restart = (userId = signedIn.getUserId()) => {

@@ -11,6 +11,7 @@ const earn = withTexts('earn');
 const futures = withTexts('futures');
 const spot = withTexts('spot');
 
+/** By kind of follow-up, as stored on the device. "Guards" are a take-profit and stop-loss. */
 const handlers: FollowUpHandlers = {
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
   'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),
@@ -38,6 +39,9 @@ const handlers: FollowUpHandlers = {
     spot(async () => (await import('@/spot/screens/quickTrade/sellLaterFollowUp')).sellLaterFollowUp),
 };
 
-/** Continues what the user has started before the app was closed, at each start and sign-in. */
+/**
+ * Runs the follow-ups of requests from before the app was closed, such as the order that opens a reversed position. Called once:
+ * it repeats this at each sign-in.
+ */
 export const resumeFollowUps = () =>
   userChange$.pipe(startWith(undefined)).subscribe(() => void resumeStored(handlers).catch(() => {}));

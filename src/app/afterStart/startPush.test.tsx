@@ -16,10 +16,12 @@ test('registers the device for push messages of the signed-in user, and opens th
   const sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   setDependenciesForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
-  const ends: string[] = [];
+  const outcomes: string[] = [];
   const send = Network.post;
   vi.spyOn(Network, 'post').mockImplementation((request) =>
-    send(request).pipe(tap({ next: () => ends.push('registered'), error: () => ends.push('failed') })),
+    send(request).pipe(
+      tap({ next: () => outcomes.push('registered'), error: () => outcomes.push('failed') }),
+    ),
   );
   const close = vi.spyOn(phone, 'closePushAddress');
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
@@ -33,21 +35,23 @@ test('registers the device for push messages of the signed-in user, and opens th
   dispatch(AccountAction.init, { userId: '1' });
   sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });
   await startPush();
+  // Taps and the registration wait until the account is loaded, which enables deep links.
   expect(open).not.toHaveBeenCalled();
   expect(Network.post).not.toHaveBeenCalled();
 
   enableDeepLinks(new Map([['CoinMarketPushPage', ['base']]]));
   // Other apps can forge a tap, so unexpected parameters are dropped.
   expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
-  await vi.waitFor(() => expect(ends).toEqual(['failed']));
+  await vi.waitFor(() => expect(outcomes).toEqual(['failed']));
 
   // Retries when the app returns to the foreground.
   getTradeDependencyInstance().appState.next(AppState.enterToForeground);
-  await vi.waitFor(() => expect(ends).toEqual(['failed', 'registered']));
+  await vi.waitFor(() => expect(outcomes).toEqual(['failed', 'registered']));
 
   dispatch(AccountAction.signOut);
   await vi.waitFor(() => expect(close).toHaveBeenCalled());
-  expect(ends).toHaveLength(2);
+  // A guest isn't registered.
+  expect(outcomes).toHaveLength(2);
   vi.unstubAllEnvs();
   await sandbox.close();
 });

@@ -26,6 +26,7 @@ const registerDevice = async () => {
     return;
   }
   const address = await getPushAddress();
+  // The user can have changed while the system asked for the permission.
   if (!address || accountInfo.read().userId !== userId) return;
   const data = { ...address, device_id: Constants.deviceId };
   await firstValueFrom(
@@ -52,7 +53,7 @@ const forUser = ({ to_user_id: recipientId }: Push['data'], act: () => void) =>
 
 /** On Android, other apps can forge a tap on a notification: allow only what deep links can do. */
 const openTapped = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
-/** Messages received by the app itself come from the exchange. */
+/** Messages received by the app itself come from the exchange, and may set additional parameters. */
 const openReceived = (data: Push['data']) =>
   forUser(data, () => Commons.openPayload(data, pushMessageParams));
 
@@ -63,6 +64,7 @@ const show = async ({ data, text, ...notice }: Push) => {
 
 /** Shows push messages while the app is open, and opens the page of a tapped one. */
 export const startPush = () => {
+  // Deep links are enabled once the account is loaded.
   whenDeepLinksEnabled(updateRegistration);
   userChange$.subscribe(updateRegistration);
   getTradeDependencyInstance().appState.subscribe((state) => {

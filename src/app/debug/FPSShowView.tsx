@@ -31,6 +31,7 @@ export const FPSShowView = () => {
     const storedSubscription = LocalStorage.getObject<boolean>(key).subscribe((stored) =>
       setOn(Boolean(stored)),
     );
+    // The debug page emits each change as an event with the name of the key.
     const listener = DeviceEventEmitter.addListener(key, (next: unknown) => setOn(Boolean(next)));
     return () => {
       storedSubscription.unsubscribe();

@@ -26,6 +26,7 @@ export const GrayReleaseConfig = () => {
   const change = (name: string, isOn: boolean) => {
     Constants.setGrayReleaseConfig(name, isOn);
     setConfig(Constants.getGrayReleaseConfig());
+    // "Takes effect after a restart." Debug pages are only in Chinese.
     void showMessageAndRestart('重启后生效');
   };
   return (

@@ -9,18 +9,19 @@ import { TimestampManager } from '@/network/clock/TimestampManager';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { NetworkDetectionItem } from './NetworkDetectionItem';
 
-const read = () => (TimestampManager.state$.value === 'known' ? now() : undefined);
+/** Undefined until the app has received the server's time. */
+const readServerTime = () => (TimestampManager.state$.value === 'known' ? now() : undefined);
 
 /** The server's time, which determines deadlines of orders and rewards. */
 export const ExchangeClock = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { hour_second } = useDateFormatter();
-  const [time, setTime] = useState(read);
+  const [time, setTime] = useState(readServerTime);
   const isActive = usePageActive();
   useEffect(() => {
     if (!isActive) return undefined;
-    const timer = setInterval(() => setTime(read()), 1000);
+    const timer = setInterval(() => setTime(readServerTime()), 1000);
     return () => clearInterval(timer);
   }, [isActive]);
   const title = st('network.detection.clock');

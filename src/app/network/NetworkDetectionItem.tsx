@@ -9,6 +9,7 @@ interface Props {
   contentView?: ReactNode;
 }
 
+/** Section of the page about connections, with a text, a view, or both. */
 export const NetworkDetectionItem = ({ title, content, contentView }: Props) => {
   const style = useStyle(styles);
   return (

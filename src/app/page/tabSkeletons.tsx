@@ -26,6 +26,7 @@ const marketRows = 11;
 export const MarketSkeleton = () => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
+  // Without favourites, the page opens with the spot pairs, which have filters above the list.
   const { favoriteSymbols = [], isInitialized } = useAccountInfo();
   return (
     <View style={[style.page, { paddingTop: top }]}>
@@ -42,7 +43,7 @@ export const MarketSkeleton = () => {
         </View>
       )}
       <View style={style.columns} />
-      {/* Waits for the favourites: without any, the page opens with the spot pairs, which have filters above the list. */}
+      {/* Waits for the favourites, as the filters above depend on them. */}
       {isInitialized && <SkeletonRows count={marketRows} rowHeight={60} />}
     </View>
   );

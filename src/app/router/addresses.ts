@@ -43,6 +43,7 @@ const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 const { homeMain, initMain } = initialRouteNameInfo;
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
+/** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */
 const readAddress: typeof getStateFromPath = (address, options) => {
   // "//evil.example/" would be the address of another site when written to the browser's address bar.
   const path = address.replace(/^[/\\]+/, '/');

@@ -5,6 +5,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { httpClient } from '@/platform/connection/httpClient';
 
+// Ids can come from a link. Unencoded, this one would change the path and query of the request.
 test.each<[string, (id: string) => Observable<unknown>]>([
   ['a one-click position', (id) => OneClickAPI.getOrder({ hm_order_id: id })],
   ['a group of bots', queryGroupOrderDetail],

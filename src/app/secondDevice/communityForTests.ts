@@ -14,18 +14,19 @@ const read = async () => {
 };
 
 const profile: StartTrial = async () => {
-  const write = async (content: string) => {
-    const seen = await read();
-    return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', seen.content, content);
+  /** Opens the form with the stored text and types another one. Returns the function of its button. */
+  const fillForm = async (content: string) => {
+    const displayed = await read();
+    return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', displayed.content, content);
   };
   await (
-    await write('First')
+    await fillForm('First')
   )();
   return {
-    open: () => write('Grids'),
+    open: () => fillForm('Grids'),
     read,
     expected: () => ({ content: 'Grids' }),
-    reliedOn: { 'the text': async () => (await write('Signals'))() },
+    reliedOn: { 'the text': async () => (await fillForm('Signals'))() },
   };
 };
 

@@ -11,11 +11,13 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 
 const shortcuts: StartTrial = async () => {
+  /** Starts to edit the current shortcuts. Returns the function that saves `keys` in their place. */
   const save = async (keys: readonly string[]) => {
     const seen = await read();
     const { result } = renderHook(() => usePostHomeQuickAccessData());
     return () => result.current.postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen);
   };
+  // The shortcuts that both devices begin with.
   await (
     await save(['buy_coin'])
   )();

@@ -27,6 +27,7 @@ const convertSmall: StartTrial = async ({ movePrice }) => {
     open: async () => {
       const { amount, received } = await readLink();
       const choice = { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received };
+      // The user confirms immediately.
       return () => convertSmallBalances(choice, of(true), () => {});
     },
     read: async () => ({ amount: (await readLink()).amount }),

@@ -6,15 +6,16 @@ const unitsOf = (locale: string) =>
 
 const shorten = (locale = 'en', options: Intl.NumberFormatOptions = {}) => {
   const { maximumFractionDigits: decimals = 0 } = options;
-  const roundedUnits = (value: number, size: number) => Number((value / size).toFixed(decimals));
+  const roundedUnits = (value: number, divisor: number) => Number((value / divisor).toFixed(decimals));
   return (value: number) => {
-    let [size, unit] = [1, ''];
-    // 999,999 is 1M, not 1,000K.
-    for (const [from, nextSize, name] of unitsOf(locale))
-      if (roundedUnits(Math.abs(value), size) * size >= from) [size, unit] = [nextSize, name];
-    const useGrouping = roundedUnits(Math.abs(value), size) >= 10_000;
+    let [divisor, unit] = [1, ''];
+    // Selects the last unit that the rounded value reaches: 999,999 is 1M, not 1,000K.
+    for (const [from, nextDivisor, nextUnit] of unitsOf(locale))
+      if (roundedUnits(Math.abs(value), divisor) * divisor >= from) [divisor, unit] = [nextDivisor, nextUnit];
+    // As with the notation "compact", 4 digits have no separator.
+    const useGrouping = roundedUnits(Math.abs(value), divisor) >= 10_000;
     const format = numberFormatOf(locale, { ...options, notation: 'standard', useGrouping });
-    return format.format(value / size) + unit;
+    return format.format(value / divisor) + unit;
   };
 };
 

@@ -46,7 +46,7 @@ export const startApp = async () => {
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;
   const { preload } = tabPages[initMain];
-  // The home page's texts are loaded first, those of other pages afterwards.
+  // The first texts include those of the home page. Other pages load the texts of their area once the language is known.
   const loadFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
   const requiredSteps = [loadFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
   await Promise.all([texts, attempt(() => withTimeout(Promise.all(requiredSteps), waitLimit))]);

@@ -68,7 +68,7 @@ const initialPage = (): keyof typeof titles => {
     currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)),
   );
   if (!hasChosen && (!userId || isEnableManualAccount === false)) return 'manual';
-  // Has spot instead of conversion.
+  // The stored selection, but spot after a conversion.
   const { tradeManual } = initialRouteNameInfo;
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };

@@ -8,11 +8,11 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 /** Skeleton of the trade tab, with space for the tabs above the page. */
 export const TradeTabSkeleton = () => {
   const { top } = useSafeAreaInsets();
-  // Spot is the most frequent default.
-  const last = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB));
+  // Undefined until the user selects a tab. Most users then start with spot.
+  const selectedTab = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB));
   return (
     <View style={{ flex: 1, paddingTop: top + 48 }}>
-      <TradeSkeleton kind={last === 'futures_perp' ? 'futures' : 'spot'} />
+      <TradeSkeleton kind={selectedTab === 'futures_perp' ? 'futures' : 'spot'} />
     </View>
   );
 };

@@ -9,6 +9,7 @@ import { dispatch } from '@/base/store/store';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import TradeTab from './TradeTab';
 
+// Each page is replaced by the name of its area.
 vi.mock('@/app/page/lazyPage', () => ({
   lazyPage: (_load: unknown, area: string) => ({ Page: () => `page of ${area}` }),
 }));
@@ -35,6 +36,7 @@ test.each([
   if (chosen) LocalStorage.set(key, chosen);
   // The app sets this at its start: the page chosen last, or futures.
   initialRouteNameInfo.tradeManual = 'futures_perp';
+  // The tab is shown before the account has loaded, and must not select a page yet.
   dispatch(AccountAction.refreshInfo, { userId: undefined, isInitialized: false });
   render(
     <PhoneForTests>

@@ -21,6 +21,7 @@ test('returns the latest searches first without duplicates, and removes them wit
   expect(result.current).toEqual(['DOGE', 'BTC', 'SOL']);
   expect(currentValueOf(LocalStorage.getObject(key))).toEqual(['SOL', 'BTC', 'DOGE']);
 
+  // Like a sign-out, which deletes the stored searches.
   LocalStorage.removeItem(key);
   await act(async () => notifyUserChange());
   expect(result.current).toEqual([]);

@@ -11,6 +11,7 @@ export const createSearchHistory = (key: `KEY_${string}_SEARCH_HISTORY`, max = I
   };
   // Stored with the latest at the end.
   const words = createLiveValue(read());
+  // Reads later, as the sign-out deletes the stored searches only after this event.
   userChange$.subscribe(() => queueMicrotask(() => words.set(read())));
   const change = (next: readonly string[]) => {
     words.set(next);

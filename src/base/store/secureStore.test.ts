@@ -72,7 +72,7 @@ test('texts stored for a session are unreadable after the browser was closed', a
   const { page } = openBrowser();
   await secureStore.set('tokens', 'first', true);
   expect(await secureStore.get('tokens')).toBe('first');
-  // Browsers delete session cookies when they are closed.
+  // These texts are bound to a session cookie, which browsers delete when they are closed.
   page.cookie = '';
   expect(await secureStore.get('tokens')).toBeUndefined();
   await secureStore.set('other', 'second', true);

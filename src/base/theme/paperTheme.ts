@@ -22,6 +22,7 @@ export const convertToPaperTheme = (theme: PaperColors) => ({
   },
   colors: {
     primary: theme.colorPrimary,
+    // In the library, `accent` is a highlight color. In this app's theme, it is the color of texts.
     accent: theme.colorPrimary,
     background: theme.bg,
     surface: theme.bg,

@@ -5,6 +5,7 @@ export interface GridRange {
   bottom: Numeric;
   /** Number of lines, including both ends. */
   count: Numeric;
+  /** "arithmetic" or "geometric". */
   gridType: string;
 }
 

@@ -53,7 +53,7 @@ export const ExchangeOrderType = {
 /** `unknown`: a type that this version of the app doesn't support. Such bots are listed, but can't be changed. */
 export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
-/** Types of orders that aren't bots. */
+/** Types of orders that aren't bots. `market_qty` has a quantity, `market_amt` a value. */
 export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 
 export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');
@@ -71,8 +71,10 @@ export const OrderInnerStatus = stringEnum(
 );
 export type OrderInnerStatus = keyof typeof OrderInnerStatus;
 
+/** Exits at a price, by a market order or a limit order. */
 const PriceStop = stringEnum('price', 'price_limit');
 export type PriceStop = keyof typeof PriceStop;
+/** Exits at a total profit or loss: a fraction of the investment, or an amount. */
 export const ProfitStop = stringEnum('profit_ratio', 'profit_amount');
 export type ProfitStop = keyof typeof ProfitStop;
 /** Unit of a take-profit or stop-loss. Their differences are described in `bot/grid/stopKinds`. */

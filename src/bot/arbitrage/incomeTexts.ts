@@ -87,6 +87,7 @@ const amountText = (amount: SafeDecimal | undefined, coin: string) =>
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
   const { investment, quote, countsIn = quote, isAnnualized } = terms;
+  // Empty while unknown.
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
   const investmentAmount = toInvestmentCoin(amount, coin, terms);
   const { direction, hasNoPercent = false } = kinds[income_type] ?? {};
@@ -116,7 +117,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
       isFunding(income) && amount && investmentAmount !== amount
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
-    // Only funding is annualized, and only with `isAnnualized`.
+    // A share of the investment despite the name: only funding is annualized, and only with `isAnnualized`.
     annualized: percent(),
   };
 };

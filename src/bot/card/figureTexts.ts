@@ -31,7 +31,7 @@ export const toneBySign = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
-/** "--" for `NaN`. */
+/** Formats a return in percent: 5 becomes "+5.00%", and `NaN` "--". */
 export const percentText = (percent: number): string => $num(roundedSum(percent).div(100), returnFormat);
 
 /** A profit or loss, coloured by its sign. */
@@ -72,7 +72,7 @@ export interface Pair {
   quote: string;
 }
 
-/** Formats a price with the precision of its pair. "--" for 0, which means that the price is unknown. */
+/** Formats a price with the precision of its pair, followed by `coin`. "--" for 0, which means that the price is unknown. */
 export const priceText = (
   value: Numeric | undefined,
   { base, quote }: Pair,

@@ -30,7 +30,7 @@ export interface BotBanner {
 
 const toBanner = (record: Data): BotBanner[] => {
   const title = toOptionalText(record.title);
-  // Undefined for most banners.
+  // Most banners have no end.
   const endTime = toNumberOrZero(toTimestamp(record.end_time));
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [

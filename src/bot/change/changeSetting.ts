@@ -92,6 +92,7 @@ export const changeSetting = <Choice>(
         (requestId) => send(requested, requestId).pipe(map(() => true)),
         () => ifBotHasState(bot, isApplied),
       );
+      // Replaces a rejection by the message `done` if the bot already has the setting.
       return orAlreadyDone(bot, request, isApplied, done);
     },
     onOutcome: (outcome) => {

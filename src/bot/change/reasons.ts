@@ -56,7 +56,7 @@ export const checkInfoReason = (rejection: Rejection): string => textOrError(whe
 export const recordedReason = (reason?: string): string =>
   reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : rejectedFor();
 
-/** Text for a rejected new range or reinvestment. */
+/** Text for a rejected new range or reinvestment. `isOnlyReinvest`: the profit is reinvested, and the range stays. */
 export const checkInfoReasonWhenAdjusting = ({
   isOnlyReinvest,
   ...rejection

@@ -59,7 +59,7 @@ export const useChangePreview = <Choice, Info>(
   bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,
   changeKind: string,
   choice: Choice | undefined,
-  fetchPreview: (choice: Choice, openPrice: string) => Observable<Info>,
+  fetchPreview: (choice: Choice, latestPrice: string) => Observable<Info>,
   needsPrice = true,
 ): PreviewResult<Info> => {
   const hasPrice = useHasPrice(bot);

@@ -47,6 +47,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   const futures = gridToCopy(bot);
   const grid = futures ?? gridOf(order);
   if (!grid || !hasVisibleSettings(order)) return [];
+  // `…ForUI` is the displayed pair and range, which are inverted for coin-margined grids.
   const pair = futures ? (futures.symbolForUI ?? order) : order;
   const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];
   const rangeLimits = [low, high].filter(isPositive).map((limit) => priceText(limit, pair));

@@ -13,8 +13,8 @@ export const isRecurringPurchase = ({ type }: Pick<PublishedBot, 'type'>): boole
   kindOf(type)?.service.takesPlans === true;
 
 /**
- * Recurring purchases of a copied plan, with the leader's distribution among the coins. Empty if hidden. `amount`: sum of one
- * purchase of each coin.
+ * Recurring purchases of a copied plan. Empty if the leader hides them. `amount` is what the copy spends when it buys each coin
+ * once, and is divided among the coins as in the leader's plan.
  */
 export const copiedPurchases = (
   { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,

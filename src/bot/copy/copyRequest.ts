@@ -35,7 +35,7 @@ import { splitInvestment } from './splitInvestment';
 export interface CopyChoice {
   amount: string;
   isCompounding: boolean;
-  /** Profit and loss at which the copy closes, both positive: amounts for copy bots, otherwise percentages. */
+  /** Profit and loss at which the copy closes, both positive: amounts when copying a trader, percentages when copying signals. */
   takeProfit: string;
   stopLoss: string;
   /** For futures signals. */
@@ -53,6 +53,7 @@ export interface CopyOrder extends Fields {
   amount: string;
 }
 
+/** The chosen settings as the server expects them. Only copies of traders and signals have any besides the amount. */
 const settingsOf = (type: string, choice: CopyChoice): Fields => {
   const copiedBy = listingOf(type)?.copiedBy;
   if (copiedBy === 'trader')
@@ -106,6 +107,7 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   return queryWithBody(
     `${hosts().kolTApi}/order_action`,
     {
+      // `order` can contain another action.
       action: 'open',
       key_id: apiKey?.key_id ?? '',
       // The server expects this literal placeholder.
@@ -128,7 +130,7 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   );
 };
 
-/** Executes the action that an order describes. Default: starting a copy. */
+/** Requests the description of an action, and executes it. Starts a copy, unless `order` contains another `action`. */
 export const executeOrder = (order: CopyOrder, requestId: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failBeforeSending),
@@ -156,6 +158,7 @@ const copyOne = (order: CopyOrder, note: string | undefined, requestId: string):
 export interface CopyResult {
   result: CreationResult;
   amount: string;
+  /** Number of copies without a confirmed start, including those with an unknown result. */
   failed: number;
   /** For some coins it is unknown whether the copy was started. */
   hasUnknownResults: boolean;
@@ -169,13 +172,14 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
     catchError(() => of(undefined)),
     switchMap((found) => {
       if (!found) return throwError(() => error);
+      // A copy that has closed since was started, too.
       return of(found instanceof CancelledSince ? found.reply : found);
     }),
   );
 
 /**
- * Copies one coin after another, and continues after a failure. The request ids are derived from `requestId`, so that repeating the
- * whole request after a lost response creates no duplicates.
+ * Copies one coin after another, and continues after a failure. The request ids are derived from `requestId`, so that repeating
+ * the whole request after a lost response creates no duplicates.
  */
 export const sendCopies = (
   orders: readonly CopyOrder[],
@@ -206,6 +210,7 @@ export const sendCopies = (
       const createdCopies = outcomes.filter((outcome) => 'result' in outcome);
       const errors = outcomes.flatMap((outcome) => ('error' in outcome ? [outcome.error] : []));
       const [first] = createdCopies;
+      // After an unknown result, the user can repeat the whole request with the same ids.
       if (!first) return throwError(() => errors.find(isUnknown) ?? errors[0]);
       const amount = createdCopies.reduce((sum, copy) => sum.plus(copy.amount), new SafeDecimal(0)).toFixed();
       return of({

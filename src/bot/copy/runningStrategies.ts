@@ -38,6 +38,7 @@ const toStrategy = (row: Data): Strategy[] => {
   ];
 };
 
+/** Strategies that are running in a published bot. */
 export const runningStrategies = ({
   id,
   type,

@@ -25,6 +25,7 @@ interface MarketValues extends Pick<CopyStart, 'price'> {
 }
 
 interface CopyOptions {
+  /** Balance in the bot's coin. Undefined for guests and while loading. */
   available?: Numeric;
   /** Validates the copy at the current balance and price. Undefined if it is valid. */
   problemOf: (copyForm: CopyChoice & MarketValues) => string | undefined;
@@ -66,18 +67,20 @@ export const startCopy = (
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grid = gridToCopy(bot);
-  /** Whether the confirmation shows a liquidation price. */
-  const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
+  /** The copy is a futures grid that starts at the current price instead of waiting for its trigger price. */
+  const isFuturesAtMarket = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
-      offer: hasRisk && !isHedged(grid) ? addRisk(bot) : undefined,
+      // Hedged grids can't be liquidated.
+      offer: isFuturesAtMarket && !isHedged(grid) ? addRisk(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (hasRisk && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
+        if (isFuturesAtMarket && !isPositive(copyForm.price))
+          throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
         // Only describes the copy for the checks: `create` sends `orders`.

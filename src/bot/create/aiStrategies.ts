@@ -9,7 +9,7 @@ import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/
 export const queryAiSuggestions = (path: string, data: Fields) =>
   queryWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
-/** Suggested infinity grid ("IG"), which has no upper limit. */
+/** Suggested infinity grid ("IG"), which has no upper limit. Fails with "no data" if there is none. */
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
   queryAiSuggestions('unlimited_strategy', { exchange, base, quote }).pipe(
     map((strategy) => {
@@ -26,6 +26,7 @@ const readSuggestion = defineRecord({
   grid_count: rawValue,
   strategy_id: text(),
   max_draw_down: rawValue,
+  /** Several suggestions. If it is empty, the fields above are the only one. */
   options: { read: toRecordList },
 });
 export interface GridSuggestion extends ReturnType<typeof readSuggestion> {

@@ -13,10 +13,11 @@ export interface CreateBotParams {
   shareId?: string;
   /** Key of the bot kind. */
   botType?: string;
+  /** Where the user opened the form. Sent with the new bot. */
   botCreateSource?: keyof typeof BotCreateSource;
   /** For the form of a specific kind. */
   botParams?: {
-    /** `submitReport.key`: name of the analytics event for the creation. */
+    /** For moon grids, which have preset settings. `submitReport.key`: name of the analytics event for the creation. */
     moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
     /** On-chain pair, as the list of pairs may lack it. */
     meme?: { symbolInfo: ExchangeSymbol };
@@ -30,6 +31,7 @@ export interface CreateBotParams {
     bonusInfo?: Bonus;
     /** Campaign with a preset bot. */
     activity?: RiskLessConfig;
+    /** Campaign with a preset hedge. */
     hedgeActivity?: HedgeActivity;
     /** Published bot that is started with the same settings. */
     ranked?: PublishedBot;
@@ -48,6 +50,7 @@ export interface CreateBotParams {
   pair?: string;
   initTrend?: GridFuturesTrend;
   disabledChangeSymbol?: boolean;
+  /** The user can't change the direction, `initTrend`. */
   disableTrend?: boolean;
   /** `hedging` preselects a hedged grid instead of `initTrend`. */
   createOrderCustomType?: 'normal' | 'hedging';

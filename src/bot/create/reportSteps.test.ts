@@ -13,6 +13,7 @@ test('reports a creation by its type, and the confirmation of a preset bot by it
   reportCreateBot('grid_v5', preset);
   reportCreateConfirm('grid_v5', preset);
   reportCreateBot('future_grid_v4', { copyType: 'ai', gridProParam: { trend: 'short' } });
+  // `value2` is the origin of the parameters, `value3` the direction, which is only reported for futures grids.
   expect(vi.mocked(report).mock.calls.map(([, data]) => data)).toEqual([
     { value: 'grid_v5', value2: 'Moon' },
     { value: 'btcUsdt', value2: 'Moon' },

@@ -11,6 +11,7 @@ export const BotStrategyType = stringEnum(
   'Follow_Strategy',
   'Follow_leaderboard',
   'Follow_homepage_LB',
+  // Preset grids, such as `btcUsdt`.
   'Moon',
 );
 export type BotStrategyType = keyof typeof BotStrategyType;
@@ -65,7 +66,7 @@ const followEvents: Partial<Record<ExchangeOrderType, string>> = {
   [ExchangeOrderType.futures_martingale]: 'fmtg_share_follow_confirm',
 };
 
-/** Call after the confirmation of a bot from a link. Bots with suggested parameters aren't copies. */
+/** Call after the confirmation of a bot from a link. Only reports copies whose leader gets a share of the profit. */
 export const reportFollow = (type: ExchangeOrderType, { copyType }: OrderRequest) => {
   const event = followEvents[type];
   if (event && isCopyType(copyType)) report(event);

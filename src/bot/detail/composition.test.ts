@@ -16,6 +16,7 @@ const rows = (holdings: ReturnType<typeof holdingsOf>) =>
 test('the shares of all coins and the quote coin add up', () => {
   const a = { base: 'A', currentBaseAmount: 2, initBaseAmount: 1, initPrice: 8 };
   const b = { base: 'B', currentBaseAmount: 1 };
+  // Removed from the basket later, so it only counts as one of the first coins.
   const gone = { base: 'C', isDeleted: true, currentBaseAmount: 5, initBaseAmount: 2, initPrice: 10 };
   const order = basketOf([a, b, gone], {
     currentQuoteAmount: 50,
@@ -30,6 +31,7 @@ test('the shares of all coins and the quote coin add up', () => {
     ['B', '30', '0.3'],
     ['USDT', '50', '0.5'],
   ]);
+  // Without the price of one coin, no share can be calculated.
   expect(rows(holdingsOf(basket, (coin) => (coin === 'A' ? 10 : undefined)))).toEqual([
     ['A', '20', undefined],
     ['B', undefined, undefined],

@@ -22,6 +22,7 @@ import type { Item } from '../../../sandbox/market/wire';
 import { totalProfitOf } from './profits';
 
 const clock = createClock(Date.UTC(2026, 5, 1));
+// Freezes the time, so that prices stay the same until a test moves it.
 clock.set(clock.now(), true);
 const market = createMarket(1);
 let exchange: Exchange;
@@ -48,6 +49,7 @@ const profitInLedger = (holding: Holding, coin: string): number => {
   const [own, user] = [new Set(ledgerAccountsOf(holding)), `${userId}/spot`];
   const moves = ledger.journal.map(({ from, to, coin: movedCoin, amount, time, why }) => {
     const isShared = status === 'open' && why === 'profit_share';
+    // Skips moves within the bot, and those that are neither payments by the user nor payouts.
     if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
     return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(movedCoin, coin, time);
   });
@@ -104,6 +106,7 @@ const mismatches = (bots: readonly Holding[]) => {
       ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
       : undefined;
     const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
+    // The profit on each page that shows it. `closing` is the preview of closing the bot, `assets` the list of balances.
     const displayed = {
       page: totalProfit?.profit,
       card: total.value,

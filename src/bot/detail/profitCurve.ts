@@ -55,6 +55,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
       profit: String(totalProfit.profit),
       balance,
       transactions: last.transactions,
+      // A fraction, despite its name.
       balancePercent: totalProfit.percent / 100,
     },
   ];

@@ -23,6 +23,7 @@ beforeEach(() =>
 const create = (failure: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
   // In place of coin names, "1 BTC" and "5 USDT" show which one the text puts after a limit.
   errorUtils.parseCreateOrderError(type, failure, '1 BTC', '5 USDT', t);
+/** Rejection of an amount below a limit: `code` names the limit, `msg` is its value. */
 const low = (code: string) => ({ response: { reason: 'create failed low', code, msg: 'min' } });
 
 test.each([
@@ -30,6 +31,7 @@ test.each([
   [create(error(7)), '<trade_error_code_7>'],
   [create({ response: { msg: 'Not enough balance' } }), '<trade_error_insufficient_balance>'],
   [create({ message: 'Network request failed' }), '<trade_error_network>'],
+  // The code identifies connection errors, as the message can be in any language.
   [create({ code: 'ERR_NETWORK', message: 'Keine Verbindung' }), '<trade_error_network>'],
   [create(low('lowAmount')), '<trade_error_low_amount{"text":"min 1 BTC"}>'],
   [create(low('lowQuoteAmount')), '<trade_error_low_cost{"text":"min 5 USDT"}>'],
@@ -47,7 +49,7 @@ test.each([
   ['twap', 'filled', undefined, 'order_status_traded'],
   ['twap', 'canceled', 'user_cancel', 'order_status_canceled'],
   ['twap', 'canceling', undefined, 'order_status_canceling'],
-] as const)('a %s with the state %s and the reason %s has a text', (type, status, reason, id) => {
+] as const)('a %s with the state %s and the reason %s has the text id %s', (type, status, reason, id) => {
   expect(errorUtils.queryOrderErrorMessage(type, status, reason)).toBe(id);
 });
 

@@ -28,7 +28,7 @@ const positionReasons: Record<string, string> = {
   CANCEL_TRIGGER: 'order_status_canceled',
 };
 
-/** Prefers the text of the server, if there is one. */
+/** Returns the server's text for a reason. If there is none, `localizeError` returns the code, and the app's text is used. */
 const reasonText = (
   reason: string | undefined,
   reasonTexts: Record<string, string>,
@@ -40,7 +40,7 @@ const reasonText = (
   return message === code ? t(reasonTexts[reason] ?? 'order_status_error_normal') : message;
 };
 
-/** Text for the reason why an order was cancelled. */
+/** Text for the reason why a spot stop-limit order was closed. For bots, see `queryOrderErrorMessageLocal`. */
 export const closeReasonText = (reason: string, t: Translate): string => reasonText(reason, closeReasons, t);
 
 const { canceling, canceled } = ExchangeOrderStatus;
@@ -55,6 +55,7 @@ export const queryOrderErrorMessageLocal = (
   if (status === canceling) return t('order_status_canceling');
   if (status !== canceled) return t('order_status_traded');
   const reasons = kindOf(orderType)?.endReasons;
+  // Orders that can only be cancelled have no reasons.
   if (!reasons) return t('order_status_canceled');
   if (reasons === 'position') return reasonText(reason, positionReasons, t);
   // Bots that ended without a reason have completed normally.

@@ -44,6 +44,7 @@ interface LiquidationFormat {
   quoteDisplay?: string;
   /** Result of `displayedDecimals` for the pair. */
   precision?: number;
+  /** With `hedging`, the bot can't be liquidated, and `originalPrice` is ignored. */
   customType?: string;
   /** Adds the distance to `currentPrice` in percent. */
   showLiqPriceOffsetsRatio?: boolean;
@@ -66,7 +67,7 @@ export const formatLiqPrice = (format: LiquidationFormat): string => {
   });
 };
 
-/** The same with the precision and coin of a pair. */
+/** Formats a liquidation price with the precision and coin of a pair. */
 export const liquidationIn = (
   pair: ExchangeSymbol | undefined,
   price: LiquidationPrice,
@@ -83,6 +84,7 @@ export const liquidationIn = (
 const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
   liquidationsFor(grid.trendForUI, currentLiquidation(grid));
 
+/** Omits prices that are unknown, or that don't exist because the grid can't be liquidated. */
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   currentLiquidations(grid)
     .flatMap((liquidation) => liquidationValueOf(liquidation) ?? [])
@@ -90,7 +92,7 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 
 /** Short text for a running grid, without coins. */
 export const shortLiquidationText = (grid: FuturesGridOrder): string => {
-  // A grid that waits for its trigger has no position yet.
+  // A grid that waits for its trigger has no position yet. Hedged ones can never be liquidated, so they need no position.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);
   const possible = prices.filter((liquidation) => liquidation !== 'never');

@@ -3,8 +3,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isProfitStop, profitStops } from './stopKinds';
 
 /**
- * Converts the stop of another grid for a new one. Amounts of a published grid become fractions of the investment, which may have
- * another size. If the investment is unknown, the stop is removed.
+ * Converts the stop of a copied grid for the new one. `investment` is that of the copied grid. If another user has published it,
+ * amounts become fractions of it, as the new investment may differ. If it is unknown, the stop is removed: its level is 0.
  */
 export const convertCopiedStop = <Kind extends GridStopType>(
   { isPublished }: Pick<ExchangeOrder, 'isPublished'>,

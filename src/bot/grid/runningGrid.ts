@@ -15,6 +15,7 @@ export type SpotGrid = NonNullable<ReturnType<typeof runningGridOf>>;
 export interface NewRange {
   top: string;
   bottom: string;
+  /** Number of price levels. */
   row: string;
 }
 

@@ -10,6 +10,7 @@ export const closeOrderTypes: Record<PriceStop, 'market' | 'limit'> = {
   price_limit: 'limit',
 };
 
+/** Display and conversion of a level: the profit at which a bot stops, as a fraction of the investment or as an amount. */
 interface ProfitStopTerms {
   /** Form field, without the sign. Default unit: the coin of the profit. */
   field: { label: PlainMessageId; precision: number; unit?: string };
@@ -24,7 +25,7 @@ interface ProfitStopTerms {
   shortText: (level: Numeric, num: FormatNum) => string;
 }
 
-/** Stops that refer to the profit of a bot. A level is a fraction of the investment, or an amount. Losses are negative. */
+/** Stops that refer to the profit of a bot. Levels of losses are negative. */
 export const profitStops: Record<ProfitStop, ProfitStopTerms> = {
   profit_ratio: {
     field: { label: 'running_stop_by_ratio', precision: 2, unit: '%' },

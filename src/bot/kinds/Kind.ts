@@ -10,7 +10,7 @@ export interface Kind {
   /** Converters for the type's own data, by the field that holds the result. The main record comes first. */
   records: Readonly<Record<string, ReadRecord>>;
   service: Service;
-  /** Pairs whose prices are needed: the bot's own, those of the coins in its `coins` or `portfolio`, or those of the contained bots. */
+  /** Pairs whose prices are needed: the bot's own, those of the coins in its `coins` or `portfolio`, or those of its bots. */
   trades: 'pair' | 'coins' | 'portfolio' | 'bots';
   /** An earn product, whose id and state are in `hm_order_data`. */
   isFinancial: boolean;
@@ -20,15 +20,15 @@ export interface Kind {
   unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
   curve: 'profit' | 'total_profit';
-  /** Location of the order counts. Undefined if there are none. */
+  /** Location of the order counts: the bot's record itself, or its `hm_order_data`. Undefined if there are none. */
   orderCounts: 'record' | 'data' | undefined;
   /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
   hasRequiredFunds: boolean;
   /** Set of texts for the closing reason. Undefined for orders that can only be cancelled. */
   endReasons: 'bot' | 'position' | undefined;
-  /** A closed bot no longer counts in its group while others run. */
+  /** In a group, which combines several bots of a user under one name, a closed bot doesn't count while others run. */
   leavesGroup: boolean;
-  /** The server includes groups of this type only on request. */
+  /** The server counts groups of this type only if the request names the type. */
   hasOwnGroups: boolean;
   /** Listed elsewhere, and not counted as a bot. */
   isListedSeparately: boolean;

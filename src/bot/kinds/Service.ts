@@ -1,4 +1,7 @@
-/** Operations that either of two services handles, depending on the bot type. */
+/**
+ * Operations that either of two services handles, depending on the bot type. `names` includes notes, `pauses` resuming. `…Pages`:
+ * records that are loaded page by page.
+ */
 export type ServiceOperation =
   | 'create'
   | 'detail'
@@ -34,7 +37,7 @@ export interface Service {
   isGroup: boolean;
   /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;
-  /** Accepts limit prices for stops, and trigger prices for pausing. */
+  /** Accepts limit prices for stops, which are then sent within an object instead of a plain list, and options for pausing. */
   takesLimits: boolean;
   /** Request type for adding funds to a running bot. */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';

@@ -16,5 +16,6 @@ export const certificate = {
   ...dual,
   name: 'bot_kind_lending',
   records: { exchangeBitfinexCertificateOrder: _convertToBitfinexCertificateOrderInfo },
+  // Its id and state are in the bot's record, as for bots that trade.
   isFinancial: false,
 } satisfies Kind;

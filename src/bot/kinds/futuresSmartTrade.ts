@@ -21,5 +21,6 @@ export const futuresSmartTrade = {
     isGuarded: true,
   },
   trades: 'portfolio',
+  // Unlike one-click positions, these records have no order counts.
   orderCounts: undefined,
 } satisfies Kind;

@@ -23,6 +23,7 @@ export const martingale = {
 export const futuresMartingale = {
   ...portfolio,
   name: 'bot_kind_futures_martingale',
+  // The second record is for code that handles the martingales of both markets.
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
   service: {
     ...newerService,

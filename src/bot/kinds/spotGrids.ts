@@ -13,7 +13,7 @@ const spotGrid = {
   waits: true,
 } as const satisfies Omit<Kind, 'records'>;
 
-/** Current type of grid. The older ones below can no longer be created, but still run. */
+/** Current type of grid. Older versions, from `gridV4` to `grid`, can no longer be created, but still run. */
 export const gridV5 = {
   ...spotGrid,
   records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },

@@ -6,7 +6,7 @@ import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
-/** Types whose groups have to be requested explicitly. */
+/** Types with groups that the server only counts if the request names the type. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
 export interface OrderCount {
@@ -39,7 +39,7 @@ export const botCounts = (status: 'running' | 'history'): ServerQuery<OrderCount
     }),
 });
 
-/** Number of bots in the list, without types that are listed elsewhere. */
+/** Number of bots in the list, without types that are listed elsewhere. `NaN` if the server omits a number. */
 export const countBots = (counts: readonly OrderCount[]): number =>
   counts.reduce(
     (sum, { orderType, count }) => (kindOf(orderType)?.isListedSeparately ? sum : sum + count),

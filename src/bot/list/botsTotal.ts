@@ -68,13 +68,15 @@ const payoutsQuery: ServerQuery<Amount[]> = {
 
 /** All amounts are in dollars. */
 interface Total {
+  /** Current value: the investment with its profit. */
   value: string;
-  /** Undefined while loading, like `invested`. */
+  /** Undefined while loading, or if the balances don't identify the bots. */
   profit?: string;
-  /** Total investment. */
+  /** Total investment, including what was paid out since. Undefined like `profit`, or if the payouts failed to load. */
   invested?: string;
 }
 
+/** Stop-limit orders: they are in the groups of bots, but don't count as bots. */
 const isListedSeparately = ({ hm_order_type: type }: InvestmentRow) =>
   kindOf(type)?.isListedSeparately === true;
 
@@ -112,6 +114,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
   const areRowsComplete = groups.every(
     ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isRowComplete),
   );
+  // The rows don't identify the bots, so only the total value can be calculated.
   if (!areRowsComplete)
     return valueByGroups(groups, prices).pipe(
       map((currentValue): Total => ({ value: currentValue.toFixed() })),
@@ -139,6 +142,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
           return {
             value: value.toFixed(),
             profit: value.minus(investment).toFixed(),
+            // Payouts reduce `investment_amount`.
             invested: amounts && investment.plus(valueIn(prices, amounts)).toFixed(),
           };
         }),

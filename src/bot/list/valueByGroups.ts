@@ -66,7 +66,10 @@ const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
   staleTime: 10 * minute,
 };
 
-/** Total value of all bots, calculated from the totals of their groups if the rows don't identify the bots. */
+/**
+ * Total value of all bots, calculated from the totals of their groups. For responses whose rows don't identify the bots;
+ * otherwise, `botsTotal` adds up the rows.
+ */
 export const valueByGroups = (groups: readonly BalanceGroup[], prices: Prices): Observable<SafeDecimal> => {
   const groupTotals = groups
     .filter(({ type }) => botGroups.has(type))

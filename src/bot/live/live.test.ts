@@ -35,7 +35,7 @@ test('an empty field in a push message removes a stop, but no other value', () =
   expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(expected);
 });
 
-test('applies push messages after an earlier response, and drops responses after a change of user', () => {
+test('keeps a push message that is newer than a response, and drops responses after a change of user', () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const response = new Subject<{ orders: ExchangeOrder[] }>();
   const asking = botOrders.ask(response).subscribe();
@@ -72,6 +72,7 @@ test('values a bot at the latest prices, also after it has bought other coins', 
   expect(profit()).toBe(20);
   push('ETH', 70);
   expect(listener).not.toHaveBeenCalled();
+  // React requires the same object until something changes.
   expect(liveBot.read()).toBe(liveBot.read());
 
   botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));

@@ -27,6 +27,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   const grid = gridLevels(range);
   const { price, perVolume, trend, baseMargin = 0, quoteMargin = 0 } = loan;
   const volume = new SafeDecimal(perVolume);
+  // Minimum value of the grid, in the coin of the loan.
   const debt = new SafeDecimal(loan.borrowed).div(Number(loan.liquidationBar) || 1);
   if (!grid || !volume.greaterThan(0) || debt.isNaN() || !new SafeDecimal(price).greaterThan(0))
     return 'unknown';
@@ -34,10 +35,13 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   const { levels, sumBelow } = grid;
   const lastLevel = levels.length - 1;
   const startLevel = findPriceIndexInArr(levels, price);
+  /** Base coins when the price is at a level: the grid sells one part at each level above. */
   const baseAt = (levelIndex: number) => volume.times(lastLevel - levelIndex).plus(baseMargin);
 
   if (trend === GridFuturesTrend.long) {
+    /** Quote coins when the price is at a level: the grid buys one part at each level below. */
     const quoteAt = (levelIndex: number) => volume.times(sumBelow[levelIndex] ?? 0).plus(quoteMargin);
+    // The lowest level at which the grid is still worth enough.
     const levelIndex = firstIndex(startLevel, (i) =>
       baseAt(i)
         .times(levels[i] ?? 0)
@@ -53,6 +57,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     volume
       .times(new SafeDecimal(sumBelow[levelIndex + 1] ?? 0).minus(levels[startLevel] ?? 0))
       .plus(quoteMargin);
+  // Number of levels that the price can rise before the quote coins no longer pay for the missing base coins.
   const passedLevels = firstIndex(lastLevel - startLevel, (i) => {
     const levelIndex = startLevel + i;
     return debt

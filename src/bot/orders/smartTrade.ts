@@ -29,7 +29,7 @@ export interface SmartTradeForm {
   feeRate?: Numeric;
 }
 
-/** Maximum cost per unit of the amount, for the slider. */
+/** Maximum cost per unit of the amount, with fees: in the base coin for sales, and otherwise in the quote coin. */
 export const smartTradeCost = (
   form: Pick<SmartTradeForm, 'smartType' | 'buy' | 'trigger' | 'trailingPercent' | 'feeRate'>,
 ): SafeDecimal => {
@@ -37,6 +37,7 @@ export const smartTradeCost = (
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   // The amount of a market order is already the total cost.
   if (isSale || (!smartType && !isPositive(buy))) return new SafeDecimal(1);
+  // A trailing purchase can cost more than its trigger, as it waits until the price has risen again.
   const price = smartType
     ? new SafeDecimal(fractionOf(trailingPercent)).plus(1).times(new SafeDecimal(trigger))
     : new SafeDecimal(buy);

@@ -21,7 +21,10 @@ interface Order {
   latest: Numeric;
 }
 
-/** Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. */
+/**
+ * Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. `minSalePrice`: lowest
+ * price of a later sale, which must also reach the pair's minimum value.
+ */
 const payableAmount = (order: Order, price: SafeDecimal, minSalePrice = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
   if (!isPositive(amount)) throw invalidFormError($st('trade_error_input_quantity'));
@@ -66,7 +69,10 @@ interface TrailingStopForm extends Order {
   trailingPercent: string;
 }
 
-/** Buys coins, or uses existing ones, and sells them when the price falls. Throws the first error of the form. */
+/**
+ * Sells coins when the price falls. With the side "buy", the bot buys them first; with "sell", it uses existing ones. Throws the
+ * first error of the form.
+ */
 export const getTrailingStopRequest = (form: TrailingStopForm) => {
   const { symbol, side, trailingPercent } = form;
   if (!isPositive(form.price))
@@ -88,6 +94,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
     trigger: priceText,
     amount: amount.toFixed(symbol.amount),
     tickerPrice: '0',
+    // A fraction, despite its name.
     trailing_percentage: distance,
     loss_stop: '0',
   };

@@ -21,6 +21,7 @@ const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, s
   return spot.plus(swap).toNumber();
 };
 
+/** Arbitrage with a USDT-margined perpetual. `accumulatedFee` also includes the realized profit, and can be positive. */
 export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
   const unRealizedProfit = openProfitOf(order, moment);
   const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
@@ -36,6 +37,7 @@ export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): Arbitrage
   return { ...order, accumulatedFee, ...profits, ...profitPercents(profits, investment) };
 };
 
+/** Arbitrage with a coin-margined perpetual, which pays the funding in the coin. */
 export const _calcCMFSAProfit = (
   order: CoinMarginedArbitrageOrder,
   moment: Moment,
@@ -49,6 +51,7 @@ export const _calcCMFSAProfit = (
     valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
+  // `payment`: average funding payment, in the coin.
   const yearlyReturn = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
   return {
     ...order,

@@ -81,10 +81,12 @@ const calculators: Partial<Calculators> = {
       order.isRunning ? { ...record, latestPrice: price } : record,
       order.state,
     );
+    // `calculate` deducts the leader's share from `totalProfit` only, which this record doesn't have.
     return { ...result, profit: userProfitOf(order, result.profit) };
   },
   exchangeSmartTradeOrder: (record, { order, price }) => {
     const result = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
+    // The record has a percentage only, so the leader's share is deducted from the profit that it stands for.
     const cost = result.average_buy_price * result.buy_amount;
     return {
       ...result,

@@ -35,7 +35,7 @@ export const paidOutOf = ({
   profit_reduce,
 }: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
-/** Like `paidOutOf`, but only the part that the user received: the profit of a locked grid is shared with others. */
+/** Like `paidOutOf`, but only what the user received: half of a locked grid's profit goes to charity and to the exchange. */
 export const userPayoutOf = (
   grid: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
@@ -146,7 +146,7 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
-  // Percentages are hidden if the total profit is 0.
+  // If the total profit is 0, all percentages are 0.
   const cost = profits.totalProfit === 0 ? 0 : totalCost;
   return { ...hedge, long, short, totalCost, ...profits, ...withPercentageNames(profits, cost) };
 };

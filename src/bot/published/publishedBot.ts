@@ -112,7 +112,7 @@ const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => 
   );
 };
 
-/** Public record of a bot, with its state, settings and profit share. */
+/** Public record of a bot, with its state, settings and profit share. For its name and number of copies, see `publishedBot`. */
 export const publishedOrder = (bot: BotReference): ServerQuery<ExchangeOrder | undefined> => ({
   key: [...publishedKey(bot), 'order'],
   queryFn: () => readOrder(bot),

@@ -14,7 +14,7 @@ export const innerNamesOf = (type: string) =>
 
 export const innerNameOf = (type: string): InnerName | undefined => innerNamesOf(type)[0];
 
-/** The main type-specific record. */
+/** The main type-specific record. Single spot orders have `exchangeCustomOrder` instead. */
 export const getInnerOrder = (order: ExchangeOrder): InnerRecords[InnerName] | undefined => {
   const name = innerNameOf(order.orderType);
   return order.exchangeCustomOrder ?? (name && order[name]);

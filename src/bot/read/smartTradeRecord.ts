@@ -77,7 +77,7 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
     leverage,
-    // For coin-margined pairs, converts dollars to coins.
+    // For coin-margined pairs, converts dollars to coins. Short positions in dollars become long ones in coins.
     positionSize: isInverted
       ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
       : positionSize.toNumber(),

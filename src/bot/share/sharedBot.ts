@@ -8,7 +8,7 @@ import { flag, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
-/** Loads a shared bot by the id in its link. */
+/** Loads a shared bot by the id in its link. `isPublished`: its records come from the public service. */
 export const sharedBot = (shareId: string): ServerQuery<SharedOrder> => ({
   key: ['sharedBot', shareId],
   queryFn: () =>

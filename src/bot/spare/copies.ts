@@ -5,7 +5,7 @@ import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 // Currently unused by pages. The server supports these requests.
 
-/** The user's copies of a bot, or a single one. */
+/** The user's copies of the bot `hm_order_id`, or only the copy `copy_trade_hm_order_id`. */
 export const queryOrderByCopyOrderIdV2 = (
   hm_order_id: string,
   hm_order_type: string,
@@ -17,7 +17,7 @@ export const queryOrderByCopyOrderIdV2 = (
     ...omitEmptyFields({ copy_trade_hm_order_id }),
   }).pipe(map((response) => convertAll(response ?? [])));
 
-/** Profit shares that a copy of signals has paid to its leader, by period. */
+/** Profit shares that `hm_order_id`, a copy of signals, has paid to its leader, by period. */
 export const querySharedProfitRecords = ({
   hm_order_id,
   ...page

@@ -90,14 +90,14 @@ const grid = {
 };
 
 test.each([
-  // The loss is 0.001 of 0.01 BTC, and the debt is 800 dollars, so the break-even price is lower by 0.00000125.
+  // The loss is 0.001 of 0.01 BTC, and the debt is 800 dollars, so the traded break-even price is lower by 0.00000125.
   [
     'Long',
     { trend: 'short', position: '-800', estimate_liquidation_price_up: '0.000025' },
     '40,000.00',
     '88,888.89',
   ],
-  // It holds 800 dollars, so the break-even price is higher by the same amount.
+  // It holds 800 dollars, so the traded break-even price is higher by the same amount.
   [
     'Short',
     { trend: 'long', position: '800', estimate_liquidation_price_down: '0.000008' },

@@ -5,7 +5,7 @@ const maxFiles = 6;
 const dataUrls = new Map<string, string>();
 userChange$.subscribe(() => dataUrls.clear());
 
-/** Caches a decrypted file as a data URL until the app is closed. */
+/** Caches a decrypted file as a data URL until the user signs out or the app is closed. */
 export const cacheDecryptedFileDataUrl = (file_key: string, dataUrl: string): void => {
   dataUrls.delete(file_key);
   dataUrls.set(file_key, dataUrl);

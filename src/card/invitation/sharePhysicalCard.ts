@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { shareText } from '@/platform/otherApps/shareText';
 
-/** Shares an invitation with another app. */
+/** Shares an invitation to order a physical card. Browsers that can't share texts copy it. */
 export const sharePhysicalCard = async (link: string): Promise<void> => {
   const { userId } = accountInfo.read();
   if (userId) DataReportTool.report('pay_card_physical_share', { userId });

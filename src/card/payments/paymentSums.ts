@@ -6,7 +6,7 @@ export type FeeName = (typeof feeNames)[number];
 
 type Fee = [name: FeeName, fee: string];
 
-/** Fees of a payment that aren't 0. If the record contains no fees at all, a single unknown one. */
+/** Fees of a payment that aren't 0. If the record contains no fees at all, they are unknown: returns one that is "NaN". */
 export const feesOf = (payment: CardPayment): Fee[] => {
   const recorded = feeNames.flatMap((name): Fee[] => {
     const fee = payment[name];
@@ -17,6 +17,7 @@ export const feesOf = (payment: CardPayment): Fee[] => {
 
 /** Total of a payment including fees, and its coin. "NaN" if a part is unknown. */
 export const totalOf = (payment: CardPayment): { amount: string; coin: string } => {
+  // Only payments with Mastercards contain their total.
   const recorded = new SafeDecimal(payment.total_amount);
   if (!recorded.isNaN()) return { amount: recorded.toFixed(), coin: payment.total_amount_coin };
   const sum = SafeDecimal.sum(payment.amount, ...feesOf(payment).map(([, fee]) => fee));

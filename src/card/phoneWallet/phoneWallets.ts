@@ -42,6 +42,7 @@ const notAdded: WalletStatus = { isOnPhone: false, isOnWatch: false, hasWatch: f
 const readStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletStatus> => {
   if (wallet.kind === 'google') {
     const statusCode = await wallet.service.getCardStatusBySuffix(suffix);
+    // The service returns the code of a state, or its name.
     const state = typeof statusCode === 'number' ? getCardState(statusCode) : statusCode;
     return { ...notAdded, isOnPhone: state !== 'not found' };
   }
@@ -49,7 +50,7 @@ const readStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletSt
   return { isOnPhone: phone, isOnWatch: watch, hasWatch: watchConnected };
 };
 
-/** Whether a card is in the phone's wallet. False if the wallet can't be read. */
+/** Devices whose wallet contains a card. None if the wallet can't be read. */
 export const walletStatusOf = (
   wallet: PhoneWallet | undefined,
   { card_info: { card_number } }: Pick<Card, 'card_info'>,
@@ -65,7 +66,7 @@ const generateBindData = async (data: Fields): Promise<Fields> => {
   return toRecordOrEmpty(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
 };
 
-/** Resolves with false if the user cancels. */
+/** Resolves with false if the user cancels, which only Google's wallet reports. */
 type AddCard = (card: Card, verifiedData: Fields) => Promise<boolean>;
 
 const addToApple =

@@ -39,7 +39,7 @@ class CardSession extends BaseWithdrawSession {
 type SessionKind = new (params: SessionParams) => CardSession;
 
 const sessionKinds = new Map<VerifyCodeAction, SessionKind>();
-/** Creates one session class for each action, as errors are stored by action. */
+/** Returns one class for each action: `requestVerification` stores locks by class, and each should block only its action. */
 const sessionFor = (usage: VerifyCodeAction): SessionKind => {
   const existing = sessionKinds.get(usage);
   if (existing) return existing;
@@ -53,8 +53,8 @@ const sessionFor = (usage: VerifyCodeAction): SessionKind => {
 };
 
 /**
- * Asks the user to verify an action on a card, then calls `sendAction`. `bizParams`: the data that will be sent, without `txn_id` and
- * the request's id; the servers reject any other data. Completes without a value if the user cancels or can't be verified yet.
+ * Asks the user to verify an action on a card, then calls `sendAction`. `bizParams`: the data that will be sent, without `txn_id`
+ * and the request's id; the servers reject any other data. Completes without a value if the user cancels or can't be verified yet.
  */
 export const verifyCardAction = (
   usage: VerifyCodeAction,

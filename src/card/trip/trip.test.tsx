@@ -23,6 +23,7 @@ test.each([
 );
 
 test.each([
+  // Chinese users get the partner's site in traditional Chinese.
   ['zh-CN', 'https://tw.trips.test/', 'zh-TW'],
   ['ar', 'https://trips.test/', 'en'],
   [undefined, 'https://www.trips.test/', 'en'],

@@ -17,6 +17,7 @@ const duration = 2000;
 /** Reflection that moves across a card once, when its details are revealed. */
 export const CardLight = ({ width }: { width: number }) => {
   const id = useId();
+  // In card widths: starts to the left of the card, and ends to its right.
   const position = useSharedValue(-1);
   useEffect(() => {
     const easing = Easing.out(Easing.cubic);

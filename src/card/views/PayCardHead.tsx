@@ -10,8 +10,8 @@ const lines = Array.from(
 ).join('');
 
 /**
- * Light in the background of pages about cards. Place it before the content that covers it. `light`: uses the colours of the
- * light mode in dark mode too.
+ * Glow in the background of pages about cards. Place it before the content that covers it. `light`: uses the colours of the light
+ * mode in dark mode, too.
  */
 export const PayCardHead = ({ light = false }: { light?: boolean }) => {
   const id = useId();

@@ -1,6 +1,6 @@
 /**
- * What proves a change whose response was lost. Its effect never does: another device, a stop order or a liquidation can change
- * the same position.
+ * What proves a change whose response was lost. For orders and transfers, only their own record does: another device, a stop
+ * order or a liquidation can change the same position or balance.
  */
 type Proof =
   /** The order, position or bot that it creates. */
@@ -17,7 +17,7 @@ type Proof =
    */
   | 'answer';
 
-/** All kinds of changes, by area. */
+/** All kinds of changes, by area. Search for a kind to find the function that sends it. */
 const proofs = {
   'account.nickname': 'state',
 

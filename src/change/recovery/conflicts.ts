@@ -37,6 +37,7 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
   const applied = await firstValueFrom(
     timer(pollInterval, pollInterval).pipe(
       takeWhile(() => isRequestUnresolved(id) && now() - time < maxDeliveryTime),
+      // `isFollowed`: the newer change may have affected the same value.
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       first((found) => found !== undefined && !(found instanceof CancelledSince)),
       // Not reported while another change with the same lock key is running, as that may replace it.

@@ -12,16 +12,19 @@ const beforeSameKind: PendingRequestState = { ...beforeOther, isReplaced: true }
 const reply = 'done';
 const cancelled = new CancelledSince(reply);
 const nothing = undefined;
+/** The search failed. */
 const unreadable = new UnknownOutcomeError();
 
 // Options that describe the change.
 const change = {};
+/** Sets a state, so that sending it twice does no harm. */
 const setting = { isState: true };
 const order = { createsRecord: true };
 const secondOrder = { createsRecord: true, isRejected: true };
 /** Adding margin: other causes change the margin, too, so records prove nothing. */
 const margin = { isProvable: false };
 
+// "sameAgain" and "anotherId" refer to the request's id. "ask…" lets the user decide: see `RetryDecision`.
 test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[2], RetryDecision]>([
   ['it succeeded', longAgo, reply, change, 'wasEarlier'],
   ['it succeeded, and a later change is unanswered', beforeLost, reply, change, 'wasEarlier'],

@@ -50,6 +50,7 @@ export const decideRetry = (
     if (isOld || mayBeReplaced) return 'new';
     return isState && !createsRecord ? 'anotherId' : 'sameAgain';
   }
+  // The created record was cancelled since, so repeating the choice is a new request.
   if (found instanceof CancelledSince) return 'new';
   if (followedBy !== 'accepted') return 'wasEarlier';
   // Don't offer a second order that can't be placed.

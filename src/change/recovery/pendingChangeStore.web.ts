@@ -64,13 +64,16 @@ export const pendingChangeStore = {
     writing = writing.then(() => write(name)).catch(logError);
     return writing;
   },
-  /** Called at sign-out. */
+  /** Called at sign-out, after `keepFor`. Removes the values from the browser. */
   forget: (): void => {
     texts = {};
     unwritten.clear();
     writing = writing.then(() => secureStore.remove(entry)).catch(logError);
   },
-  /** Called when a user is signed out: manually, in another tab, or because the session has expired. */
+  /**
+   * Called when a user is signed out: manually, in another tab, or because the session has expired. Keeps the values in memory for
+   * `returnTo`.
+   */
   keepFor: (owner: string): void => {
     const waiting = Object.fromEntries(unwritten);
     const saved = { owner, texts: { ...texts, ...waiting } };

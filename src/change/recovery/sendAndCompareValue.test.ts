@@ -36,6 +36,7 @@ test.each([
     asked.length = 0;
     let balance = 100;
     const lost = throwError(() => ({ code: -1, isUnknown: true }));
+    /** `isLost`: neither the response nor the value before the request can be read. */
     const add = (amount: number, isLost = false) =>
       change({
         lockKey: 'position/1',
@@ -59,9 +60,11 @@ test.each([
     const first = add(50, true);
     await vi.advanceTimersByTimeAsync(30_000);
     expect((await first).status).toBe('unknown');
+    // Changes the value between the lost request and its repetition.
     expect((await add(20)).status).toBe('accepted');
+    // Simulates a restart of the app.
     notifyUserChange();
-    // The value proves nothing, so the user decides.
+    // The changed value doesn't prove whether the first request has arrived, so the user decides.
     expect((await add(50)).status).toBe('stopped');
     expect([asked, balance]).toEqual([[$st('change_undecided_title')], sum]);
   },

@@ -20,5 +20,6 @@ export const valueBeforeRequest = (lockKey: string, id: string): string | undefi
 /** Await this before sending. */
 export const saveValueBefore = (lockKey: string, id: string, state: string): Promise<void> =>
   save(lockKey, [...others(lockKey, id), [id, state]]);
+/** Call this once the outcome is known. */
 export const removeValueBefore = (lockKey: string, id: string): Promise<void> =>
   save(lockKey, others(lockKey, id));

@@ -34,6 +34,7 @@ const hasExpertQuery: ServerQuery<boolean> = {
 export const refreshHomeSquareTypes = () => queries.refresh(hasExpertQuery.key);
 
 const typesFor = (hasExpert: boolean, isUser: boolean, hasSubscribed: boolean): HomeSquareType[] => {
+  // The sister edition has a single feed.
   if (Constants.isDunra) return ['beginner'];
   return [
     'beginner',

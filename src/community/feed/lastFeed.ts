@@ -14,6 +14,7 @@ const keyOf = (sort: CopyFeedSort) =>
 
 /** Personal fields, which must not be shown to the next user. */
 const personalFields: ReadonlySet<string> = new Set(['is_like', 'is_copy_trade']);
+/** Replacer for `JSON.stringify`. */
 const withoutPersonalFields = (name: string, value: unknown) =>
   personalFields.has(name) ? undefined : value;
 

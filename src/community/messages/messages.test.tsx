@@ -42,6 +42,7 @@ test('opening a message marks it as read and opens its page', async () => {
   enableDeepLinks(new Map([['BotFeedDetail', ['hmOrderId', 'messageId']]]));
 
   const { result } = renderHook(useUnreadCount);
+  // Guests have no messages, so no request is sent.
   expect([result.current, get.mock.calls.length]).toEqual([undefined, 0]);
   act(() => void dispatch(AccountAction.signIn, { userId: '1', accounts: [] }));
   await waitFor(() => expect(result.current).toBe(5));

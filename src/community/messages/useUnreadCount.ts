@@ -13,7 +13,10 @@ export const messageGroups: ServerQuery<MessageGroup[]> = {
   queryFn: notificationGroupGet,
 };
 
-/** Number of unread messages. Undefined for guests and while loading. Reloaded whenever the page is shown. */
+/**
+ * Number of unread messages. Undefined for guests, while loading, and if the server omits a count. Reloaded whenever the page is
+ * shown.
+ */
 export const useUnreadCount = (): number | undefined => {
   const enabled = useAccountInfoUserId() !== undefined;
   const isActive = usePageActive();

@@ -15,6 +15,7 @@ test('finds experts by name among introductions and posts', async () => {
         { type: 'trading_bot_feed', data: { user_id: 'ada', nickname: 'Ada Admiral', is_kol: true } },
         { type: 'trading_bot_feed', data: { user_id: 'mira', nickname: 'Mira', is_kol: true } },
         { type: 'kol_info', data: { user_id: 'mira', nickname: 'Mira', introduction: 'Grids' } },
+        // An invisible character doesn't count as a name.
         { type: 'kol_info', data: { user_id: 'nobody', nickname: '\u200B' } },
       ],
     }),
@@ -30,5 +31,6 @@ test('finds experts by name among introductions and posts', async () => {
   ]);
   rerender({ text: 'nobody else' });
   expect(result.current.experts).toEqual([]);
+  // The list is loaded once, and filtered on the device.
   expect(get).toHaveBeenCalledTimes(1);
 });

@@ -23,6 +23,7 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
     const introduction = (isIntroduced && toOptionalText(data.introduction)) || '';
     return [{ ...person, isExpert: true, introduction }];
   });
+  // Of several entries for a person, the one with an introduction is kept.
   const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
   return introducedFirst.filter(
     ({ id }, index) => introducedFirst.findIndex((other) => other.id === id) === index,

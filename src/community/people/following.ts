@@ -16,7 +16,7 @@ import { isolatedName } from './isolatedName';
 
 const urlOf = (id: string) => `${hosts().tradeServiceHost}/follow/subscriptions/${encodeURIComponent(id)}/`;
 
-/** Checks after a lost response whether the change has succeeded. */
+/** For the search after a lost response: emits true if the change has succeeded, else `undefined`. */
 const verifyFollowState = (id: string, shouldFollow: boolean) => () =>
   kolDetailGet({ kol_id: id }).pipe(map((expert) => (expert?.followed === shouldFollow ? true : undefined)));
 
@@ -70,6 +70,7 @@ export type PushType = (typeof pushTypes)[number];
 /** Undefined values were omitted by the server. */
 export type Pushes = Partial<Record<PushType, boolean>>;
 
+/** Types that a complete list omits are off. If entries are incomplete, all types are undefined. */
 const readPushes = (id: string): Observable<Pushes> =>
   sendQuery(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
     map((response) => {

@@ -66,9 +66,10 @@ const coinOf = (coin: unknown): string | undefined => {
   return code && /^[\w.-]{1,16}$/.test(code) ? code : undefined;
 };
 
-/** Upper limits for valid prices and dates. */
+/** Upper limits for valid prices and dates. The latter is the maximum of `Date`. */
 const [highestPrice, latestTime] = [1e12, 8.64e15];
 
+/** Each reads one kind of attachment from the post's order (`params`) or its other data (`extra`). */
 const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachments[Name] | undefined } = {
   bot: ({ order_id, order_type }) => toBotReference(order_id, order_type),
   dualBot: ({ order_id, order_type, details }) => {

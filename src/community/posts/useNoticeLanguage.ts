@@ -7,6 +7,7 @@ import { changeFeedNoticeLang, feedNoticeLang } from './feedNoticeLang';
 export const useNoticeLanguage = ({ title, own: ownLabel }: { title: string; own: string }) => {
   const selectedLanguage = useSlice(feedNoticeLang);
   const languages = useLanguageChoices().map((language) => ({ id: language.key, title: language.title }));
+  // The empty id stands for the app's own language.
   const items = [{ id: '', title: ownLabel }, ...languages];
   return {
     chosen: selectedLanguage,

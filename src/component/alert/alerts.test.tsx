@@ -148,6 +148,7 @@ test('calls `onEnough` only if the user ticks the checkbox and confirms, and res
 });
 
 test("a double tap doesn't press a button of the dialog that it has opened", () => {
+  /** All taps hit the same position, as those of a double tap do. */
   const tap = (name: string) => {
     const button = screen.getByRole('button', { name });
     fireEvent(button, Object.assign(createEvent.click(button), { pageX: 9, pageY: 9 }));

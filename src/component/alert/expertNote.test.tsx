@@ -16,6 +16,7 @@ test('asks only experts for a note', async () => {
     act(() => {
       AlertIfUserNeedSubmitText(isExpert).subscribe((note) => notes.push(note));
     });
+  // Other users continue immediately, without a note.
   ask(false);
   expect([isAsking(), notes]).toEqual([false, [undefined]]);
   ask(true);

@@ -23,7 +23,7 @@ export interface InAppBanner {
   onPress?: () => void;
   /** Text of a button that opens the page. */
   action?: string;
-  /** Confirms an action of the user, with complete texts. */
+  /** Confirms an action of the user. Its texts are shown in full, those of other notices are cut off. */
   isDone?: boolean;
   /** The user has closed the notice, and it is disappearing. */
   closing?: boolean;
@@ -31,6 +31,7 @@ export interface InAppBanner {
 
 interface SharedProps {
   onClose: (id: string) => void;
+  /** Called once a closed notice can be removed. */
   onExited: (id: string) => void;
   styles?: { card?: StyleProp<ViewStyle> };
   theme: Theme;

@@ -48,6 +48,7 @@ test('messages appear below the status bar, even if its height was unknown at st
   expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
   expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
   updateSafeArea({ top: 0, bottom: 0 });
+  // Removes the notice, which would stay for the next test.
   act(notifyUserChange);
 });
 

@@ -23,6 +23,7 @@ const setBanners = (remainingBanners: readonly InAppBanner[]) => {
   overlay?.destroy();
   overlay = undefined;
 };
+/** Starts to close a notice. `onExited` then removes it. */
 const close = (id: string) =>
   banners.set(banners.get().map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)));
 
@@ -35,6 +36,7 @@ const Banners = () => (
     onClose={close}
     onExited={(id) => setBanners(banners.get().filter((banner) => banner.id !== id))}
     topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
+    // The bottom edge, below which toasts appear.
     onEnd={setNoticesBottom}
     theme={useTheme()}
   />
@@ -46,6 +48,7 @@ export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
   banners.set([banner, ...otherBanners].slice(0, maxBanners));
   overlay ??= showOverlay(
     () => <Banners />,
+    // If they fail to render.
     () => setBanners([]),
   );
   // A replaced notice has its own timer.

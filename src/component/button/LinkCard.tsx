@@ -17,6 +17,7 @@ interface Props {
  * `LinkCardName`.
  */
 export const LinkCard = ({ onPress, children, style }: Props) => {
+  // Only for the card: the link in `LinkCardName` has its own guard.
   const guardedPress = useGuardedPress(onPress);
   return (
     <CardPress value={onPress}>

@@ -13,7 +13,7 @@ import { ButtonSurface } from './buttonSurface';
 import { TouchableOpacity } from './TouchableOpacity';
 
 export enum VButtonType {
-  /** One for each page or sheet. */
+  /** At most one on each page or sheet, as the Enter key presses it. */
   primary = 'primary',
   /** For all other actions. */
   default = 'default',
@@ -54,6 +54,7 @@ export const VButton = ({
   const ownStyle = useStyle(styles);
   const st = useStr();
   const isPrimary = type === VButtonType.primary;
+  // Grey buttons would be invisible on a card.
   const isRaised = use(ButtonSurface) === 'card' && !isPrimary;
   const color = isPrimary ? theme.whiteFont : theme.accent;
   const isIconOnly = type === VButtonType.close && !text;

@@ -13,7 +13,7 @@ export interface DropDownItem {
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   disabled?: boolean;
-  /** Replaces the default row. A function receives a callback to open and close the menu. */
+  /** Replaces the default row. A function receives a callback that opens or closes the menu; without an argument, it switches. */
   children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
 }
 

@@ -16,7 +16,7 @@ interface RadioProps {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A vertical list of radio buttons. */
+/** A vertical list of radio buttons for pages. Sheets use `SheetRadioGroup`. */
 export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) => (
   <RadioGroup
     vertical
@@ -37,11 +37,12 @@ interface SheetItem {
 
 interface SheetRadioGroupProps<Item extends SheetItem> {
   data: Item[];
+  /** Type of the selected item. The caller must update it. */
   defaultType?: Item['type'];
   itemOnPress: (item: Item) => void;
 }
 
-/** Options of a sheet. */
+/** Options of a sheet, of which one is selected. */
 export const SheetRadioGroup = <Item extends SheetItem>(props: SheetRadioGroupProps<Item>) => (
   <View role="radiogroup">
     {props.data.map((item) => (

@@ -2,6 +2,7 @@ import { render } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+// Adds the listener for the arrow keys.
 import '@/platform/page/pageFocus';
 import { RadioGroup } from './RadioGroup';
 

@@ -11,6 +11,7 @@ const photograph = (text: string) => {
   const { side, cells } = qrCode(text, logoCells);
   const width = (side + 2 * margin) * pixelsPerCell;
   const logoStart = (side - logoCells) / 2;
+  // The logo covers half of the outermost cells in its space. They stay light here.
   const isLogo = (position: number) => position > logoStart && position < logoStart + logoCells - 1;
   const shade = (x: number, y: number) => {
     if (x < 0 || y < 0 || x >= side || y >= side) return 255;

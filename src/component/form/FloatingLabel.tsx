@@ -44,6 +44,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
     <Animated.Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.1}
+      // Screen readers get the label from the field itself.
       {...(isRejection ? errorAnnouncement : { 'aria-hidden': true })}
       style={[
         defaultStyle.label,

@@ -105,6 +105,7 @@ test('validates a name while typing, starting with its characters', async () => 
     );
   };
   render(<Name />);
+  // The default label.
   expect(field().getAttribute('aria-label')).toBe('Bot name');
   await userEvent.type(field(), 'yx');
   expect(screen.getByText("These characters can't be used: x,y")).toBeTruthy();
@@ -143,6 +144,7 @@ test('pressing Enter shows why a text is invalid', async () => {
 test('Enter keeps the focus in the field', async () => {
   render(<CustomInput label="Name" />);
   await userEvent.type(field(), 'Ann{Enter}');
+  // By default, react-native-web removes the focus in a timeout after Enter.
   await new Promise((resolve) => setTimeout(resolve));
   expect(document.activeElement).toBe(field());
 });

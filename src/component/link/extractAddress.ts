@@ -14,6 +14,7 @@ export const extractAddress = (text: string, remainColon = false): string => {
   const [address = ''] = target
     .replace(withSlashes, '')
     .replace(/^ethereum:pay-/i, '')
+    // Cuts off the chain id, as in "ethereum:ADDRESS@1".
     .split('@');
   // Rejects remaining paths and sentences.
   if (/[\s/]/.test(address)) return '';

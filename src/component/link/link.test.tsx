@@ -13,6 +13,7 @@ import { Commons } from './Commons';
 import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 
+/** Gets the arguments of each navigation. */
 const opened = vi.fn();
 beforeEach(() => {
   HostConfigManager.shared.config = { ...getHostConfig(), webHost: 'https://velkor.test/webHost' };
@@ -22,6 +23,7 @@ beforeEach(() => {
   opened.mockClear();
   vi.spyOn(navigation, 'navigate').mockImplementation(opened);
   vi.spyOn(navigation, 'navigateTo').mockImplementation(opened);
+  // Pages that links may open, with the parameters that they may set.
   enableDeepLinks(
     new Map([
       ['AppAbout', []],
@@ -35,7 +37,7 @@ afterEach(() => vi.useRealTimers());
 
 const signed = (link: string) => `${link}&v=${md5Encrypt(link).slice(-8)}`;
 
-// `t` is the expiry in seconds, and `v` a checksum.
+// `t` is the expiry in seconds, and `v` a checksum. Codes of "dunra", another edition of the app, are invalid.
 test.each([
   [signed('velkor://qr/abc?t=1001'), 'abc'],
   [signed('velkor://qr/abc?t=1000'), QRCodeResult.expired],
@@ -53,6 +55,7 @@ test.each([
   expect(Commons.extractQRCodeId(link)).toBe(result);
 });
 
+// Without an expected page, nothing opens. "webview" shows pages of the exchange in the app, "link" opens others in the browser.
 test.each([
   ['type=page&page=AppAbout&title=x', ['AppAbout', undefined]],
   ['type=page&page=CoinMarket&pair=BTC/USDT&symbol=x', ['CoinMarket', { pair: 'BTC/USDT' }]],

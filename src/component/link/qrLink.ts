@@ -11,13 +11,16 @@ export enum QRCodeResult {
   invalid = 'QRCodeResult.invalid',
 }
 
-/** Links end with "&v=" and a checksum: the last 8 characters of the MD5 of the preceding part. */
+/**
+ * Codes to sign in another device are links such as "velkor://qr/ID?t=EXPIRY&v=CHECKSUM". The checksum is the last 8 characters
+ * of the MD5 of everything before "&v".
+ */
 const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
 
 const readOwnLink = (link: string, url: URL): string => {
   const { searchParams, pathname } = url;
   if (searchParams.get('v') !== checkValueOf(link)) return QRCodeResult.invalid;
-  // Seconds.
+  // In seconds. Links without an expiry are rejected as expired.
   const expiry = Number(searchParams.get('t') ?? 0);
   if (Number.isNaN(expiry)) throw new Error('t is no number');
   if (Math.floor(now() / 1000) >= expiry) return QRCodeResult.expired;
@@ -25,8 +28,8 @@ const readOwnLink = (link: string, url: URL): string => {
 };
 
 /**
- * Reads a scanned link. Returns the id of an app code, "toWebView" for a page of the exchange, which it opens, or the reason of
- * a rejection.
+ * Reads a scanned link. Returns the id of a code to sign in another device, or the reason of a rejection (`QRCodeResult`). Opens
+ * links to pages of the exchange itself, and returns "toWebView".
  */
 export const extractQRCodeId = (link: unknown): string => {
   if (typeof link !== 'string' || !link.includes('://')) return QRCodeResult.invalid;

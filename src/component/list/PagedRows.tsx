@@ -57,11 +57,12 @@ const useLoadMoreNearEnd = <Row,>({ listData, pageCount = 0, loadMore }: LoadedL
   };
 };
 
-/** A list within a scrolling page, with a button for more rows. */
+/** A list within a scrolling page, with a button for more rows. Lists without paging pass `rows`, and their query as `list`. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
   const { emptyState, drawing, isSection = false, isLong = false, showsListEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
+  // While a filter hides all loaded rows, further pages load automatically. After some pages, the button continues.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
   const loadMoreNearEnd = useLoadMoreNearEnd(list);
   const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;

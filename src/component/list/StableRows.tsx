@@ -53,6 +53,7 @@ export const StableRows = ({ children }: { children: ReactNode }) => {
     renderedRows.current = children;
   }, [children]);
   const [frozen, setFrozen] = useState<{ rows: ReactNode }>();
+  // Called at each press. The rows stay as they were at the first one, and the new object restarts the timer.
   const [hold] = useState(() => () => setFrozen((last) => ({ rows: last?.rows ?? renderedRows.current })));
   useEffect(() => {
     if (!frozen) return undefined;
@@ -60,6 +61,7 @@ export const StableRows = ({ children }: { children: ReactNode }) => {
     return () => clearTimeout(timer);
   }, [frozen]);
   const currentRows = byKey(children);
+  // Frozen rows keep their order, but show their current content.
   return Array.from(frozen ? byKey(frozen.rows) : currentRows, ([key, row], index) => (
     <Row key={key} index={index} isRemoved={!currentRows.has(key)} hold={hold}>
       {currentRows.get(key) ?? row}

@@ -11,10 +11,12 @@ interface Props {
   text: string;
   /** Reason of an error. */
   reason?: string;
-  /** Illustration of the missing content. Without one, the view shows an error with a retry button. */
+  /** Illustration of the missing content. Omit it for errors: these show a plug if they have a retry button. */
   drawing?: DrawingName;
+  /** Replaces the drawing. */
   image?: ImageSourcePropType;
   imageScale?: number;
+  /** Default: true, except in the Dunra edition. */
   showImage?: boolean;
   buttonText?: string;
   onPress?: () => void;

@@ -10,6 +10,7 @@ interface Props {
   color?: string;
   tipText?: string;
   tipStyle?: StyleProp<TextStyle>;
+  /** If false, only leaves space for the indicator. */
   isVisible?: boolean;
 }
 
@@ -17,6 +18,7 @@ interface Props {
 export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisible = true }: Props) => {
   const ownStyle = useStyle(styles);
   const st = useStr();
+  // A sheet with this view opens only after loading.
   useReportLoading(isVisible);
   return (
     <View style={[ownStyle.container, style]}>

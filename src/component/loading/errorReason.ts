@@ -8,6 +8,7 @@ export const errorReason = (error: unknown, st: Translate): string | undefined =
   if (!error) return undefined;
   const localised = ErrorManager.localizeError(error);
   const { message } = localised;
+  // Without a message, `localizeError` returns the whole error as JSON.
   const hasMessage =
     typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
   return [hasMessage && message, errorCodeLine(st, localised)].filter(Boolean).join('\n');

@@ -7,6 +7,7 @@ import * as photos from '@/platform/picture/savePicture';
 import { savePictureToPhotos } from './savePictureToPhotos';
 
 test('explains how to permit access to photos after it was denied', async () => {
+  // `false` means that the user has denied access.
   vi.spyOn(photos, 'savePicture').mockResolvedValue(false);
   const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
   render(<OverlayHost />);

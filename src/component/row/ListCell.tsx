@@ -8,8 +8,8 @@ interface Props extends ViewProps {
 }
 
 /**
- * Cell of a list whose rows can be removed. Layout events arrive late, and the list would fail for an index that no longer
- * exists.
+ * `CellRendererComponent` for lists whose rows can be removed. Layout events arrive late, and the list would fail for an index
+ * that no longer exists.
  */
 export const ListCell = ({ index, onLayout, ...view }: Props) => {
   const list = useFlashListContext();

@@ -6,7 +6,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
   title: string;
-  /** Milliseconds. */
+  /** Milliseconds. Shown as "--" if 0 or `NaN`. */
   time: number;
   /** The result. Moves the time below the title. */
   value?: ReactNode;

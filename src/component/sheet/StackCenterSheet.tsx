@@ -18,6 +18,7 @@ export const StackCenterSheet = () => {
   const { isVisible, isDismissable, content } = useCenterSheetState();
   if (!isVisible || !content) return null;
   return (
+    // Without `onCancel`, only the dialog's own buttons close it.
     <CenterDialog.View theme={theme} onCancel={isDismissable ? hideCenterSheet : undefined}>
       {content}
     </CenterDialog.View>

@@ -25,6 +25,7 @@ export const useFollowKeyboard = () => {
         duration: 200,
       }));
     };
+    // The keyboard can already be open.
     if (view.height < globalThis.innerHeight - minKeyboardHeight) updateKeyboard();
     view.addEventListener('resize', updateKeyboard);
     return () => view.removeEventListener('resize', updateKeyboard);

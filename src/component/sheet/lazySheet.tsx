@@ -11,7 +11,10 @@ const fallback = (
   </SheetFrame>
 );
 
-/** Content of a sheet whose code is loaded when it opens: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */
+/**
+ * Content of a sheet whose code is loaded when it opens: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`.
+ * Don't call it while rendering: each call creates a new component, which would lose its state.
+ */
 export const lazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
   props: Props,

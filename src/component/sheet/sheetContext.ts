@@ -1,10 +1,11 @@
 import { createContext } from 'react';
 
 interface SheetFunctions {
-  /** Adds a handler for the back button. Returns a function that removes it. */
+  /** Adds a handler for the back button, which returns false to pass the event on. Returns a function that removes it. */
   take: (handler: () => boolean) => () => void;
+  /** Closes the sheet without asking. */
   close: () => void;
-  /** Closes the sheet like a tap outside. Undefined if it can't be closed this way. */
+  /** Closes the sheet like a tap outside: its content may ask for confirmation first. Undefined if that can't close it. */
   leave?: () => void;
   /** Prevents the sheet from being dragged by its content, until the returned function is called. */
   hold: () => () => void;

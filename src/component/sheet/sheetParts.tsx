@@ -12,7 +12,7 @@ import { wholeWindow } from '@/platform/page/wholeWindow';
 
 interface BackdropPressProps {
   isClosedByPress: boolean;
-  /** Replaces closing the sheet. */
+  /** Called instead of closing the sheet, even if `isClosedByPress` is false. */
   onPressed?: () => void;
 }
 
@@ -23,6 +23,7 @@ const Backdrop = ({
 }: BottomSheetBackdropProps & BackdropPressProps) => {
   const { close } = useBottomSheet();
   const { onPress } = useGuardedPress(onPressed ?? (isClosedByPress ? () => close() : undefined));
+  // The index is -1 for a closed sheet, and 0 for an open one.
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));
@@ -53,7 +54,7 @@ export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) 
 
 export const sheetHandleHeight = 25;
 
-/** Handle at the top of a sheet, without function. */
+/** Handle at the top of sheets that can't be dragged. For the others, see `DragHandle`. */
 export const BSNormalHandle = () => {
   const style = useStyle(styles);
   return (

@@ -8,6 +8,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
+/** Thumb of a slider, or one of the marks on its track. */
 export const Ball = ({ size, fillColor, borderWidth, borderColor, style }: Props) => (
   <View
     style={[

@@ -63,6 +63,7 @@ export const MovingThumb = memo((props: Props) => {
             {thumb}
           </View>
         )}
+        // Replaces the library's own bubble: see `ValueBubble` above.
         renderBubble={() => null}
         onTap={props.onTap}
         onSlidingStart={props.onStart}

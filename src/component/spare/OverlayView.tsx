@@ -8,8 +8,11 @@ interface Props {
   overlayOpacity?: number;
   /** Blocks touches on the content below. */
   modal?: boolean;
+  /** Style of the dimmed area. */
   style?: StyleProp<ViewStyle>;
+  /** Style of the whole view. */
   frameStyle?: StyleProp<ViewStyle>;
+  /** Style of the container of `children`. */
   innerStyle?: StyleProp<ViewStyle>;
 }
 

@@ -38,6 +38,7 @@ const questionKind = 'question';
 
 export const Alert = {
   show: ({ okText, cancelText, onOk = noop, onCancel = noop, onClose, ...frame }: AlertOptions) => {
+    // `showDialog` runs the answer.
     const ok = { name: okText, answer: onOk };
     const choices = cancelText ? [{ name: cancelText, answer: onCancel }, ok] : [ok];
     return showDialog(presentInDialog, alertWithChoices(frame, choices), {

@@ -34,6 +34,7 @@ export const RefreshList = <Item,>({
   dataFetching,
   ...list
 }: Props<Item>) => {
+  // While the first page is loading, the indicator is at the top of the list, otherwise at its end.
   const [isFromStart, setFromStart] = useState(true);
   const isEmpty = !list.data?.length;
   const busyState = isEmpty || isFromStart ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;

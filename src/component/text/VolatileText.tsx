@@ -3,6 +3,7 @@ import { Text, type TextProps } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
 interface Props extends Pick<TextProps, 'style' | 'maxFontSizeMultiplier'> {
+  /** Determines the colour, and is shown if there are no `children`. */
   value: number | string;
   children?: ReactNode;
 }

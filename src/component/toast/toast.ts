@@ -29,7 +29,7 @@ export const toastPosition = (
   duration?: number,
 ) => baseToast(message, position, duration);
 
-/** Shows an error message with the code that support asks for. */
+/** Shows a translated error with the code that support asks for. For errors of requests, use `showErrorToast`. */
 export const toastError = (error: unknown) => {
   if (!error || typeof error === 'number' || error === true) return;
   if (!isRecord(error)) {
@@ -42,7 +42,7 @@ export const toastError = (error: unknown) => {
   else toast(code === undefined ? message : `${textOf(message)}\n${code}`);
 };
 
-/** Shows an error in the user's language, or with a text from the page. For some errors, an alert also offers the next step. */
+/** Shows an error in the user's language. `words` replaces its text. For some errors, an alert also offers the next step. */
 export const showErrorToast = (error: unknown, words?: string) => {
   const localised = ErrorManager.localizeError(error);
   const showNextStep = recoveryActionOf(error);

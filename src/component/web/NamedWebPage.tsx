@@ -18,8 +18,8 @@ const isOwnPage = (address: string) => {
 };
 
 /**
- * A web page with a header. If one of our pages links to an external one, the header shows its host and the page can't send
- * messages to the app. Browsers don't reveal the new address, so the header then shows a general title.
+ * A web page with a header, which shows `title` for our own pages, and the host for external ones. Only our own pages can send
+ * messages to the app.
  */
 export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const style = useStyle(styles);
@@ -27,6 +27,7 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const [address, setAddress] = useState(url);
   const host = readWebLink(address)?.host;
   const isOwn = isOwnPage(address);
+  // Browsers hide the address after navigation, so it is empty. Our own pages only lead to each other there.
   const showsTitle = isOwn || (!address && isOwnPage(url));
   return (
     <View style={style.page}>

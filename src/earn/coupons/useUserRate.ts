@@ -4,8 +4,8 @@ import type { StakingModuleTag } from '@/earn/terms';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
 /**
- * Returns a function for the yearly rate of a product. For some products, a server setting selects the rate: that of the last day, or
- * the expected one.
+ * Returns a function for the yearly rate of a product with its coupons, as a fraction; undefined if unknown. For arbitrage
+ * products, a server setting selects which rate is shown: that of the last day, or the expected one.
  */
 export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
   const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);

@@ -43,6 +43,7 @@ test('products that are parsed together use the same time, later ones the curren
   expect(Number(calcAnnualizedValue(product))).toBeGreaterThan(Number(first));
 });
 
+// The ratio of the VIP product itself is 1.
 test.each([
   [undefined, '0%', false],
   ['1', '0%', false],
@@ -55,6 +56,7 @@ test.each([
   });
 });
 
+/** 100 USDT, invested for ten days at an interest of 1%. */
 const cycle: DualOrderRecord = {
   client_dual_id: '7',
   base: 'BTC',
@@ -72,6 +74,7 @@ const cycle: DualOrderRecord = {
   investment_state: 'FILLED',
   settlement_state: 'UNSETTLED',
 };
+/** The same with 2 BTC. */
 const inBase: DualOrderRecord = { ...cycle, dual_type: 'DUAL_BASE', dual_filled: '2', base_filled: '2' };
 
 test('calculates the interest of an investment in the invested coin', () => {
@@ -102,6 +105,7 @@ test.each([
   },
 );
 
+/** Has bought and sold in cycles for 26.5 days. The current cycle invests 1000 USDT. */
 const bot: DualAutoBotOrder = {
   hm_order_id: '9',
   hm_order_type: 'dual_auto',
@@ -135,6 +139,7 @@ test.each([
 test.each([
   // Investment and income.
   [{ sub_state: 'user_closed' }, { type: 'U', currency: { value: '1012', unit: 'USDT' } }],
+  // "changed": the investment was converted, here into BTC.
   [
     { sub_state: 'changed', current_invest: { ...cycle, base_settlement: '1.01' } },
     { type: 'B', base: { value: '1.01', unit: 'BTC' } },

@@ -33,7 +33,7 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 };
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
-/** Strategies. Those that start with `autoManual` don't reinvest. */
+/** Strategies. `autoManual…` invests only once, `…Auto` reinvests. `dualCoin` is a product that the user has chosen. */
 export const DualInvestTag = stringEnum(
   'dualCoin',
   'dualCoinAuto',
@@ -88,8 +88,9 @@ const precisions = { base_precision: numberOrUndefined(), currency_precision: nu
 const readProductFields = definePartialRecord({
   product_id: id(),
   base: id(),
-  /** Currency of the index price: not always a coin. */
+  /** Currency of the index price, such as US dollars: not always a coin. */
   quote: id(),
+  /** The quote coin that is invested or paid out. */
   currency: id(),
   strike: decimalTextField(),
   /** The yield of the whole term, as a fraction, is `base_profit` × `profit_cos_ratio`. */
@@ -99,10 +100,11 @@ const readProductFields = definePartialRecord({
   extra,
   start_time: optional(time()),
   end_time: optional(time()),
+  /** In the invested coin. */
   invest_min: optional(decimalTextField()),
   invest_max: optionalLimit(),
   ...precisions,
-  /** Whether users can lose more than the interest. */
+  /** The strike is close to the market price, so that a conversion is likely. */
   is_risk: optional(flag()),
   /** Ratio for regular users, for comparison in VIP products. */
   regular_profit_cos_ratio: optional(decimalTextField()),
@@ -172,7 +174,7 @@ const parseWithSide =
     return { ...parse(Object.fromEntries(fieldsWithoutAmounts)), dual_type: 'unknown' };
   };
 
-/** Invested amounts, and payouts of early redemption. */
+/** The invested amount, and what an early redemption would pay now. */
 export const readRedemption = parseWithSide(
   definePartialRecord({
     base_amount: optional(decimalTextField()),
@@ -218,6 +220,7 @@ export const readOrder = parseWithSide(
     settlement_state: enumValue(DualSettlementStatus),
     redeem_state: text(),
     redemption: optional(nested(readRedemption)),
+    /** Payout of an early redemption that has taken place. */
     redeem_base_amount: optional(decimalTextField()),
     redeem_currency_amount: optional(decimalTextField()),
     extra,
@@ -242,6 +245,7 @@ export interface DualOrder extends DualOrderRecord {
 
 /** An entry of a list that mixes several kinds of orders. */
 export interface StructuredOrder<Order = unknown> {
+  /** "dual_manual" for single investments, "dual_auto" for bots. */
   actual_type: string;
   cate_type?: string;
   data: Order;

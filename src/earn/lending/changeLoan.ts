@@ -18,6 +18,7 @@ import {
 /** `close` repays a running loan early, `repay` an overdue one, and `collect` returns the collateral of a repaid one. */
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
+/** `DEFAULT` is an overdue loan. The missing states allow no operation, as a repayment or liquidation is in progress. */
 const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
   UNSETTLED: 'close',
   DEFAULT: 'repay',
@@ -27,7 +28,7 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
-/** Whether nothing is left to pay: during a repayment, and after collecting, when the amount can be missing. */
+/** Whether the user owes nothing. After `collect_time`, the server can omit the amount. */
 export const isNothingDue = ({ collect_time, repay_amount }: SLendOrder): boolean =>
   Boolean(collect_time) || Number(repay_amount) === 0;
 
@@ -116,7 +117,7 @@ export const changeLoan = (
         }
         confirmed.order ??= latest;
       });
-      // Undefined if the check has failed: `send` then searches for an earlier request.
+      // Undefined if the check failed while an earlier request is unanswered: `send` then searches for its result.
       if (confirmed.order) await askUser(confirm(confirmed.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
@@ -124,6 +125,7 @@ export const changeLoan = (
           read().pipe(
             map((found) => {
               if (isOperationDone(found, choice.operation)) return found;
+              // Ends the search: a liquidated loan can't be repaid anymore. `send` returns `found`.
               return isLiquidatedInstead(found, choice.operation) ? new CancelledSince(found) : undefined;
             }),
           ),

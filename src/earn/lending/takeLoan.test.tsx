@@ -20,6 +20,7 @@ const offer = async () => {
 test('does not report a lost loan as taken out if another device takes out the same one, and asks before a second request', async () => {
   const loan = await offer();
   const { createSLendOrder } = StructuredLendApi;
+  // The own request never arrives, while another device takes out the same loan.
   const create = vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementationOnce((order) =>
     createSLendOrder(order, 'another device').pipe(
       map(() => {
@@ -30,6 +31,7 @@ test('does not report a lost loan as taken out if another device takes out the s
   const countBefore = await countLoans();
   expect(await takeLoan(loan)).toMatchObject({ status: 'unknown' });
 
+  // The user first declines to send a second request, then agrees.
   const ask = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await takeLoan(loan)).toMatchObject({ status: 'stopped' });
   expect(create).toHaveBeenCalledOnce();

@@ -25,7 +25,7 @@ export const refreshEarn = () => {
 /** Types of the records that each kind of change creates. */
 const recordTypesOf = {
   stake: new Set<string>([StakingOpType.STAKE]),
-  // Lent money is recalled first.
+  // Redemptions have the second type until they are paid out.
   unstake: new Set<string>([StakingOpType.UNSTAKE, StakingOpType.UNDER_REDEEM]),
   claim: new Set<string>([StakingOpType.CLAIM_PROFIT]),
 };
@@ -36,7 +36,7 @@ export const findRecord = (
   kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
-  /** Composite product whose parts are all searched for the request id. Pass it if the request may have skipped `product_id`. */
+  /** Composite product that contains `product_id`. Searches all its parts, as a repeated request can use other ones. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
   // '': records of all types. Only the latest 50 are searched.

@@ -35,6 +35,7 @@ export const invest = async ({
 }: Investment): Promise<ChangeOutcome> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
+  // Without an amount, nothing is sent.
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   return changeEarn<{ orders: typeof orders; repeat: boolean }, unknown>({
     productId,

@@ -126,7 +126,7 @@ interface RedemptionChoice {
   txid?: string;
 }
 
-/** Key that identifies a repeated redemption of one product. */
+/** Key that identifies a repeated redemption of one product: the `choice` that `redeem` would send. */
 export const redemptionDedupeKeyOf = (line: Line, txid?: string): RedemptionChoice => ({
   orders: ordersOf([line]),
   next: [],
@@ -178,6 +178,7 @@ export const redeem = async ({
           return sendClaim(send, tag, ids, compositeId);
         });
       try {
+        // Only a change of portfolio has new investments.
         await sendStakes(send, tag, choice.next, { compositeId });
       } catch (error) {
         // The redemption has succeeded, so its profit is collected in any case.
@@ -188,6 +189,7 @@ export const redeem = async ({
     },
     onOutcome,
   });
+  // The follow-up invests the money only after a lost response.
   if (reinvestment && outcome.status !== 'unknown') await dropFollowUps(reinvestment);
   return outcome;
 };

@@ -11,6 +11,7 @@ test('investing and claiming are separate steps of a change, so that their resul
     return undefined as never;
   };
   const tag = StakingModuleTag.fmFlexible;
+  // A single order, then a batch, which composite products always use.
   await sendStakes(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }]);
   await sendStakes(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }], { compositeId: '2' });
   await sendClaim(send, tag, ['1']);

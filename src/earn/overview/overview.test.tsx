@@ -45,15 +45,16 @@ test('groups the user’s property by kind, and lists the coins that need a pric
 
 test.each([
   ['100', '400', 0.25],
+  // Shares are limited to 1.
   ['500', '400', 1],
   ['100', '0', 0],
-])('a bot with %s of %s has a share of %s', (investment, total, investShare) => {
+])('a bot with an investment of %s, of %s in total, has a share of %s', (investment, total, investShare) => {
   const [row] = arbitrageFinanceData([{ investment, all_profit_list: [eth('1')] }], prices, total);
   // The bot has no `cur_profit_list`, so its current profit is unknown.
   expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: 'NaN' });
 });
 
-test('losses are excluded from the total of which profits are shares', () => {
+test('excludes losses from the total profit, from which shares are calculated', () => {
   const summary = toInvestment([
     { swap_base: 'BTC.PERP', investment: 10, profit: 3 },
     { swap_base: 'ETH.PERP', investment: 20, profit: -1 },
@@ -62,7 +63,7 @@ test('losses are excluded from the total of which profits are shares', () => {
   expect(summary.profitDetails).toContainEqual({ base: 'ETH', profit: -1 });
 });
 
-test('sorts major coins first', () => {
+test('sorts BTC, ETH and USDT first, the others by name', () => {
   const rows = ['DOGE', 'USDT', 'BTC', 'ADA'].map((coin) => ({ coin, amounts: 1 }));
   expect(majorCoinsFirst(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
 });
@@ -101,6 +102,7 @@ test('investments equal the sum of all running bots', async () => {
 });
 
 test('the profit of an arbitrage bot equals that on its own page', async () => {
+  // Prices change with the time, so it is frozen between the requests.
   await exchange.simulate('clock', { shift: 30 * day, isFrozen: true });
   await queries.drop(financeProperty.key);
   const { arbitrage_orders: bots = [] } = await queries.fetch(financeProperty);

@@ -5,7 +5,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
-/** The user's share of a product. Fields are undefined while loading; an empty holding is "0". */
+/** The user's holding of a product, and what they can still invest. Fields are undefined while loading; no holding is "0". */
 export interface UserProduct {
   holding?: EarnBalance;
   quota?: Partial<ProductQuota>;
@@ -55,7 +55,7 @@ export interface EarnKind {
   limits: (product: EarnProduct, userProduct: UserProduct) => { invest: Limits; redeem: Limits };
   /** Quota if the server reports none. Undefined if only the limits of the product apply then. */
   defaultQuota?: string;
-  /** When money that is invested now is unlocked. */
+  /** When money that is invested at `since` is unlocked, in milliseconds. Undefined for kinds without a term. */
   unlockTimeOf?: (product: EarnProduct, since: number) => number;
 }
 
@@ -85,6 +85,7 @@ const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
 
 const atEndOfTerm: EarnKind['unlockTimeOf'] = ({ lock_days }, since) => since + lock_days * day;
 
+// Staking, flexible savings, arbitrage products and fixed deposits.
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 const investLabels = { investLabel: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
@@ -160,7 +161,7 @@ export const kindsWithCoupons = allKinds.flatMap(({ tag, coupons }) =>
   coupons ? [{ tag, title: coupons }] : [],
 );
 
-/** Whether each stake of this kind is redeemed separately. */
+/** Whether each stake of this kind is redeemed separately, as it has its own term. */
 export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].unlockTimeOf !== undefined;
 
 /** Whether an investment is locked. True if the length of its term is unknown. */

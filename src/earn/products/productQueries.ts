@@ -23,7 +23,8 @@ import { findAccessToken } from '@/network/request/tokens';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
 
-// Queries that load all products of a kind at once, as maps by product id, so that rows of a list need no requests.
+// Queries that load all products of a kind at once, as maps by product id, so that rows of a list need no requests. For guests,
+// maps of the user's own data are empty.
 
 type ByProduct<Row> = ReadonlyMap<string, Row>;
 
@@ -59,6 +60,7 @@ export const earnHoldings = (tag: StakingModuleTag): ServerQuery<ByProduct<EarnB
     ).pipe(map(byProduct)),
 });
 
+/** Remaining amounts that can be invested, by product id. */
 export const earnQuotas = (tag: StakingModuleTag): ServerQuery<ByProduct<ProductQuota>> => ({
   key: ['earnQuotas', tag],
   queryFn: () => queryForUser<readonly ProductQuota[]>(() => getUserQuota(tag), []).pipe(map(byProduct)),

@@ -54,7 +54,7 @@ export const publicAccess = { authType: AuthType.None };
 /** Some requests need this field, which is "1" for all users. */
 export const account = { account_id: '1' };
 
-/** Sends a change. The server books it once for each `unique_id`. */
+/** Sends a change. `requestId` must be the `unique_id` in the body: the server books each id once. */
 export const sendStakingChange = (
   path: string,
   moduleTag: StakingModuleTag | undefined,

@@ -29,7 +29,8 @@ const pages = {
 const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
 
-// The second value is the change that the sandbox makes to its responses, the last one what the page must not show.
+// The second value is the change that the sandbox makes to its responses: see `sandbox/contracts/responseVariants`. The last one
+// is what the page must not show.
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['numbers are strings', 'swappedTypes', 'Running', '400.00', /NaN/],
   ['the kind of a bot is unknown', 'unknownValues', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
@@ -54,6 +55,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
 });
 
 test('a debt of unknown amount can’t be paid', async () => {
+  // Closes sheets that the previous test has left open.
   act(discardSheets);
   await simulate('responses', { kind: 'missingNumbers' });
   const user = await open('StructuredLendOrderPage');

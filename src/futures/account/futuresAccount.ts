@@ -97,7 +97,7 @@ const responses: Observable<AccountUpdate> = merge(refreshes, missedUpdates$).pi
   switchMap(() => merge(timer(0, pollInterval), accountPushes).pipe(exhaustMap(readAccount))),
 );
 
-/** The signed-in user's futures account. Undefined while loading and for guests. */
+/** The signed-in user's futures account. Undefined while loading and for guests. New subscribers continue with the `last` one. */
 export const customAssets = createUserValue<CustomAsset>((last) =>
   merge(accountPushes.pipe(map(updateFromPush)), responses).pipe(
     scan((known: CustomAsset | undefined, applyUpdate) => applyUpdate(known), last),

@@ -44,6 +44,7 @@ test.each(cases)(
   'position %s: the profit is NaN without a price or a required value, but not without optional ones',
   (_, row, profitOf, optional = []) => {
     expect(profitOf(row)).not.toBeNaN();
+    // A price of 0 stands for a missing one.
     expect(profitOf(row, 0)).toBeNaN();
     const missing = Object.keys(row).map((name) => [name, profitOf({ ...row, [name]: undefined })]);
     // A missing optional value counts as 0.

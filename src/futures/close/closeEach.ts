@@ -27,6 +27,7 @@ export const closeEach = async <Position>(
   const closing = positions.map(async (position) => {
     outcomes.set(position, (await close(position)).status);
   });
+  // After the time limit, the outcomes so far are returned.
   await withTimeout(Promise.all(closing), timeoutMs).catch(() => {});
   const positionsWith = (outcomeStatus: ChangeOutcome['status']) =>
     positions.filter((position) => outcomes.get(position) === outcomeStatus);
@@ -54,6 +55,7 @@ const closePosition = (position: PositionToClose): Promise<ChangeOutcome<Created
         look: (sent) => findFuturesOrder(sent, request),
       });
     },
+    // The caller reports the outcomes of all positions together.
     onOutcome: () => {},
   });
 

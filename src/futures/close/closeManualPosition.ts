@@ -154,6 +154,7 @@ export const closeManualPosition = (
         saveValueBefore(positionLockKey(choice.position.position_id), requestId, choice.quantity),
       ).pipe(
         switchMap(() =>
+          // Market orders can have any size: the exchange fills those above its market limit in slices.
           (choice.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(choice), requestId),
         ),
       ),

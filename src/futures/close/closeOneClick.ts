@@ -22,9 +22,9 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
 interface Closing extends Market {
-  /** Warn before a market order with a high slippage. */
+  /** Warn of a high slippage, unless `slippage` limits it. */
   isAsked?: boolean;
-  /** The chosen share, if any: see `ClosedPart`. */
+  /** The share of the position that the user chose, if any: see `amountDedupeKey`. */
   share?: number;
 }
 
@@ -46,7 +46,7 @@ const checkSlippage = async (
   );
 };
 
-/** Closes a part of a position. `quantity` is unsigned, in units of the pair. */
+/** Closes a part of a position. `quantity` is unsigned, in the base coin. */
 export const closeOneClickPart = (
   order: OneClickPosition,
   quantity: Numeric,

@@ -13,6 +13,7 @@ export const closeOrderRequest = ({
   const isLong = !quantity.isNegative();
   return {
     symbol,
+    // By quantity. The type "MARKET" is for orders by value.
     type: 'MARKET_QTY',
     side: isLong ? 'SELL' : 'BUY',
     position_side: isLong ? 'LONG' : 'SHORT',

@@ -31,8 +31,8 @@ export interface CloseResult {
 }
 
 /**
- * Profit of the parts closed before. Fees and funding are split by value: the share of the open part is the value of its opening
- * (`opening`) divided by the value of all trades (`traded`).
+ * Profit of the parts closed before. `costs` are fees and funding so far, negative if paid. They are split by value: the share of
+ * the open part is the value of its opening (`opening`) divided by the value of all trades (`traded`).
  */
 const bookedOf = (
   { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
@@ -52,10 +52,11 @@ export const manualCloseResult = (
   const { profit, costs, fees } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
   const opening = openQuantity.times(position.avgPrice);
-  // Without a profit, no part was closed yet. The traded value follows from the fees paid.
+  // Without a profit, no part was closed yet. The traded value is estimated from the fees paid, as if all were taker fees.
   const booked = profit.isZero()
     ? profit
     : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
+  // Result of closing the whole open part, of which `quantity` gets its share below.
   const result = new SafeDecimal(calculatePositionAt(position, closing.price).unrealizedPnl)
     .plus(profit)
     .plus(costs)
@@ -86,6 +87,7 @@ export const oneClickCloseResult = (
   // Trades in both directions: one opens the position, the other closes.
   const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
   const booked = isPartClosed ? profitAfterLeaderShare(order, bookedOneClick(order)) : new SafeDecimal(0);
+  // Includes the closed parts, so `booked` is subtracted below.
   const profit = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: openQuantity }));
   return {
     result: profitAfterLeaderShare(order, profit).minus(booked).times(quantity).div(openQuantity),

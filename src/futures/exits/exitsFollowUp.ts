@@ -20,7 +20,7 @@ import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type ProtectedOrder, setOrderExits } from './setOrderExits';
 
-/** The request that has placed the order. It is stored until the exits are set. */
+/** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
   | { as: 'order'; form: FutureUIOrderParams }
   | { as: 'split'; orders: readonly FutureUIOrderParams[] }
@@ -66,6 +66,7 @@ export const exitsFollowUp = defineFollowUp({
       positionSide: side === 'BUY' ? 'LONG' : 'SHORT',
       ...('trigger_id' in reply && { triggerId: reply.trigger_id }),
       ...('id' in reply && { orderId: reply.id }),
+      // Of several orders, only the first one to be filled gets the exits.
       ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
     } as const;
     // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
@@ -79,6 +80,7 @@ export const exitsFollowUp = defineFollowUp({
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
     const outcomes = await setOrderExits(target, order, step);
+    // `false` repeats this step after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
   },
   reportUnclear: ({ placed }) => {

@@ -21,6 +21,7 @@ export const replacedExitFollowUp = defineFollowUp({
     const isWaiting = (id: string) => waiting.some(({ trigger_id }) => trigger_id === id);
     // If the user has cancelled the new exit since, the old one must stay.
     if (!isWaiting(reply.trigger_id) || !isWaiting(old.trigger_id)) return true;
+    // Only a rejection is reported, by the toast below.
     const { status } = await cancelTriggerOrder(old, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);
     // `false` runs this step again after a restart.

@@ -25,7 +25,7 @@ const textOf = ({ mode, isChange }: MissingExit, status: 'rejected' | 'unknown')
 
 /**
  * Shows one notice with all exits that are not set, until the user has read it. `outcomes`: one per exit, in the same order.
- * `id`: position or order without them. `retry` sets them again.
+ * `id`: the position or order that lacks the exits. `retry` sets them again.
  */
 export const reportMissingExits = (
   exits: readonly MissingExit[],
@@ -46,6 +46,7 @@ export const reportMissingExits = (
         content: [...new Set(lines)].join('\n'),
         ...(retry && { next: { text: $st('common_try_again'), open: retry } }),
       },
+      // A later notice with the same key replaces this one.
       `missing ${modes} of ${id}`,
     );
 };
@@ -59,7 +60,7 @@ export const reportExitsOutcome =
   (outcome: ChangeOutcome): void => {
     const requestedExits = exits.filter(isExitSet);
     const isMissing = outcome.status === 'rejected' || outcome.status === 'unknown';
-    // If the order is gone, the next tap loads it again. Exits to be removed aren't missing.
+    // A toast is enough if no exit is missing, or if the order or its exit has ended in the meantime.
     if (!isMissing || !requestedExits.length || wasOrderGone(outcome))
       return reportOutcome(accepted)(outcome);
     reportMissingExits(

@@ -28,6 +28,7 @@ const positionWith = (...exits: object[]) =>
 
 const profit: Exit = { mode: 'tp', by: 'percent', value: '50' };
 const stop: Exit = { mode: 'sl', by: 'percent', value: '10' };
+// The columns: exits that the form has displayed, exits that the user sets, and the request. An empty value means "not set".
 test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   ['keeps the displayed stop-loss', [{ ...profit, value: '' }, stop], [profit], [profit, stop]],
   ['is rejected while the stop-loss is unknown', undefined, [profit], 'nothing'],
@@ -78,6 +79,7 @@ test.each([
     await vi.advanceTimersByTimeAsync(10_000);
     return ending;
   };
+  // The position has a quantity of 1.
   expect(await set('1.1')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(requests.flatMap(({ mock }) => mock.calls)).toEqual([]);
   expect(await set('1')).toMatchObject({ status: 'accepted' });

@@ -24,6 +24,9 @@ import {
   trailingStopRequestOf,
 } from './trailingStopInput';
 
+// In names, a "track" is a trailing stop.
+
+/** Text ids of the outcomes. */
 export const TrackSuccessMessage = {
   create_success: 'create_track_success',
   edit_success: 'edit_track_success',
@@ -53,12 +56,15 @@ const hasSameStop = async (position: PositionToTrack, request: TriggerRequest): 
       JSON.stringify(request),
   );
 
-/** Sets a trailing stop. The old one is cancelled afterwards, so that the position always has a stop. */
+/**
+ * Sets a trailing stop. `track`: the current one, which is cancelled afterwards, so that the position always has a stop.
+ * `onOutcome` replaces the default messages.
+ */
 export const sendTrailingStop = async (
   position: PositionToTrack,
   form: TrailingStopInput,
   track?: FutureTriggerOrder,
-  onOutcome?: (end: TrackOutcome) => void,
+  onOutcome?: (trackOutcome: TrackOutcome) => void,
 ): Promise<TrackOutcome> => {
   /** The new stop exists. A later failure only means that the old one was not cancelled. */
   let isSet = false;
@@ -82,7 +88,8 @@ export const sendTrailingStop = async (
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
     choice: { request, last },
-    // Trailing stops never change: an edit elsewhere has replaced the old one. A second one would close the position earlier.
+    // Trailing stops are replaced instead of edited. If the current one is gone, or one was added since, another device has set
+    // one: a second stop would close the position earlier.
     precondition: expectUnchanged({
       displayed: track !== undefined,
       load: () =>
@@ -102,6 +109,7 @@ export const sendTrailingStop = async (
     },
     onOutcome: onOutcome ?? reportTrackOutcome,
   });
+  // After an unknown outcome, the follow-up cancels the old stop once the new one is found.
   if (cancelOldStop && outcome.status !== 'unknown') await dropFollowUps(cancelOldStop);
   return outcome;
 };

@@ -24,7 +24,7 @@ import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPric
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useFuturesTPSLConfig } from './tpslConfig';
 
-// Describes the positions and orders that exits close, both manual and one-click.
+// Describes the positions and orders that exits close. The server manages a one-click position as one order with its own margin.
 
 interface PositionToExit extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
   entry: PositionEntry;
@@ -55,8 +55,8 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
 };
 
 /**
- * Returns are NaN while the leverage is unknown, but exits can still be set as prices. Undefined if the side is unknown: a
- * stop-loss for a long position would close a short one immediately.
+ * An open position, except one-click ones. Returns are NaN while the leverage is unknown, but exits can still be set as prices.
+ * Undefined if the side is unknown: a stop-loss for a long position would close a short one immediately.
  */
 export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
   const symbol = useSymbolWithDefault(position.symbol);

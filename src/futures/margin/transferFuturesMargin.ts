@@ -6,7 +6,7 @@ import { now } from '@/network/clock/now';
 import type { Fields } from '@/network/request/requests';
 
 let lastId = 0;
-/** Current time in milliseconds, increased if needed to be unique. */
+/** The server expects a time in milliseconds as id: the current one, increased if needed to be unique. */
 const nextId = (): string => {
   lastId = Math.max(now(), lastId + 1);
   return String(lastId);

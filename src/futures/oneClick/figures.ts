@@ -2,7 +2,7 @@ import { OneClickTerms } from '@/futures/terms/oneClick';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
-// Status and calculated values of one-click positions.
+// Status and calculated values of one-click positions. `OneClickPosition` explains their fields.
 
 /** Whether a position has ended, or was cancelled before it opened. */
 export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
@@ -63,7 +63,7 @@ export const returnRateOf = (
 ): SafeDecimal | undefined =>
   profit && Number(quote_invest) > 0 ? profit.div(quote_invest ?? 1) : undefined;
 
-/** The warning appears when this fraction of the distance to liquidation is left. */
+/** Remaining fraction of the initial distance to liquidation (about 1 ÷ leverage) at which the warning appears. */
 const warningFraction = 0.2;
 
 /** Whether a position is close to liquidation. False while a price is unknown. */
@@ -80,6 +80,7 @@ export const isNearLiquidation = (
 export const hasPosition = (order: OneClickPosition): boolean =>
   !isHistoryOrder(order) && !openQuantityOf(order).isZero();
 
+/** `source` is the position's `investment_from`. All its known values are prop trading. */
 export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
 

@@ -32,6 +32,7 @@ import { OneClickAPI } from './OneClickAPI';
 import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 
+/** By default, a long position of 1 coin, opened at 500 with a margin of 100. */
 const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   hm_order_id: '1',
   status: 'open',
@@ -61,6 +62,7 @@ test.each([
   ['BUY', '0.005', 1000, '4min'],
   ['BUY', '0.005', 40_000, '3h'],
   ['BUY', '0', 1000, undefined],
+  // The book has no bids.
   ['SELL', '0.005', 1000, undefined],
 ])('a %s order with slippage %s and %s coins left takes %s', (side, slippage, left, time) => {
   const asks = [
@@ -117,6 +119,7 @@ test('converts a return back to its price', () => {
   expect(price.toNumber()).toBeCloseTo(110, 10);
 });
 
+/** Changes the position of `order()` into a short one. */
 const short = { side: 'SELL', sideForUI: 'SELL', qty_long: '0', qty_short: '-1' } as const;
 
 type Stop = [price: string, problem?: string];
@@ -180,6 +183,7 @@ test.each([
     { hm_order_id: '9', create_time: 9, is_waiting_limit: true },
     '3 2',
   ],
+  // Orders are filled by default. `waiting_trigger` is the list of pending orders.
   ['removes a filled order from the pending ones', 'waiting_trigger', { hm_order_id: '2' }, '3'],
 ] as const)('%s', (_name, subStatus: OrderListKind, change, ids) => {
   const oldList = [order({ hm_order_id: '3', create_time: 3 }), order({ hm_order_id: '2', create_time: 2 })];
@@ -189,6 +193,7 @@ test.each([
 
 test.each([
   [{ invest: '100' }, '100', '10', '1000', undefined],
+  // `reverseMargin` is a reserve that the balance must cover as well.
   [{ invest: '100', reverseMargin: '1' }, '100', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],
   [{ invest: '5' }, '100', '10', '1000', 'SF_INVEST_GREATER_THAN'],
   // The balance doesn't cover the minimum.
@@ -220,6 +225,7 @@ test('rounds a minimum with many decimals up to a valid amount in the message', 
 });
 
 test('limits the loss of an ended position to the investment, and rejects a limit price far from the market', () => {
+  // Without the limit, the loss would be 120. The price of 1 makes no difference.
   expect(getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber()).toBe(-100);
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });
   const check = (price: string, markPrice: string) => () =>
@@ -265,6 +271,7 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(position));
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
+  // Would change `other` to the value that `one` already has.
   const requestedExit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
   const ending = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
@@ -278,7 +285,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   ['given margin', 'moveMargin', () => moveOneClickMargin(order(), '50', true, () => {})],
   ['lowered', 'reduce', () => closeOneClickPart(order(), '0.5', () => {})],
 ])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
-  // An earlier change has already modified each of these values.
+  // The position already has the values that each change would result in, but from an earlier change.
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
   const commonFields = {
@@ -305,6 +312,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
 
 test('asks before adding money again after a lost response and a restart', async () => {
   const commonFields = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  // The position before the first request. After that request, the app can't check whether it has succeeded.
   const read = vi.spyOn(OneClickAPI, 'getOrder');
   read.mockReturnValueOnce(
     of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '100' } })),
@@ -322,6 +330,7 @@ test('asks before adding money again after a lost response and a restart', async
   expect(await first).toMatchObject({ status: 'unknown' });
   // Simulates a restart: only stored data is left.
   notifyUserChange();
+  // The server has accepted the first request: the investment has grown by 70.
   read.mockReturnValue(of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '170' } })));
   const asked = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   const again = await addToOneClickPosition(order({ quote_invest: '170' }), '70', () => {}, {
@@ -351,6 +360,7 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
     // A loss of the bonus doesn't affect the user.
     order({ is_bonus: true, active_position_avg_price: '530' }),
     order({ quote: 'BTC' }),
+    // Has no price, so the sum in BTC is unknown.
     order({ base: 'ETH.PERP', quote: 'BTC' }),
   ];
   const profits = profitsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
@@ -363,6 +373,7 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
 
 const copied = { copy_type: 'copy_trade', share_ratio: '0.1' };
 const paidByBonus = { is_bonus: true };
+// All positions have an investment of 100, which belongs to the exchange if it is a bonus.
 test.each([
   ['with own money', {}, 20, 20, 120],
   ['with own money', {}, -20, -20, 80],

@@ -14,8 +14,8 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 /**
- * Source of the investment: the user's own balance, a bonus, or the funds of a prop-trading stage. `left`: remaining funds of the
- * stage.
+ * Source of the investment: the user's own balance, a bonus, or a prop-trading stage, in which the user trades with funds of the
+ * exchange (at first in a demo currency). `left`: remaining funds of the stage.
  */
 export type Funding =
   | { source: 'own' }
@@ -72,7 +72,7 @@ const useChosenKey = (): string => {
   return useAppPreferences('isPropTrading') ? 'stage' : (bonus ?? keyOfFunding(own));
 };
 
-/** Fetches the remaining funds after a position was opened with a bonus or a stage. */
+/** Called after a position was opened with a bonus or a stage. Deselects the bonus, which can be used once. */
 export const refreshFundings = () => {
   chosenBonus.set(undefined);
   void queries.refresh(bonusKey);
@@ -106,7 +106,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
 
 /**
  * Available fundings, and the one for the next position of a pair. If the selected one can't be used for this pair, `funding` is
- * the user's own balance and `excluded` the selected one, so that the form can point it out.
+ * the user's own balance and `excluded` the selected one, so that the form can point it out. Loads nothing unless `isActive`.
  */
 export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
   const { bonuses } = useBonusesFor('futures_lite', isActive);
@@ -130,6 +130,7 @@ export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
     excluded: isUsable ? undefined : requestedFunding,
     /** The selected bonus or stage has expired. */
     hasEnded: isKnown && !selectedFunding,
+    /** False while the selected bonus or stage is loading. Until then, `funding` is the user's own balance. */
     isKnown,
     offered,
     /** While false, bonuses are missing in `offered`. */

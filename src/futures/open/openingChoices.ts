@@ -54,7 +54,10 @@ interface InitialValues {
   defaultInvest?: string;
 }
 
-/** The setter only changes the form. To store a confirmed value, call `setLocalDefaultInvest`. */
+/**
+ * Investment and reserve in the form, initially those of the last position with this margin coin. The setter only changes the
+ * form. To store a confirmed value, call `setLocalDefaultInvest`.
+ */
 export const useInvestInfo = ({
   coin,
   defaultInvest = '',

@@ -21,7 +21,7 @@ import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/reques
 import { CustomOrderSide } from '@/order/terms';
 import { TrendOrderMonitorType, TrendOrderStatus } from '@/order/triggerTerms';
 
-// Orders that are triggered at a line which the user has drawn on the chart.
+// Orders that are triggered at a line which the user has drawn in the website's chart. The app can only list and cancel them.
 
 export interface FutureTrendOrder {
   hm_order_id: string;

@@ -22,6 +22,7 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
   queryFn: () => {
     if (!symbol.includes('PERP'))
       return throwError(() => ({ code: '-1', message: `Symbol not supported: ${symbol}` }));
+    // Reads the tiers of all pairs if they were loaded before. Otherwise, requests only those of this pair.
     const isKnown = queries.read(allLeverageTiers) !== undefined;
     return defer(() => (isKnown ? queries.fetch(allLeverageTiers) : queryLeverageTiers(symbol))).pipe(
       map((tables) => {
@@ -34,7 +35,10 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
   staleTime: tiersLifetime,
 });
 
-/** The tier with the largest positions that allows a leverage. Undefined for an invalid leverage. */
+/**
+ * The tier with the largest positions that allows a leverage. Undefined for an invalid leverage. `rows` must be sorted from the
+ * lowest leverage, like `LeverageTiers.rows`.
+ */
 export const tierOfLeverage = (
   rows: readonly LeverageTier[] = [],
   leverage: number | string = 0,
@@ -50,7 +54,10 @@ export const useLeverageTiers = (symbol: string, isActive = true) => {
   });
 };
 
-/** `realMaxLeverage` is undefined while loading, `maxLeverage` then has a default. */
+/**
+ * `realMaxLeverage` is undefined while loading, `maxLeverage` then has a default. `curLeverageRow` is the tier for the given
+ * `leverage`.
+ */
 export const useLeverageConfigRow = (symbol: string, leverage?: number | string) => {
   const { data, error } = useLeverageTiers(symbol);
   return {

@@ -4,7 +4,7 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** Initial values of an order form that was opened from a shared or copied order. */
 export interface OrderTemplate {
-  /** Order type as selected in the form. */
+  /** Order type as selected in the form. `grid` is a split order: several limit orders within a price range. */
   orderType?: FuturesOrderTypeUI | 'grid';
   side?: CustomOrderSide;
   /** Whether take-profit and stop-loss are expanded. */
@@ -14,6 +14,7 @@ export interface OrderTemplate {
   type?: CustomOrderType;
   trigger_price?: string;
   trigger_price_type?: TriggerPriceType;
+  /** Number of orders, distribution of their prices, and price range of a split order. */
   grid_count?: number;
   grid_type?: 'arithmetic' | 'geometric';
   grid_low?: string;

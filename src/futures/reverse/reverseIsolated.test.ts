@@ -16,6 +16,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { reverseRequests, reverseWithRequest } from './reverseManual';
 
+// Confirms every question.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 
 let sandbox: Sandbox;
@@ -93,7 +94,7 @@ test('after a lost response to the closing order, asks whether to open the other
   void reverseWithRequest(id, requests, () => NEVER, onOutcome);
   const until = (look: () => unknown) =>
     vi.waitFor(async () => {
-      // Since the lost response, the timers are fake.
+      // The timers are fake since the lost response: while requests fail, and after the spy was removed.
       if (isOffline || !requestSpy.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
       if (!(await look())) throw new Error('Not yet');
     });
@@ -131,6 +132,7 @@ test('does not open the new position if the price changes too much after the old
 test('does not sell a position that another device opens between both orders', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
+  // Called before each order. The second time, the old position is closed.
   const buyFromOtherDevice = async () => {
     if (!(await sideNow())) await buy('200');
   };

@@ -98,8 +98,10 @@ export const waitForOrderClear = (
     timer(getWaitingTime(order)).pipe(map((): Cleared => ({ status: 'timeout', amount: '0' }))),
   ).pipe(take(1));
 
+/** The opposite position to open, with the pair, leverage and funding of `order`, the closed one. */
 interface NewOrder {
   order: OneClickPosition;
+  /** Payout of the closed position, which is invested again. */
   quote_invest: string;
   side: CustomOrderSide;
   key_id?: string;
@@ -161,7 +163,10 @@ const waitForFinalBalance = async (order: OneClickPosition, messages: Observable
   return latestOrder.quote_amount ?? 'NaN';
 };
 
-/** Rounds down to an amount that the exchange accepts: after a rejection the user would have no position. */
+/**
+ * Converts the final balance of a position to the amount for the opposite one. Rounds down to an amount that the exchange
+ * accepts: after a rejection the user would have no position.
+ */
 const investableAmount = (order: OneClickPosition, amount: string): string => {
   const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
   return SafeDecimal.max(0, payoutAtBalance(order, amount))
@@ -332,6 +337,7 @@ export const reverseOneClick = async (
       }
     },
     onOutcome: followed((result: ChangeOutcome<{ hm_order_id: string }>) => {
+      // `done` counts accepted requests: the old position was closed, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       reportResult(
         result,

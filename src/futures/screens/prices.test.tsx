@@ -49,7 +49,7 @@ beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 /**
  * `worse` is the factor of a price that is worse for the user. `submit` gets a function that returns a multiple of the current
- * price, and that price.
+ * price, and that price. `despite`: see `PriceTrial`.
  */
 const trialOf = (
   worse: PriceTrial['worse'],
@@ -85,6 +85,7 @@ const submitManualOrder = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) =
   form.unmount();
 };
 
+// Nothing may be sent if the price fails to load ("gone"), never arrives ("hanging") or gets worse during the confirmation.
 tryAllPrices(
   {
     'a purchase at the market': trialOf(1.05, () => submitManualOrder({ kind: 'market' })),
@@ -120,11 +121,12 @@ tryAllPrices(
       const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
       vi.spyOn(oneClickRequests.OneClickAPI, 'getOrder').mockReturnValue(of(order));
       vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
+      // Opens a confirmation, during which the price changes.
       const warning = { about: 'slippage', ask: confirmLater };
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
       return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
-    // Its limit protects the user without a current price. After a fall by 5 %, it would be above the market.
+    // Sent even without a current price, as its limit protects the user. After a fall by 5 %, it would be above the market.
     'an order whose price is changed': trialOf(
       0.95,
       async (at) => {
@@ -138,6 +140,7 @@ tryAllPrices(
     ),
     'a position that is reversed': trialOf(0.95, async () => {
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+      // Keeps the account loaded, in which `fetchPosition` finds the position.
       const subscription = customAssets.values$.subscribe();
       await placeOrder({ type: 'MARKET_QTY', amount: '0.01' });
       await refetchAccount();

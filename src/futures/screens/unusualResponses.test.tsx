@@ -28,11 +28,13 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
+/** Expected texts of each list if all values can be read. */
 const complete = {
   manual: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
   oneClick: /10x.*Amount0\.01\d+ BTCInvestment100\.00 USDT/,
   order: /Price30,000.*Amount0\.01 BTC/,
 };
+/** Expected texts if numbers are missing. */
 const unknown = {
   // The size is still known from the orders of the position.
   manual: /Amount0\.03 BTC.*Value--/,

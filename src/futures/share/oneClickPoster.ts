@@ -31,6 +31,7 @@ export const oneClickPoster = (
   const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
   // The profit of ended positions doesn't depend on the price.
   const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
+  /** Converts a price of the traded pair to the displayed one. Undefined if it is missing or 0. */
   const displayedPrice = (tradedPrice?: string) =>
     Number(tradedPrice) ? parsePriceForMode(tradedPrice, shown, order.symbolMode) : undefined;
   return positionPoster(

@@ -35,6 +35,7 @@ const applyVirtualCoin = (
     steps: async (_, { send }) => {
       const response = await send<unknown>(
         (requestId) => sendChange(url('apply'), {}, { ...fullToken, once: requestId }),
+        // After a lost response: if the user has received the currency, the request succeeded.
         () => from(grantQuery.queryFn()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
@@ -47,8 +48,8 @@ const applyVirtualCoin = (
   });
 
 /**
- * Whether the user has received the demo currency, and a function to apply for it. Any `key` turns on the request; without one,
- * `isApplied` is false.
+ * Whether the user has received the demo currency, and a function to apply for it. Any `key` turns on the request. Without one,
+ * the hook only returns what another view has loaded.
  */
 export const useApplyVirtualCoin = (key = '') => {
   const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: key !== '' });

@@ -7,6 +7,7 @@ import { SpotCacheManage } from './marketCaches';
 import { MarketSymbolProvider } from './MarketSymbolProvider';
 import { spotSymbolFormatter } from './SymbolFormatter';
 
+/** Milliseconds between two requests of the provider. */
 const refreshPeriod = 300_000;
 const pair = (base: string, price_precision = 2) => ({
   symbol: `${base}/USDT`,
@@ -101,6 +102,7 @@ test('applies rules that are added later to pairs that are already loaded', () =
   spotSymbolFormatter.injectMapsFn((symbol) => ({ ...symbol, quoteDisplay: 'USD' }));
   expect(provider.subject.value.symbols).toMatchObject([{ symbol: 'ETH/USDT', quoteDisplay: 'USD' }]);
 
+  // The transformation creates new objects at each refresh, but equal pairs aren't emitted again.
   const before = provider.subject.value;
   vi.advanceTimersByTime(refreshPeriod);
   expect(provider.subject.value).toBe(before);

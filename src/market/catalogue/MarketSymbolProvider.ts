@@ -46,6 +46,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   /** Stores the list in memory. Returns whether it has changed. */
   private updateRecords(list: readonly MarketRecord[]): boolean {
+    // Returns the old list if nothing has changed.
     const records = reuseUnchanged(this.records, list);
     const isChanged = records !== this.records;
     this.records = records;

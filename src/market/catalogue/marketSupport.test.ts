@@ -5,6 +5,7 @@ import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
 test('the server can disable trading on other exchanges, but not on the own market', () => {
   const before = { ...MARKET_ORDER_SUPPORT_DESC.bybit };
   expect([markets.isTradeSupported('ByBit'), markets.isBotTradeSupported('ByBit')]).toEqual([true, false]);
+  // `null` removes the supported orders. Markets that the app doesn't list are ignored.
   markets.mergeCloudMarketDescInfo({ bybit: { support: null }, unknown: { support: null } });
   expect(markets.isTradeSupported('ByBit')).toBe(false);
   expect(markets.getSupportedMarketList('limit')).not.toContain('bybit');

@@ -37,6 +37,7 @@ test('returns the price of the given pair and minute, and undefined if the reque
   get.mockReturnValue(throwError(() => ({ code: 1 })));
   rerender({ base: 'ETH', time: 61_999 });
   expect(result.current).toEqual({ value: undefined, loading: true });
+  // Long enough for all retries.
   await act(() => vi.advanceTimersByTimeAsync(10_000));
   expect(result.current).toEqual({ value: undefined, loading: false });
 });

@@ -28,6 +28,9 @@ const convertPrice = (price: Numeric | undefined, precision: number, mode?: stri
 export const parseInputPriceToReal = (price: Numeric | undefined, precision: number, mode?: string) =>
   convertPrice(price, precision, mode);
 
-/** Converts a traded price into a displayed one. */
+/**
+ * Converts a traded price into a displayed one, rounded for all pairs. `parsePriceForMode` cuts instead, and leaves prices of
+ * other pairs unchanged.
+ */
 export const parseRealPriceToDisplay = (price: Numeric | undefined, precision: number, mode?: string) =>
   convertPrice(price, precision, mode);

@@ -7,6 +7,7 @@ interface Liquidation {
   /** Traded prices above and below the current one; 0 if there is no such limit. */
   liquidationUp?: Numeric;
   liquidationDown?: Numeric;
+  /** Decimals of the displayed prices. Required for coin-margined pairs, whose prices would otherwise be whole numbers. */
   precision?: number;
 }
 

@@ -24,6 +24,7 @@ test('inverts the price of a coin-margined ticker, and all values that depend on
     quoteVol: '7',
     // If a price rises by 25%, its inverse falls by 20%.
     changePercent: -0.2,
+    // The ticker has no change since midnight, so none is invented.
     tzChangePercent: undefined,
   });
   // An unknown change must not become 0.00%.

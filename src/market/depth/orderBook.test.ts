@@ -47,6 +47,7 @@ test('a missed push stops updates and requests the book once; the next complete 
   expect(push({ seq: 4, bids: [['8', '1']] })).toMatchObject({ isBroken: true, bids: [{ price: 10 }] });
   expect(requestBook).toHaveBeenCalledTimes(1);
   push({ seq: 1, full: true, bids: [['7', '1']], asks: [] });
+  // Invalid levels are skipped, and a quantity of 0 removes a level.
   expect(pricesOf(push({ seq: '2', bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
 });
 
@@ -59,6 +60,8 @@ const rows = (...sides: number[][]) => {
 };
 const threeEach = rows([100, 99, 98], [101, 102, 103]);
 
+// Not all servers mark complete books with `full`, so the reader has to recognize them. The last column has the prices of bids
+// and asks after all pushes.
 test.each<[string, unknown[], number[][]]>([
   ['complete books without sequence numbers', [first, next], [[9], [11]]],
   [
@@ -171,6 +174,7 @@ const book = {
   bids: [0.35, 0.3, 0.29, 0.11].map((price) => level(price)),
   asks: [0.36, 0.4, 0.41, 0.6].map((price) => level(price)),
 };
+// Price step, maximum number of levels, then the expected bids and asks, each as price and quantity.
 test.each([
   [
     0.1,
@@ -214,6 +218,7 @@ test('leaves out price steps that may be incomplete, and asks for more levels', 
   const read = (depth: number) => completePriceGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
   // 4 levels fill 2 groups, so that 3 groups need 6 levels, and 25% more as a margin.
   expect(read(4)).toMatchObject({ book: { bids: [{ price: 9, quantity: 3 }] }, neededDepth: 8 });
+  // The side has fewer levels than requested, so it contains all orders, and no group is incomplete.
   expect(pricesOf(read(5).book)).toEqual([[9, 8], []]);
 });
 

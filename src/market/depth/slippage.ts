@@ -79,11 +79,11 @@ export const checkSlippageFromOrderBook = ({
 interface SlippageCheckOptions<Order, Answer> {
   disabled?: boolean;
   checkSlippage: (order: Order) => Observable<SlippageResult | undefined>;
-  /** Emits the user's answer; `false` stops the order. */
+  /** Called if the slippage is too high. The check emits its value: the user's answer, or a warning to show later. */
   showWarning: (result: SlippageResult) => Observable<Answer>;
 }
 
-/** Returns a check that emits whether to continue with an order. Errors of the check itself never stop the order. */
+/** Returns a check that emits true if an order can continue. A failed check or warning never stops the order. */
 export const createSlippageCheckFlow =
   <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: SlippageCheckOptions<Order, Answer>) =>
   (order: Order): Observable<Answer | true> =>

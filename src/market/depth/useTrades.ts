@@ -5,6 +5,7 @@ import type { Trade } from './TradesWebSocket';
 interface Options {
   base: string;
   quote: string;
+  /** Id of the market. */
   exchange: string;
   isActive?: boolean;
   maxCount: number;

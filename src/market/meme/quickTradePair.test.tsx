@@ -23,6 +23,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 );
 
 beforeEach(() => {
+  // No server runs here: prices only come from `push`.
   setDependenciesForTests('http://127.0.0.1:9');
 });
 

@@ -5,10 +5,10 @@ import { pickPairPerCoin, symbolsByTopic, topicMovesOf } from './useMemeTopics';
 
 const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
 const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
-// Tags are case-sensitive, so this coin doesn't belong to the first topic.
+// Belongs to topic b only: "gmgn_hot" is deprecated, and tags are case-sensitive.
 const second = pairForTests('B/USDT', { tags: ['snarlow_topic_gmgn_hot', b, 'SNARLOW_TOPIC_A'] });
 
-test('groups coins by topic in the order of the catalogue, without deprecated topics', () => {
+test('groups coins by topic in the order of the catalogue, and derives titles from tags', () => {
   expect([...symbolsByTopic([first, second])]).toEqual([
     [a, [first]],
     [b, [first, second]],

@@ -11,7 +11,7 @@ export interface TradingPreferences {
   /** Asks for confirmation before an order is sent. */
   enableSecondCheck: boolean;
   klineLocation: KlineLocationMode;
-  /** Places a sell order for the bought coins after each purchase. */
+  /** Places a sell order for the bought coins after each purchase, at twice their price. */
   isDoubleSell: boolean;
 }
 

@@ -19,5 +19,8 @@ const open = () => {
   return newManager;
 };
 
-/** Returns the shared socket manager for live prices. The first call opens the connection. */
+/**
+ * Returns the shared socket manager for live prices. The first call opens the connection. Use this one for all channels: it
+ * selects version 2 or 3 for each.
+ */
 export const getGlobalQuotationSocketMgr = (): QuotationSocketMgr => (manager ??= open());

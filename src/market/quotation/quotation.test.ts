@@ -25,7 +25,7 @@ afterAll(async () => {
 const spot = { market: 'velkor.v2', base: 'ETH', quote: 'USDT' };
 const perpetual = { market: 'velkor.binance.swap', base: 'BTC.PERP', quote: 'USDT' };
 
-test('returns an order book once, while another subscriber receives a smaller one', async () => {
+test('returns a large order book once, without enlarging the books of another subscriber', async () => {
   const subscription = getGlobalQuotationSocketMgr()
     .getOrderBookV2WebSocket()
     .getOrderBookObservable({ ...spot, limit: 5 });
@@ -51,6 +51,7 @@ test('derives missing prices of a candle from the others, but requires the closi
   expect(toCandle({ date: 60, open: '3' })).toBeUndefined();
 });
 
+// Pushes contain a candle in any of these formats.
 test.each<[string, (named: object, candle: object) => unknown]>([
   ['in a field of the push', (named, candle) => ({ ...named, candle })],
   ['next to the pair', (named, candle) => ({ ...named, ...candle })],
@@ -96,6 +97,7 @@ test('returns the latest trades, candle, index and currency price of a pair', as
     manager.getFIndexWebSocket().getFIndexObservableByPair(market, base, quote),
   );
   expect(index).toMatchObject({ symbol: 'BTC.PERP/USDT', next_funding_rate: expect.any(Number) });
+  // Emits although the last pair doesn't exist.
   const [btc, eth] = await firstValueFrom(
     SFIndexMgr.instance.observerCoins(['BTC_USDT', 'ETH_USDT', 'NONE_USDT']),
   );

@@ -22,6 +22,7 @@ const catalogueOf = (coins: string[]) => {
 
 test('ranks listed spot pairs by price change, and keeps the list while its tickers are unchanged', () => {
   const coins = Array.from({ length: 25 }, (_, index) => tickerOf(`C${index}`, (index + 1) / 100));
+  // `unchanged` has no price change, which counts as 0. The others must never be ranked, in spite of their change of 900%.
   const [unchanged, leveraged, unlisted] = [tickerOf('STILL'), tickerOf('BTC3M', 9), tickerOf('GONE', 9)];
   const perpetual = tickerOf('C0.PERP', 9);
   const data = catalogueOf([...coins, unchanged, leveraged, perpetual].map(({ base }) => base));

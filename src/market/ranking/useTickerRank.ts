@@ -27,6 +27,7 @@ export const useTickerRank = (
   symbolData: SymbolData | undefined,
 ): readonly Ticker[] => {
   const [last, setLast] = useState<readonly Ticker[]>([]);
+  // Keeps the last ranking while data is missing.
   const next = tickers && symbolData ? rank(descending, tickers, symbolData) : last;
   if (next.length === last.length && next.every((ticker, index) => ticker === last[index])) return last;
   setLast(next);

@@ -51,6 +51,7 @@ test('a price alert notifies once, or each time if it repeats', async () => {
   // Reaches the price twice: first both alerts notify, then only the repeating one.
   for (const factor of [2, 0.5, 2]) {
     await sandbox.simulate('price', { coin: 'BTC', factor });
+    // A new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 5000 });
   }
   expect(await firstValueFrom(queryRemindList())).toMatchObject([{ repeat: true }]);

@@ -18,6 +18,7 @@ interface GridSymbol extends CoinMarginedGridSymbol {
   mode: GridFuturesMode;
 }
 interface SpecialSymbol extends GridSymbol {
+  /** Has no effect. */
   symbolBotType: SymbolBotType;
 }
 
@@ -25,7 +26,10 @@ let gridSymbol: GridSymbol | undefined;
 let coinMarginedGridSymbol: CoinMarginedGridSymbol | undefined;
 let specialSymbol: SpecialSymbol | undefined;
 
-/** Pairs with which the forms for new futures bots open. */
+/**
+ * Pairs with which the forms for new futures bots open. `GF` is the futures pair that the user selected last, `GFCM` the last
+ * pair for forms that require a coin as margin.
+ */
 export const FBSelectedSymbol = {
   setGFSymbolInfo: (selection: GridSymbol) => {
     gridSymbol = selection;

@@ -26,6 +26,7 @@ export const defaultFutureSymbol: ExchangeSymbol = {
   options: { futuresMode: GridFuturesMode.normal },
 };
 
+/** Displayed as BTC/USDT, but traded inverted: BTC is the margin, and quantities are whole dollars. */
 export const defaultFutureCoinSymbol: ExchangeSymbol = {
   ...defaultFutureSymbol,
   symbol: 'USDT.PERP/BTC',

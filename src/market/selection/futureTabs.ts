@@ -4,12 +4,13 @@ import { dispatch } from '@/base/store/store';
 import { isCMOrCoinByCoinSymbol, symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
 import { TYPE_FUTURE_COIN_PAIR_CHANGED, TYPE_FUTURE_USDT_PAIR_CHANGED } from './selectedSymbols';
 
+// These two only store the pair for the next start. `syncFutureSymbolToFtureTab` also selects it now.
 export const setFutureCoinExchangePair = (symbol: string) =>
   LocalStorage.set(LocalStorageKey.KEY_SELECTED_FUTURE_COIN_SYMBOL, symbol);
 export const setFutureUsdtExchangePair = (symbol: string) =>
   LocalStorage.set(LocalStorageKey.KEY_SELECTED_FUTURE_USDT_SYMBOL, symbol);
 
-/** Stores a futures pair as the last one of its tab: coin-margined or USDT-margined. */
+/** Remembers a pair as the last one with its kind of margin: coins or USDT. Forms for new futures bots start with it. */
 export const syncFutureSymbolToFtureTab = (symbol: string) => {
   const symbolInfo = symbolTransToCMSymbolInfo(symbol);
   if (isCMOrCoinByCoinSymbol(symbol)) {

@@ -54,6 +54,7 @@ const loadCatalogue = () =>
   });
 const clearCatalogue = () => SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
 
+/** The tabs are those of forms for futures bots: each remembers the last pair with its kind of margin, coins or USDT. */
 const storedKeys = {
   spot: 'KEY_EXCHANGE_PAIR',
   futures: 'KEY_FUTURE_EXCHANGE_PAIR',

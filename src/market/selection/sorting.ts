@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Columns by which market lists can be sorted. */
+/** Columns by which market lists can be sorted. `vol` is the volume in dollars, `baseVol` and `quoteVol` are in that coin. */
 export const SymbolSortKey = stringEnum(
   'pair',
   'price',

@@ -41,5 +41,6 @@ export const allCollectList = () =>
 const send = (path: string) => (pairs: Collect | readonly Collect[]) =>
   Network.post({ ...endpoint(path), data: { list: [pairs].flat() } });
 
+// The server has one list for all markets, so these requests accept any pair.
 export const addMemeCollect = send('/collect/add/');
 export const removeMemeCollect = send('/collect/cancel/');

@@ -171,6 +171,7 @@ const permittedErrorCodes: Partial<
   'gate.io': ['gateio', ({ code }) => code, 12],
 };
 
+/** Emits true if the error proves the permission to trade. Otherwise, throws the error. */
 export const resolvePermissionResult = (market: string, error: unknown): Observable<true> => {
   const message = isRecord(error) && error.message ? String(error.message) : String(error);
   const isPermitted = permittedErrors.some((text) => message.indexOf(text) > 0);

@@ -8,6 +8,7 @@ import { TimeConverter } from './tradeTime';
 
 // Currently unused.
 
+/** Rounded, so that the view renders only once a minute. */
 const thisMinute = () => Math.floor(now() / minute) * minute;
 const subscribeToClock = (listener: () => void) => {
   const timer = setInterval(listener, 5000);
@@ -29,7 +30,7 @@ interface Options {
   symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay'>;
 }
 
-/** Whether a US stock token can't be traded at the moment, and the text id of the explanation. */
+/** `status` is true while a US stock token can't be traded. `crmKey`: text id of the explanation. */
 export const useUSStockCoinNonTradeableWarning = ({ isUSStockToken, locale, symbolInfo }: Options) => {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale, isActive: isUSStockToken });
   const time = useSyncExternalStore(isUSStockToken ? subscribeToClock : noSubscription, thisMinute);

@@ -12,6 +12,7 @@ export const ExchangeSymbolTags = {
   /** Not available in one-click trading. */
   SYS_SPOT_LITE_REJECT: 'sys_spot_lite_reject',
   RWA_OIL: 'rwa_oil',
+  /** Tokens of real-world assets. */
   RWA: 'sys_rwa',
 } as const;
 

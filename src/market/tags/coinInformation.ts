@@ -35,7 +35,7 @@ export type MemeInfo = ReturnType<typeof readMeme>;
 
 const host = () => hosts().quotation;
 
-/** The edition for the United States uses another server for coin information. */
+/** The edition for the United States loads single coins from another server. */
 const coinInfoHost = () => {
   const dependencies = getTradeDependencyInstance();
   return dependencies.getProductType() === PRODUCT_TYPE.VELKOR_US_V2

@@ -57,9 +57,9 @@ export interface Ticker {
   readonly low: Figure;
   readonly baseVol: Figure;
   readonly quoteVol: Figure;
-  /** Change in the last 24 hours. */
+  /** Change in the last 24 hours, as a fraction. */
   readonly ntChangePercent: number;
-  /** Change since midnight in the selected time zone, if known. */
+  /** Change since midnight in the selected time zone, as a fraction. Undefined if unknown. */
   readonly tzChangePercent?: number;
   /** Restored from the last run of the app. */
   readonly isStored?: boolean;
@@ -71,10 +71,11 @@ export const isWireTicker = (value: unknown): value is WireTicker =>
 export interface DailyChange {
   /** Whether the user has selected a time zone for daily changes. */
   isChosen: boolean;
-  /** Returns the change since midnight for a given latest price. */
+  /** Returns the change since midnight for a given latest price, as a fraction. */
   at: (latest: number) => number | undefined;
 }
 
+/** `exchange`: id of the market, which the server can omit in `wire`. */
 export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DailyChange): Ticker => {
   const latest = toNumberOrNaN(wire.p);
   const ntChangePercent = toNumberOrNaN(wire.c);

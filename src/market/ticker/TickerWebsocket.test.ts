@@ -7,7 +7,7 @@ import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
 const ownMarket = 'velkor.v2';
-/** A ticker as the server sends it. `c` is the change in 24 hours, `tc` the one since midnight. */
+/** A ticker as the server sends it. `u` is the price in dollars, `c` the change in 24 hours, `tc` the one since midnight. */
 const wire = (b: string, p: number, more = {}) => ({
   e: ownMarket,
   b,
@@ -46,6 +46,7 @@ test('each stream emits its tickers once per push, even if they have not changed
   expect([byPair, batch, market].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
   expect(batchMap.mock.calls).toEqual([[new Map()]]);
 
+  // The invalid items are ignored, and so is the empty push.
   socket.handleTickerData([wire('BTC', 100), wire('SOL', 7), null, { p: 1 }]);
   socket.handleTickerData([wire('SOL', 8)]);
   socket.handleTickerData([]);
@@ -59,11 +60,12 @@ test('each stream emits its tickers once per push, even if they have not changed
   expect([...(market.mock.calls[0]?.[0].keys() ?? [])]).toEqual(['BTC/USDT', 'SOL/USDT']);
 });
 
-test('subscribes to the requested pairs, in the format of each socket version', async () => {
+test('sends all requested pairs after each change, in the format of each socket version', async () => {
   const sent = { v2: vi.fn(), v3: vi.fn() };
   const [v2, v3] = [new TickerWebsocketV2(sent.v2), new TickerWebsocketV3(sent.v3)];
   for (const socket of [v2, v3]) {
     const screens = [pairs, pairs.slice(0, 1)].map((subscribedPairs) =>
+      // A pair without names would request the whole market, and is left out.
       socket.getTickerObservableBatch([...subscribedPairs, { base: '', quote: '' }]).subscribe(),
     );
     await Promise.resolve();
@@ -79,6 +81,7 @@ test('subscribes to the requested pairs, in the format of each socket version', 
   const wholeOf = (market: string) => ({ market, base: '', quote: '' });
   const messagesOf = (send: typeof sent.v2) => send.mock.calls.map(([, items]) => items);
   expect(messagesOf(sent.v2)).toEqual([named, named.slice(0, 1), [wholeOf(ownMarket), wholeOf('other')], []]);
+  // Version 3 has no other markets. `{}` requests the whole one.
   expect(messagesOf(sent.v3)).toEqual([pairs, pairs.slice(0, 1), [{}], []]);
 });
 
@@ -109,6 +112,7 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
     const socket = new Socket(() => {});
     const store = getTradeDependencyInstance().getLocalStorageV2();
     const write = vi.spyOn(store, 'setItem');
+    // Without tickers, nothing is stored.
     socket.onAppPause();
     expect(write).not.toHaveBeenCalled();
     socket.handleTickerData([wire('BTC', 100), wire('ETH', 10)]);
@@ -116,6 +120,7 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
 
     const next = new Socket(() => {});
     next.handleTickerData([wire('BTC', 200)]);
+    // `true` skips loading the stored tickers.
     next.initTickerCachePrepare(true);
     await next.initTickerCache();
     const prices = [...next.tickersOf().values()].map(({ base, latest }) => [base, latest]);
@@ -164,7 +169,7 @@ test('requests the whole market only once for sorting a list, and again after so
   const onLoaded = vi.fn();
   const stopSampling = socket.sample(list, onLoaded);
   await push(coins.slice(0, 12));
-  // `{}` requests the whole market.
+  // `{}` requests the whole market, as the list has more than 200 pairs.
   expect(lastSubscription()).toEqual([...visible, {}]);
   expect(onLoaded).not.toHaveBeenCalled();
   await push(coins);
@@ -175,6 +180,7 @@ test('requests the whole market only once for sorting a list, and again after so
   send.mockClear();
   socket.sample(list, onLoaded);
   expect(onLoaded).toHaveBeenCalledTimes(2);
+  // Also needs the whole market, but the last response is recent.
   const stopFollowing = socket.followMarket(() => {});
   await vi.advanceTimersByTimeAsync(4500);
   expect(send).not.toHaveBeenCalled();

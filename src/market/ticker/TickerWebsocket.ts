@@ -50,6 +50,7 @@ export abstract class TickerWebsocket {
   protected abstract itemOf(pair: TickerPair): TickerItem;
   protected abstract wholeMarketItems(market: string): TickerItem[];
   protected abstract parse(wire: WireTicker): Ticker;
+  /** Stores tickers as JSON, which `initTickerCache` loads at the next start. */
   protected abstract store(text: string): void;
   abstract initTickerCache(): void | Promise<void>;
 
@@ -130,11 +131,12 @@ export abstract class TickerWebsocket {
     );
   }
 
+  /** The same for one market, by default the exchange's own. */
   getTickerObservableByEx = (market?: string) =>
     this.getTickerObservableByExs(market === undefined ? undefined : [market]);
   getTickerObservable = this.getTickerObservableByEx;
 
-  /** Subscribes to some pairs, and calls `listener` on each change. Runs during a push, so it must be fast. */
+  /** Subscribes to some pairs, and calls `listener` on each change. The socket waits for `listener`, so it must be fast. */
   follow(pairs: readonly TickerPair[], listener: () => void): () => void {
     const unsubscribes = pairs.map((pair) => this.tickersOf(pair).follow(listener, getSymbolKey(pair)));
     return this.subscribeTo(this.pickSymbols(pairs), unsubscribes);
@@ -150,7 +152,10 @@ export abstract class TickerWebsocket {
     };
   }
 
-  /** Requests the prices of a list once, for sorting it. Calls `listener` when they have arrived. */
+  /**
+   * Requests the prices of a list once, for sorting it. Calls `listener` when they have arrived; for long lists up to twice, as
+   * spot pairs and perpetuals are then requested separately.
+   */
   sample(pairs: readonly TickerPair[], listener: () => void): () => void {
     const spotPairs = pairs.filter(({ base }) => !base.endsWith('.PERP'));
     const isMarketRequested = spotPairs.length > maxNamedPairs;

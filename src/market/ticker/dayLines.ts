@@ -15,7 +15,7 @@ const linesKey = ['dayLines'];
 const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
   Network.post({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
-/** Query for the displayed prices of the last 24 hours by symbol, with one request for all pairs. */
+/** Query for the displayed prices of the last 24 hours by traded symbol, with one request for all pairs. */
 export const dayLines = (pairs: readonly Pair[]): ServerQuery<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
   // Coin-margined pairs are displayed the other way round: BTC/USDT for "USDT.PERP/BTC".

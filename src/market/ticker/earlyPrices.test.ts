@@ -19,6 +19,7 @@ afterEach(() => {
 
 test("subscribes to the favourites' prices at startup if the remote switch is on", async () => {
   setDependenciesForTests('http://127.0.0.1:9');
+  // In debug mode, the remote switch isn't stored.
   vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(false);
   const readSubscription = async () => {
     await Promise.resolve();
@@ -42,6 +43,7 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
     { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
   ]);
 
+  // Another user must not get the favourites of the last one.
   notifyUserChange();
   expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
   // Without favourites, only the connection is opened.

@@ -18,6 +18,7 @@ const push = (prices: Record<string, number>) =>
     .handleTickerData(
       Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
     );
+/** By default, longer than a frame. */
 const advance = (ms = 50) => act(() => vi.advanceTimersByTimeAsync(ms));
 const subscribed = () =>
   JSON.parse(manager().latestSubParamMap.get(SubscribeEventType.ticker) ?? '{"data":[]}').data.map(
@@ -176,7 +177,7 @@ test('returns the price of a coin in US dollars', async () => {
   rerender({ coin: 'FIAT', symbolMap: full, enabled: true });
   await advance();
   expect(result.current).toBe(5);
-  // The cached price may be outdated: the next one counts.
+  // The cached price may be outdated, so the next one replaces it. Later ones are ignored.
   push({ FIAT: 7 });
   await advance();
   push({ FIAT: 8 });

@@ -1,6 +1,9 @@
 type Task = () => void;
 
-/** Collects tasks, and runs them together after an interval, or in the next frame if that is 0. */
+/**
+ * Collects tasks, and runs them together after an interval, or in the next frame if that is 0. A task that is scheduled again
+ * before that runs only once.
+ */
 const createScheduler = (interval: number) => {
   const tasks = new Set<Task>();
   const run = () => {

@@ -13,6 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
+/** Minutes by which the server's time is behind the device's. */
 const lag = () => Math.round((Date.now() - now()) / minute);
 
 test('synchronizes the clock after start-up, and whenever the app returns to the foreground', async () => {
@@ -24,6 +25,7 @@ test('synchronizes the clock after start-up, and whenever the app returns to the
   // Not synchronized yet, as the app hasn't started.
   expect(lag()).toBeCloseTo(0);
 
+  // The event that the app has started.
   multi.next('init_done');
   await vi.waitFor(() => expect(lag()).toBe(5));
 

@@ -6,7 +6,7 @@ import { hour, minute } from './spans';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** In milliseconds: `left` until the requested time, `shift` of the system clock meanwhile, called `after`. */
+/** In milliseconds: the call is due in `left`, the system clock jumps by `shift`, and the call is expected `after`. */
 test.each([
   [
     'is further away than the maximum delay of timers',

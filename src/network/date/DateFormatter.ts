@@ -21,6 +21,7 @@ export const DateFormatter = {
   DATE_FORMAT,
   setLang: dateStyle.setLang,
   setFormatTemplateMap: dateStyle.setFormatTemplateMap,
+  /** Returns one function for all formats. The hook below, with the same name, returns one per format. */
   useDateFormatter: (): Formatter => useSyncExternalStore(dateStyle.follow, readFormatter, readFormatter),
 };
 

@@ -16,6 +16,7 @@ const useDefaultDisplayTime = (displayTime?: number): number => {
   return displayTime ?? time;
 };
 
+/** Reads and stores the user's selection. */
 interface SettingOptions {
   getConfig: () => TimeFormat | undefined;
   setConfig: (setting: TimeFormat) => void;

@@ -10,6 +10,7 @@ test('stores a new format, and updates all visible times', async () => {
   const texts = renderHook(useDateFormatter);
   expect(shown.result.current).toBe('2026/01/05 15:04:09');
 
+  // `getConfig` and `setConfig` read and store the user's selection. None is stored yet.
   const setConfig = vi.fn();
   const { result } = renderHook(() =>
     TimeFormatSetting.useTimeFormatSetting({ getConfig: () => undefined, setConfig }),

@@ -37,6 +37,7 @@ class DataRetriver {
     Object.assign(this.dependency, members);
   };
 
+  // Functions with a default can be called before the app, or the area that provides them, has started.
   getRunTimeHost = () => this.dependency.getRunTimeHost();
   getAccessToken = () => this.dependency.getAccessToken();
   getTradingToken = () => this.dependency.getTradingToken();

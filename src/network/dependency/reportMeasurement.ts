@@ -7,12 +7,14 @@ export enum ReportDest {
 }
 
 interface ReportOptions {
+  /** Default: analytics. */
   dest?: ReportDest;
+  /** Operation and tags of a span. Not part of analytics events. */
   op?: string;
   tags?: { key: string; value: unknown }[];
 }
 
-/** Reports a measurement of the trading code as an analytics event, or as a span for the crash reports. */
+/** Reports a measurement of the trading code as an analytics event, or as a span for the crash reports, which requires `data`. */
 export const reportMeasurement = (
   name: string,
   data?: Record<string, unknown>,

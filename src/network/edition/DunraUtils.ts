@@ -18,6 +18,7 @@ export const DunraUtils = {
     baseDisplay?: string;
     quoteDisplay?: string;
   }) => isDunraForbidCoin(baseDisplay) || isDunraForbidCoin(quoteDisplay),
+  /** Replaces the name of the main edition in a text, also in Chinese. */
   replaceVelkorWithDunra: (text: string): string =>
     Constants.isDunra ? text.replace(/velkor/gi, 'Dunra').replace(/韋科|韦科/g, '顿拉') : text,
 };

@@ -1,6 +1,6 @@
 import { getHostConfig } from './HostConfigManager';
 
-/** Default avatar. */
+/** Path on the avatar host. */
 export const DEFAULT_AVATAR = 'default/avatar.svg';
 
 /**

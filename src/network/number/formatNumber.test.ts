@@ -43,6 +43,7 @@ test.each([
   ['en', 99_999.9, '100.00K'],
   // German has no abbreviation for thousands, so the decimals are omitted from 10,000.
   ['de', 181_598.05, '181.598'],
+  // Abbreviated formats have no separator below 10,000.
   ['de', 9598.05, '9598,05'],
   ['de', 1_815_980, '1,82\u00A0Mio.'],
   ['ja', 181_598.05, '18.16万'],

@@ -13,7 +13,7 @@ export interface RequestOptions {
   needCommonParams?: boolean;
   /** Adds "Bearer " before the tokens. Default: true. */
   needBearer?: boolean;
-  /** Adds the header "X-Signature", signed for the environment. */
+  /** Adds the header "X-Signature", signed with the app's secret instead of the user's. See `calcEnvSign`. */
   needRiskSignature?: boolean;
   /** Returns only the data of the response. Default: true. If false, returns the whole body. */
   needProcessResp?: boolean;

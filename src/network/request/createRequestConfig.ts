@@ -1,6 +1,6 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Adds default headers and common parameters, unless the URL already identifies the client. */
+/** Returns headers and query parameters, including common ones such as the client's id, unless the URL already contains these. */
 export const createRequestConfig = (
   url: string,
   headers: Record<string, string> = {},

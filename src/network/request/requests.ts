@@ -39,6 +39,7 @@ export const omitEmptyFields = (fields: Fields): Fields =>
     Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   );
 
+/** Sends a query with the user's access token, so it fails for guests. Pass `AuthType.None` for public data. */
 export const sendQuery = (url: string, data: Fields = {}, options: Options = {}): Observable<unknown> =>
   Network.get({ url, data, authType: AuthType.Access, ...options });
 
@@ -52,7 +53,7 @@ export const queryWithOptionalAuth = (url: string, data?: Fields): Observable<un
 export const queryForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
 
-/** Sends a query with POST, if its parameters are too long for a URL. */
+/** Sends a query with POST, if its parameters are too long for a URL. Unlike `sendQuery`, it sends no token by default. */
 export const queryWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
   Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 

@@ -9,6 +9,7 @@ interface SimpleRequest {
   data?: Record<string, unknown>;
   /** Adds the access token. */
   authorize?: boolean;
+  /** Sends the token as "Bearer TOKEN" instead of "TOKEN", as servers differ. */
   withBearer?: boolean;
 }
 

@@ -1,5 +1,6 @@
 export enum State {
   UNKNOWN,
+  /** In progress. */
   ING,
   DONE,
   FAILED,

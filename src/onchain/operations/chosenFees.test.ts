@@ -26,6 +26,7 @@ test.each([
     ['100', '10'],
   ],
 ] as const)('suggests %s', (_, type, pendingFees, expected) => {
+  // 21000 is the gas limit, which doesn't affect these fees.
   const fees = feesOf(price, type, '21000', pendingFees);
   expect([fees?.base_fee, fees?.priority_fee]).toEqual(expected);
 });

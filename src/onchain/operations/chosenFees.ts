@@ -4,7 +4,7 @@ import type { GasFees, GasOptionType, GasPrice } from '@/onchain/records/operati
 import type { ChosenFees } from './choices';
 import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
 
-/** Rounds a fee up to three digits. */
+/** Rounds a fee up to three significant digits, for display. */
 export const shortFee = (fee: string) =>
   new SafeDecimal(fee).toSignificantDigits(3, SafeDecimal.ROUND_UP).toFixed();
 
@@ -18,7 +18,10 @@ const raiseFees = (option: GasFees, replacedFees: GasFees, factor: number): GasF
   return { base_fee: raisedFee('base_fee'), priority_fee: raisedFee('priority_fee') };
 };
 
-/** Fees for a speed; `undefined` if unknown. `replacedFees`: fees of a pending transaction that is to be replaced. */
+/**
+ * Fees for a speed; `undefined` if unknown. Contains the fees in wei per unit of gas, and the maximum total `fee` in ETH.
+ * `replacedFees`: fees of a pending transaction that is to be replaced.
+ */
 export const feesOf = (
   price: GasPrice | undefined,
   type: GasOptionType,

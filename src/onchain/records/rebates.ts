@@ -7,6 +7,7 @@ export const toRebateToken = defineToken({
   ...tokenFields,
   claimable_amount: decimal,
   claimed_amount: decimal,
+  /** Value of `claimable_amount`. */
   value_usd: decimal,
 });
 export type RebateToken = ReturnType<typeof toRebateToken>;

@@ -35,6 +35,8 @@ export type TraderPeriodType = '1d' | '7d' | '30d';
 /** Page size of the feeds. */
 export const DEFAULT_DEGEN_PAGE_SIZE = 20;
 
+// Amounts and balances are in the token. Prices, costs and profits are in USD, and `avg_cost` is that of one token.
+
 const ownerFields = {
   avatar: text(),
   name: text(),

@@ -9,7 +9,7 @@ const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, s
 test('reduces many prices to a few, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
-  // Indexes of the prices between the first and the last one, at equal distances. The curve has at most 60 points.
+  // Indexes of the prices between the first and the last one, at equal distances. Rounding can also reach the last one, 60.
   const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
     (at) => at < 60,
   );
@@ -41,4 +41,6 @@ test.each([
   [19, 0],
   [20, 1],
   [21, 1],
-])('returns the index for %i: %i', (time, at) => expect(getCorrespondingX(time, [10, 20])).toBe(at));
+])('a trade at %i belongs to the price with index %i', (time, at) =>
+  expect(getCorrespondingX(time, [10, 20])).toBe(at),
+);

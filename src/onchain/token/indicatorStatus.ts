@@ -4,6 +4,7 @@ import { defaultIndicatorSetting, type IndicatorSetting } from '@/market/chart/i
 
 const storedKey = 'KEY_TRELM_INDICATOR_STATUS';
 
+/** Saves that the user has opened the indicator settings of a token chart. "Trelm" is the on-chain wallet. */
 const setTrelmIndicatorStatus = () => LocalStorage.set(storedKey, '1');
 
 const getTrelmIndicatorStatus = (): boolean => {
@@ -22,7 +23,7 @@ const comparedKeys = ['main', 'sub1', 'sub2', 'showMains', 'showSubs'] as const;
 const isCustomized = (setting: IndicatorSetting) =>
   comparedKeys.some((key) => String(setting[key]) !== String(defaultIndicatorSetting[key]));
 
-/** Whether the user has ever changed the indicators. Until then, token charts have none. */
+/** Token charts have no indicators until the user has opened their settings, or has changed those that all charts share. */
 export const useUserIndicatorSetting = (setting: IndicatorSetting) => {
   const [hasChosen, setChosen] = useState(getTrelmIndicatorStatus);
   // Stays true if the user restores the defaults.

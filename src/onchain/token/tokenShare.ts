@@ -6,7 +6,7 @@ import { walletLink } from '@/onchain/share/shareWallet';
 
 type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
 
-/** Message for sharing a token, with all known data. */
+/** Message for sharing a token, with all known data. `price_24h` is the price change within a day, in percent. */
 export const tokenShareTitle = (
   { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: SharedToken,
   st: Translate,

@@ -87,6 +87,7 @@ export const useFollows = () => {
 const limitErrorCode = '40011400';
 const isLimitError = (error: unknown) => errorCodeOf(error) === limitErrorCode;
 
+/** `done`: text after a success. Without it, only failures are reported. */
 const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
   ({ status, ...details }: ChangeOutcome): void => {
@@ -142,6 +143,7 @@ const sendFollowChange = ({
             authType: AuthType.Access,
             once: true,
           }).pipe(map(() => true)),
+        // `undefined` continues the search for the result, until its time limit.
         () => isApplied().pipe(map((isDone) => isDone || undefined)),
       );
       if (follows) {
@@ -156,6 +158,7 @@ const sendFollowChange = ({
     onOutcome,
   });
 
+/** Checks on the server whether all wallets are followed or, if `isFollowed` is false, none of them. */
 const areAllFollowed = (addresses: readonly string[], isFollowed: boolean) => () =>
   WalletAccountService.getUserFollowList()
     .queryFn()

@@ -6,7 +6,10 @@ const pollInterval = 1000;
 /** Market orders fill at once, so a longer wait means that something is wrong. */
 const maxWait = 30_000;
 
-/** Waits for the end of a market order, and returns it. `undefined` if it can't be loaded, or doesn't end in time. */
+/**
+ * Waits for the end of a market order, and returns it. It can be filled, partially filled or cancelled. `undefined` if it can't be
+ * loaded, or doesn't end in time.
+ */
 export const waitUntilFilled = (symbol: string, orderId: string): Promise<SpotOrder | undefined> =>
   firstValueFrom(
     timer(0, pollInterval).pipe(

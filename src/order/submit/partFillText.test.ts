@@ -13,7 +13,7 @@ test.each([
   // 1,400, plus the fee of 40.
   ['BUY', '15000', { fee: 40, feeCoin: 'USDT' }, 'Partly filled: 1,440.00 of 15,000.00 USDT'],
   ['SELL', '0.5', {}, 'Partly filled: 0.02 of 0.5 BTC'],
-  // The rest is too small for another trade (0.0001 BTC cost 7 USDT), or it is the fee.
+  // No text if at most two of the smallest trades are left: 0.0001 BTC cost 7 USDT.
   ['BUY', '1409', {}, undefined],
   ['BUY', '1409', { fee: Number.NaN }, undefined],
   ['SELL', '0.02', {}, undefined],

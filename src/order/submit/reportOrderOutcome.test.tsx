@@ -9,6 +9,7 @@ import { reportEdited } from './editedOrder';
 import { reportOrderOutcome } from './reportOrderOutcome';
 import { orderVerifiedCode } from './sendOrder';
 
+// The server held the order until the user verified it. The user has to submit it again.
 test('a notice that the verified order was not sent stays until the user closes it', async () => {
   render(<OverlayHost />);
   const error = { code: orderVerifiedCode, message: 'Your order has not been sent yet' };
@@ -30,7 +31,7 @@ test.each<[ChangeOutcome, expected: string]>([
   render(<OverlayHost />);
   act(() => reportEdited('1', pairForTests('BTC/USDT'))(outcome));
   expect((await screen.findByRole('dialog')).textContent).toContain(expected);
-  // Closes the notice.
+  // Signing out or in closes the notice.
   act(notifyUserChange);
 });
 

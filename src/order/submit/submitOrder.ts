@@ -53,7 +53,10 @@ export interface Submission<Choice, Reply> {
   after?: (reply: Reply, choice: Choice) => void;
   /** Clears the form, also after an unknown outcome, so that a second tap can't repeat the order. */
   empty?: (outcome: ChangeOutcome<Reply>) => void;
-  /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
+  /**
+   * The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. `reportLate`
+   * reports an order that is found only after the outcome was shown as unknown.
+   */
   followUp?: (choice: Choice, reportLate: (reply: Reply) => void) => FollowUp;
   /** Reports the outcome to the user, instead of the default messages. */
   onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
@@ -81,7 +84,7 @@ const sendWatched = async <Choice, Reply>(
         },
       }),
     );
-  // The stop-loss can't be set for a user who has signed out.
+  // An urgent step protects the position, and can't run for a user who has signed out.
   const signOutWarning = userChange$
     .pipe(filter(() => followUp?.handler.isUrgent === true && request.state !== 'idle'))
     .subscribe(() => showPersistentNotice($st('order_unguarded'), 'order without its stops'));

@@ -71,6 +71,7 @@ const readText = async (reply: Response, onProgress?: (share: number) => void): 
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
     arrived += part.value.length;
     text += decoder.decode(part.value, { stream: true });
+    // The length is that of the compressed response, so that more bytes can arrive.
     onProgress(Math.min(arrived / length, 1));
   }
   return text + decoder.decode();
@@ -106,6 +107,7 @@ const request = async ({ method = 'GET', data, headers, signal, onProgress, ...r
   } catch (error) {
     if (error instanceof HttpError) throw error;
     if (hasTimedOut) throw new HttpError('ECONNABORTED', `timeout of ${timeout}ms exceeded`);
+    // Also thrown if `signal` has aborted the request.
     throw new HttpError('ERR_NETWORK', 'Network Error');
   } finally {
     clearTimeout(timer);

@@ -7,7 +7,7 @@ export const readLocale = (): string => new Intl.NumberFormat().resolvedOptions(
 /** Whether changing to this language requires a restart, as its text direction differs. */
 export const needsRestartFor = (locale: string): boolean => isRTL(locale) !== I18nManager.isRTL;
 
-/** Sets the language of native controls. The text direction changes at the next start. */
+/** Sets the text direction of a language. It changes at the next start. */
 export const setNativeLocale = (locale: string) => {
   I18nManager.allowRTL(isRTL(locale));
   I18nManager.forceRTL(isRTL(locale));

@@ -9,7 +9,7 @@ const codeOrEmpty = async (ask: () => Promise<string | null>) => {
   return code && code !== unknownCode ? code : '';
 };
 
-/** Reads the country and network code of the SIM card. */
+/** Reads the country and network code of the SIM card into `Constants`. They are empty if unknown. */
 export const readSimCard = async (): Promise<void> => {
   [Constants.mcc, Constants.mnc] = await Promise.all([
     codeOrEmpty(getMobileCountryCodeAsync),

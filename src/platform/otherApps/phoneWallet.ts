@@ -7,6 +7,7 @@ export interface AppleWalletStatus {
   watchConnected: boolean;
 }
 
+/** Credential with which the wallet's extension requests a card while the app is closed. `identifier` is that of the card. */
 export interface ExtensionCredential {
   identifier: string;
   token: string;
@@ -14,25 +15,25 @@ export interface ExtensionCredential {
 
 /** Apple's wallet shows its own sheet, identifies itself by certificates, and accepts only data encrypted for them. */
 interface IosWalletService {
+  /** Opens the sheet. The servers encrypt the card for the returned certificates. Suffixes are the last four digits of a card. */
   addCardToWallet: (request: {
     cardholderName: string;
     primaryAccountNumberSuffix: string;
     localizedDescription: string;
   }) => Promise<{ nonce: string; nonceSignature: string; certificates: unknown }>;
-  /** Returns whether the card was added. Without a card, closes the wallet's sheet. */
+  /** Second step, with the encrypted card. Returns whether it was added. Without a card, closes the wallet's sheet. */
   addCardToWalletEncryptionPayload: (card?: {
     encryptedPassData: unknown;
     activationData: unknown;
     ephemeralPublicKey: unknown;
   }) => Promise<boolean>;
   getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
-  /** Credentials with which the wallet requests the user's cards while the app is closed. */
   getCredentials: () => Promise<ExtensionCredential[]>;
   /** Replaces the stored credentials, keyed by card identifier. Only the app and its wallet extension can read them. */
   setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 
-/** Google's wallet returns numbers when adding a card, and strings for its status. */
+/** Google's wallet returns result codes when adding a card, and the code or name of a state for its status. */
 interface GoogleWalletService {
   addCard: (card: Record<string, unknown>) => Promise<number>;
   getCardStatusBySuffix: (suffix: string) => Promise<string | number>;

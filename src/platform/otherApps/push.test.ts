@@ -27,6 +27,7 @@ test('returns the data of a tapped notification, wherever the system stores it',
   expect(open).toHaveBeenCalledExactlyOnceWith({ aps: {}, ...page });
   expect(phone.last).toBeNull();
 
+  // Data in `content` comes first. Without any data, the result is empty.
   phone.tap(tapped({ data: page }, { type: 'push', payload: { body: page } }));
   phone.tap(tapped({ data: page }, { type: 'push', remoteMessage: {} }));
   phone.tap(tapped({}, null));

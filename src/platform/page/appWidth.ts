@@ -6,6 +6,7 @@ import { appWidthLimit } from './appWidthLimit';
  * must be the first, as later ones read the changed object.
  */
 let maxAppWidth = appWidthLimit;
+/** Width of the window before it is limited. */
 let screen = 0;
 const limitWidth = ({ window }: { window: ScaledSize }) => {
   screen = window.width;
@@ -17,6 +18,7 @@ Dimensions.addEventListener('change', limitWidth);
 
 const setMaxWidth = (width: number) => {
   maxAppWidth = width;
+  // Emits a change, at which `limitWidth` applies the new maximum.
   Dimensions.set({
     window: { ...Dimensions.get('window'), width: screen },
     screen: Dimensions.get('screen'),

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+// Adds its listeners to the window.
 import './dragSideways.web';
 
 const onPress = vi.fn();
@@ -44,7 +45,8 @@ test.each([
   expect(onPress).toHaveBeenCalledTimes(presses);
 });
 
-test('a drag scrolls only the row, not the pages around it', () => {
+test('a drag scrolls only the row, without switching the tabs around it', () => {
+  // Tabs are switched by `mousemove` events, which must not reach them during a drag.
   const onMouseMove = vi.fn();
   document.addEventListener('mousemove', onMouseMove);
   const moveBy = (x: number) => {
@@ -61,6 +63,7 @@ test('a drag scrolls only the row, not the pages around it', () => {
 });
 
 test('ignores views with their own drag gestures', () => {
+  // Charts, for example, set this style.
   pill.style.touchAction = 'pan-y';
   point('pointerdown', 80, 10, 'mouse');
   point('pointermove', 20, 10, 'mouse');

@@ -22,7 +22,7 @@ const storeFocus = ({ target }: FocusEvent) => {
 /** The control that has or last had the focus. */
 export const lastFocused = () => last;
 
-/** Focuses a control. If it is disabled, this happens once it is enabled. */
+/** Focuses a control. If it is disabled, `restoreFocus` focuses it once it is enabled. */
 export const focusWhenEnabled = (control: HTMLElement) => {
   last = control;
   control.focus({ preventScroll: true });

@@ -19,7 +19,10 @@ const findFirstResult = (search: HTMLInputElement) => {
   return results.toSorted((one, other) => topOf(one) - topOf(other))[0];
 };
 
-/** Presses the primary button after the focused field, on the same page or sheet. After number fields, only focuses it. */
+/**
+ * Called when the user presses Enter in the last field of a form. Presses the primary button after the field, on the same page or
+ * sheet. After number fields, only focuses it.
+ */
 export const pressPrimaryAction = () => {
   const field = document.activeElement;
   if (!field) return;

@@ -13,7 +13,7 @@ const openBefore = new Set(
 
 /**
  * After a reload, the app's navigation has lost the pages below, but the browser's history still has them. Goes back in the
- * browser, and returns whether it could.
+ * browser, and returns whether it could. `onceThere` runs when the browser has returned to the previous page.
  */
 export const goBackAfterReload = (onceThere = () => {}) => {
   if (!openBefore.size) return false;

@@ -9,6 +9,7 @@ const interval = 20;
  * still.
  */
 let now = 0;
+/** Time of the latest task. Rows add one when they appear. */
 let lastAsked = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 /** Pending tasks and the times when they were added. */

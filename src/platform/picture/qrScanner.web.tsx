@@ -20,6 +20,7 @@ const askForCamera = async (): Promise<boolean> => {
   }
 };
 
+/** See `qrScanner`. Browsers can't open the settings, so `ask` only requests the permission again. */
 export const useCameraAccess = (): [isAllowed: boolean | undefined, ask: () => void] => {
   const [isAllowed, setAllowed] = useState<boolean>();
   useEffect(() => void askForCamera().then(setAllowed), []);
@@ -53,6 +54,7 @@ export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
       stream = opened;
       if (video.current) video.current.srcObject = opened;
     };
+    // Not reported, as the page also offers to read a picture.
     start().catch(() => undefined);
     const scanTimer = setInterval(() => {
       const videoElement = video.current;

@@ -16,6 +16,7 @@ const noKeys: BiometricKeys = {
   saveBiometricKey: reject,
 };
 
+/** Keys of the simulated device's stored values. `publicName` is only set by `saveBiometricKey`. */
 const secretName = 'lent_key_secret';
 const publicName = 'lent_key_public';
 

@@ -15,6 +15,7 @@ interface Props {
 /** Escapes "<", so that the value can't end the script. */
 const inScript = (value: unknown) => JSON.stringify(value).replaceAll('<', String.raw`\u003c`);
 
+/** Page that loads the service's script, which then calls `start`. */
 const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype html>
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <body style="background: transparent"><div id="widget"></div>

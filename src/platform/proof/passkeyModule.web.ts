@@ -29,6 +29,7 @@ export const Passkey: PasskeyModule = {
     const json = options as unknown as PublicKeyCredentialCreationOptionsJSON;
     const publicKey = PublicKeyCredential.parseCreationOptionsFromJSON(json);
     const { response, ...passkey } = await parseCredential(navigator.credentials.create({ publicKey }));
+    // Narrows the type: registrations always have it.
     if (!('attestationObject' in response)) throw cancelled;
     return { ...passkey, response };
   },

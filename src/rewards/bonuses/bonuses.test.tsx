@@ -42,36 +42,36 @@ test('only collected bonuses that haven’t expired can be used', async () => {
   ]);
   const { result } = renderHook(() => ({
     // `true`: the view is active.
-    paying: useBonusesFor('futures_lite', true).bonuses,
+    usable: useBonusesFor('futures_lite', true).bonuses,
     all: useAllBonusList().futures_lite,
     section: useBonusSection(true),
   }));
-  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a', 'd']));
+  await waitFor(() => expect(idsOf(result.current.usable)).toEqual(['a', 'd']));
   expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd']);
   const { bonusData, bonusEmpty } = result.current.section;
   // 20 and 1.5 for the two usable bonuses, and none for grid bots.
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
-  // It expires while the page is open.
+  // The second bonus expires while the page is open.
   act(() => void vi.advanceTimersByTime(minute));
-  expect(idsOf(result.current.paying)).toEqual(['a']);
+  expect(idsOf(result.current.usable)).toEqual(['a']);
 });
 
 test.each([
   ['the response is lost', () => ({ isUnknown: true })],
   ['an earlier request has collected it', undefined],
-])('finds the bonus of a task if %s', async (_, lost) => {
+])('finds the bonus of a task if %s', async (_, lostResponse) => {
   mockBonuses(
     [bonus('1', '5', 'un_use', { task_id: 'other' }), bonus('2', '5', 'un_use', { task_id: 'mine' })],
     [],
   );
   const rejectedResponse = { failed_info: { collect_fail_reason: 'exist_not_used_bonus' } };
-  vi.spyOn(Network, 'post').mockReturnValue(lost ? throwError(lost) : of(rejectedResponse));
+  vi.spyOn(Network, 'post').mockReturnValue(lostResponse ? throwError(lostResponse) : of(rejectedResponse));
   await act(async () => {
     const result = await firstValueFrom(bonusTaskRegisterAndCollect('mine'));
     expect(result).toEqual({ state: 'success', bonus_id: '2' });
   });
-  // The bonus of another task doesn't count.
+  // The bonus of another task doesn't count: the user sees the error of the request.
   await expect(
     firstValueFrom(bonusTaskRegisterAndCollect('third')).catch((error: unknown) => error),
-  ).resolves.toMatchObject(lost ? lost() : { state: 'failed', btnType: 'bonusDetail' });
+  ).resolves.toMatchObject(lostResponse ? lostResponse() : { state: 'failed', btnType: 'bonusDetail' });
 });

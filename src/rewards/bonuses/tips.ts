@@ -32,6 +32,7 @@ const dateOf = (time: number) => DateUtils.dateFormatter(time, 'YEAR_SECOND');
 /** Texts for a task that hasn't started or has ended. Undefined in between. */
 const inactiveTaskTexts = ({ bonus, task }: BonusTaskRegisterResult, st: Translate) => {
   if (!bonus || !task) return undefined;
+  // The server's description of the bonus.
   const bonusDesc = bonus.bonus_copywriting;
   const time = now();
   if (time < task.start_time)

@@ -22,6 +22,7 @@ const packet = {
   is_own: false,
 };
 
+// "closed" means that the user can still open the packet.
 test.each([
   [{}, undefined, 'closed'],
   [{ expire_time: 2 }, undefined, 'returned'],

@@ -21,6 +21,7 @@ import { packetRecords, packetUrl } from './packets';
 export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
   coin: params.coin,
   total_amount: getTotalPacketValue(params) ?? '',
+  // The form's `amount` is the number of shares.
   total_count: Number(params.amount),
   gift_box_type: params.type,
   expiration_period: params.expirationPeriod,

@@ -95,6 +95,7 @@ export const hasCodeValues = (
       shares[shareField] === undefined || new SafeDecimal(shares[shareField]).equals(code[shareField] ?? 0),
   );
 
+/** The server can omit the code of the default entry, which is the account's own referral code. */
 const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
   withOwnCode(codes, accountInfo.read().referralCode).find((code) => code.share_code === shareCode);
 

@@ -3,7 +3,7 @@ import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { queryForUser, rawToken, sendQuery } from '@/network/request/requests';
 
-/** Requests the token that identifies the user in the support chat. Undefined after errors, as the chat also works without. */
+/** Requests the token that identifies the user in the support chat. Undefined for guests and after errors, as it is optional. */
 export const requestChatToken = (): Observable<string | undefined> =>
   queryForUser(
     () =>

@@ -18,6 +18,7 @@ const readOnlyField = (value: string) => ({ value, readOnly: true });
 
 test.each([
   ['Ann', undefined],
+  // Characters that could end the string or the script, patterns of `replace`, and placeholders of the template.
   [`O'Neil \\ "x"\n</script><!-- \u2028 $' $& {{USER_EMAIL}} {{ZENDESK_KEY}}`, '+353850000000'],
 ])('passes the user name %j unchanged', (userName, userPhone) => {
   // A blank token counts as none.

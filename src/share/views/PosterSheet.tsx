@@ -38,6 +38,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const [layoutName, setLayout] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [wording, setWording] = useState<Wording>({});
   const [addedTitles, setAddedTitles] = useState<readonly string[]>([]);
+  // `showPnl` stands for all amounts of money, not only for the profit.
   const [selectedSetting, setSetting] = useState<PosterSetting>(() => ({
     showProfile: true,
     showPnl: false,

@@ -29,6 +29,7 @@ const symbol = spotPairForTests;
 const form: Omit<SpotUIOrder, 'amount'> = { symbol, side: 'BUY', orderType: 'MARKET', curPrice: 50_000 };
 
 test('creates one order if a request is sent twice with the same id', async () => {
+  // "tap" is the id. An ask price of 0 is unknown, and isn't sent.
   const place = () =>
     firstValueFrom(createSpotOrder({ ...form, amount: '100.129', ask1: 0, bid1: 50_000 }, 'tap'));
   const [first, second] = [await place(), await place()];
@@ -95,6 +96,7 @@ test('reports that an order was filled already if the response to its cancellati
   ]);
 });
 
+// Amounts are cut to the decimals of the pair. Spot orders are paid from the bot account.
 test.each([
   [{}, '100.129', { accountType: 'bot', type: 'MARKET', side: 'BUY', spending: '100.12' }],
   [{ side: 'SELL' }, '0.1234567', { type: 'MARKET_QTY', side: 'SELL', amount: '0.123456' }],

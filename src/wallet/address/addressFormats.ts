@@ -6,7 +6,7 @@ import { isChecksumValid, isEthereumAddress } from './ethereum';
 interface Account {
   account: string;
 }
-/** Ids of the error texts. */
+/** Ids of the error texts: "incomplete" for a wrong length or character, "mistyped" mostly for a wrong checksum. */
 export type AddressTypo = 'onchain_address_incomplete' | 'onchain_address_mistyped';
 /** Parses an address. Returns `undefined` if the text has another format. */
 export type AddressFormat = (text: string) => Account | AddressTypo | undefined;
@@ -22,8 +22,9 @@ export const ethereum: AddressFormat = (text) => {
 const base58 = '123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz';
 const rippleBase58 = 'rpshnaf39wBUDNEGHJKLM4PQRST7VWXYZ2bcdeCg65jkm8oFqi1tuvAxyz';
 
-/** Returns `undefined` if a character isn't in the alphabet. */
+/** Decodes Base58. Returns `undefined` if a character isn't in the alphabet. */
 const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
+  // The lowest byte comes first until the end, where the order is reversed.
   const bytes: number[] = [];
   for (const letter of text) {
     let carry = alphabet.indexOf(letter);

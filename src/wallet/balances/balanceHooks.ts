@@ -32,7 +32,7 @@ const parseBalanceV2toTradeAvailableType = (
   };
 };
 
-/** Balances of some coins, with an empty row for coins that the user doesn't hold. `undefined` while loading. */
+/** Balances of some coins, with an empty row for coins that the user doesn't hold. `undefined` for guests and while loading. */
 export const useCoinBalances = (coins: readonly string[], active = true): ExchangeBalanceV2[] | undefined => {
   const snapshot = useUserValue(fullBalanceOf(useLocale()), active);
   const isSignedIn = useIsLogin();
@@ -47,6 +47,7 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   // Amounts that the server omits are treated as still loading.
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
+  // Requests balances more often until all amounts are known.
   useBalancePolling('always', active && !areAmountsKnown);
   // Coins that the stream omits, such as meme coins, are requested after each of its updates.
   useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
@@ -56,7 +57,7 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>
   useCoinBalances(coin ? [coin] : [], active)?.[0];
 
-/** Balances for the form of a pair. All are 0 while `isLoading`. */
+/** Balances for the form of a pair. All are 0 while `isLoading`. For guests, `active` must be false, or they load forever. */
 export const useAvailableBalance = (active: boolean, base: string, quote: string) => {
   const rows = useCoinBalances([base, quote, 'USDT'], active);
   return {

@@ -25,5 +25,6 @@ test('suggests a first deposit only after a complete response, and never again a
     withDeposit,
     withDeposit,
   ]);
+  // A balance is remembered: this view has no response yet.
   expect(open().result.current).toMatchObject({ needsDeposit: false });
 });

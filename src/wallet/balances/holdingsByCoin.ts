@@ -16,7 +16,7 @@ export const useBalancesCoins = (app_lang: string, active = true) =>
 const sum = (amounts: (Numeric | undefined)[]) =>
   SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0)).toFixed();
 
-/** Adds up the fields of the total amount. Free and frozen amounts are left out. */
+/** Adds up the fields that make up the total amount of a coin. Omits free and frozen amounts, which the list doesn't show. */
 const mergeRows = (a: CoinRow, b: CoinRow): CoinRow => ({
   coin: a.coin,
   assets: sum([a.assets, b.assets]),
@@ -24,10 +24,11 @@ const mergeRows = (a: CoinRow, b: CoinRow): CoinRow => ({
   unrealized_pnl: sum([a.unrealized_pnl, b.unrealized_pnl]),
 });
 
-/** One row per coin across all accounts, and the total value. */
+/** One row per coin across all accounts, and the total value in USDT: "NaN" if an account's value is missing. */
 export const allCoinsOf = ({ prices, bot_account, trader_account }: BalancesCoins) => {
   const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
   const coins = new Map<string, CoinRow>();
+  // The servers use either name for the rows of an account.
   for (const row of groups.flatMap(({ list, balances }) => list ?? balances ?? [])) {
     const existingRow = coins.get(row.coin);
     coins.set(row.coin, existingRow ? mergeRows(existingRow, row) : row);

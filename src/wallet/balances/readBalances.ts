@@ -28,7 +28,7 @@ import {
   type Prices,
 } from './balanceRecords';
 
-/** A number with all its decimals; `undefined` if omitted. */
+/** A number as text, to keep all its decimals; `undefined` if omitted. */
 const optionalNumber = optional(decimalTextField());
 
 const readRow = defineRecord({
@@ -111,6 +111,7 @@ export const readGroup = (response: unknown) => {
     ...readGroupSummary(response),
     list: Array.isArray(list)
       ? toRecordList(list).map((row) =>
+          // Only rows of coins have this field. Bots and earn products have an `investment_token`.
           toOptionalText(row.coin)
             ? readCoinRow(row, requiredFields[kind] ?? [])
             : readInvestment(row, requiredFields[kind]),
@@ -144,6 +145,7 @@ const readAccount = defineRecord({
   detail: { read: (value) => (Array.isArray(value) ? toRecordList(value).map(readGroup) : undefined) },
 });
 
+/** Parses the balances by group, such as spot or bots. `readCoins` parses those by coin. */
 export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRecord({
   total_in_usdt: optionalNumber,
   total_in_btc: optionalNumber,
@@ -161,6 +163,7 @@ const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
 });
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });
 
+/** Parses the balances by coin, with one row for each. */
 export const readCoins = (response: unknown): BalancesCoins => {
   const account = toRecordOrEmpty(response);
   return {

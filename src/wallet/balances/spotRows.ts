@@ -13,6 +13,7 @@ import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 /** Missing coins count as 0. Missing required numbers are `NaN`: see `readBalances`. */
 const numberOf = (value: Numeric = 0) => new SafeDecimal(value).toNumber();
 
+/** Without a `row`, the balance is 0; without a `price`, the prices are `NaN`. */
 export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): ExchangeBalanceV2 => ({
   balanceType: 'TRADE',
   currency: coin,
@@ -36,7 +37,7 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
   return [...spot, ...memes.filter(({ coin }) => !spotCoins.has(coin))];
 };
 
-/** Amount of a coin that isn't listed: 0, or `NaN` if the list is incomplete. */
+/** Balance of a coin that is missing in `spotRowsOf`: 0, or `NaN` if the server sent only a part of the list. */
 export const amountIfUnlisted = (snapshot?: FullBalanceSnapshot): number => {
   const groups = snapshot?.bot_account?.detail ?? [];
   return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;

@@ -38,6 +38,7 @@ export const ownPlatform: CardBindPlatform = Constants.isIos
 export const CardBindDetailStatus = stringEnum('init', 'bind', 'unbind');
 export type CardBindDetailStatus = keyof typeof CardBindDetailStatus;
 
+/** `abnormal` and `timeout`: the user got no coins, but the card may have been charged. */
 export const CardOrderStatus = stringEnum('init', 'pending', 'success', 'abnormal', 'timeout');
 export type CardOrderStatus = keyof typeof CardOrderStatus;
 
@@ -61,7 +62,7 @@ const toCardOrder = defineRecord({
   time: time('create_time'),
   status: enumValue(CardOrderStatus),
 });
-/** A purchase of coins by card. */
+/** A purchase of coins by card. `amount` and `fee` are in the currency `fiat`, `coinAmount` is the quantity of coins. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
 
 const toLimits = defineRecord({
@@ -69,7 +70,7 @@ const toLimits = defineRecord({
   max: optionalLimit(),
   daily: optionalLimit(),
 });
-/** Limits for card payments in a currency. */
+/** Limits for card payments in a currency. `max` for one payment and `daily` are undefined if there is no such limit. */
 export type CardLimits = ReturnType<typeof toLimits>;
 
 /** The user's input. */

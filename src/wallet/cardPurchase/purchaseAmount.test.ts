@@ -6,6 +6,7 @@ import { Network } from '@/network/request/Network';
 import { cardLimits } from './cardService';
 import { cardPriceFormat, readPurchase } from './purchaseAmount';
 
+/** One coin costs 3, without a fee. The limits are those of the payment. */
 const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
 test.each([
   ['', 'fiat', 'empty', undefined],
@@ -57,6 +58,7 @@ test.each([
   expect(readPurchase(text, mode, withFee)).toMatchObject(amounts);
 });
 
+// The first terms lack the price, the second ones the fee.
 test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
   'shows no estimate without the price or the fee: %o',
   (known) => {

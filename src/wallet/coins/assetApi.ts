@@ -79,7 +79,10 @@ const readTransfer = defineRecord({
   amount: decimalTextField(),
 });
 
-/** Requests for the coins of an API key on the app's own exchange. */
+/**
+ * Requests for the coins of an API key on the app's own exchange. Pages don't use those of the older service, `withdrawV2` and
+ * `fetchVelkorSpotBalance`: they withdraw with `AccountService.withdraw`.
+ */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;
 
@@ -103,6 +106,7 @@ export class AssetAPIImpl {
       map((envelope) => toRecordList(unwrapEnvelope(envelope)).map(toOlderTransaction)),
     );
 
+  /** An empty `code` requests the records of all coins. Times are in milliseconds. */
   fetchDepositWithdrawHistoryV2 = (
     code: string,
     txType: string,

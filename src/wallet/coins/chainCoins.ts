@@ -9,6 +9,7 @@ import { countFetch } from './countFetch';
 export const chainCoins = {
   key: ['wallet', 'coins'],
   queryFn: () => {
+    // Reports endless loops of requests.
     countFetch();
     return new AssetAPIImpl()
       .requestAllBrokerCoins()

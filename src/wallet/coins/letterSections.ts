@@ -14,7 +14,10 @@ const letterOf = (text: unknown): string => {
   return /[A-Z]/.test(first) ? first : '#';
 };
 
-/** Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and rows without a letter. */
+/**
+ * Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and rows without a letter. Groups can
+ * be empty.
+ */
 const sortByLetter =
   <Row extends object>(pinnedNames: readonly string[], pinnedName: (row: Row) => string) =>
   (rows: readonly Row[], field: TextField<Row>): Sections<Row> => {

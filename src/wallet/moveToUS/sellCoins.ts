@@ -102,8 +102,8 @@ export interface SaleResult {
 export const saleLockKey = 'move';
 
 /**
- * Sells coins one after the other, after a single confirmation. Each sale is a change of its own, so that a failure doesn't
- * affect the others, and each lost response is resolved separately.
+ * Sells coins that the edition for the United States doesn't support, one after the other, after a single confirmation. Each sale is
+ * a change of its own, so that a failure doesn't affect the others, and each lost response is resolved separately.
  */
 export const sellCoins = (
   sales: readonly Sale[],
@@ -122,7 +122,7 @@ export const sellCoins = (
       await check(() => checkWorth(chosen));
       const results: SaleResult[] = [];
       for (const sale of chosen) {
-        // Another user may have signed in.
+        // Another user may have signed in. The remaining coins then have no result.
         if (session !== getSessionNumber()) break;
         const outcome = await change({
           lockKey: `${saleLockKey}/${sale.coin}`,

@@ -4,6 +4,7 @@ import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
 import { parseWithdrawContent } from './restriction';
 
+// The file of alerts has keys for chains, and for coins on one chain.
 const ofChain = { deposit: { messages: { en: 'chain' } } };
 const ofCoin = { withdraw: { messages: { en: 'coin' } } };
 

@@ -6,12 +6,12 @@ interface CoinPerformance {
   isGain: boolean;
   /** Formatted: "+12.5%". */
   change: string;
-  /** Formatted cost price and market price. */
+  /** Formatted average purchase price. */
   average: string;
+  /** Formatted market price. */
   price: string;
 }
 /** Poster about the performance of a coin since its purchase, without the user's balance. */
-/** Shares the performance of a coin since its purchase, without the user's balance. */
 export const coinPoster = (coin: string, { isGain, change, average, price }: CoinPerformance): PosterData => {
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return {

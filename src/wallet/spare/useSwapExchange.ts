@@ -26,8 +26,9 @@ interface SwapParameters {
 }
 
 /**
- * Buys the coin that a form needs. The first call converts, and then calls back with the received amount. Further calls with the
- * same amount return it immediately; a new amount starts a new conversion.
+ * Buys the coin that a form needs. Returns a function and the received amount, which is 0 before the conversion. The function's
+ * first call converts, and then calls `onReady` with the received amount. Further calls with the same amount return it immediately;
+ * a new amount starts a new conversion.
  */
 export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
   const selection = [base, quote, amount].join('/');
@@ -65,7 +66,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
   return [start, Number(result ?? 0)] as const;
 };
 
-/** Whether an amount is within the range. Shows the reason if not. */
+/** Whether an amount is within the range. Shows the reason if not, unless the range or the amount is unknown. */
 export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
   const amount = parseTypedAmount(text);
   if (!range || amount === undefined) return false;

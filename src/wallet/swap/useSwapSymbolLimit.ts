@@ -4,6 +4,7 @@ import { depthNear, rulesOf, type SwapLimits, useSwapConfig } from './swapLimits
 interface Pair {
   base: string;
   quote: string;
+  /** Latest price, around which the order book is searched. */
   currentPrice: number;
   isFocused?: boolean;
 }

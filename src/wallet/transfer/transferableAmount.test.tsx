@@ -30,6 +30,7 @@ test('transfers the whole available balance, although another order has reserved
     to: 'BOT_ACCOUNT',
     coin: 'USDT',
     amount: displayedAmount,
+    // Transfers the current balance if it is lower than `amount`.
     isAll: true,
   } as const;
   const outcome = await moveCoin(wholeBalance, () => {});
@@ -46,6 +47,7 @@ test.each([
   ['a missing amount', { type: 'spot', list: [{ coin: 'USDT', free: Number.NaN }] }],
   ['a renamed spot account', { type: 'new_spot', list: [{ coin: 'USDT', free: '5' }] }],
 ])('returns NaN instead of loading forever with %s', async (_, group) => {
+  // No server is needed: the balances come from the spy.
   signInForTests('http://127.0.0.1:9', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail: [group] } }));
   const { result, unmount } = renderHook(() => useTransferableAmount('BOT_ACCOUNT', 'USDT'));

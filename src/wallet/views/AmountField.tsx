@@ -51,7 +51,8 @@ export const AmountField = ({
         const amount = readNumber(value).value;
         if (amount) onChange(localizedFieldText(amount));
       }}
-      // No error while a number is incomplete: "60,0" on the way to "60,000".
+      // No immediate error while a number is incomplete: "60,0" on the way to "60,000". If the user leaves the field like this,
+      // `problem` shows it.
       error={value === '' ? missing : isUnfinished ? undefined : problem}
       problem={problem}
       hint={hint}

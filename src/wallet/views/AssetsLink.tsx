@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-/** Opens the assets page. */
+/** Opens the assets page. `value`: formatted total balance, shown after the title. */
 export const AssetsLink = ({ value = '' }: { value?: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -25,6 +25,7 @@ export const IdentityRequired = () => {
       <Text style={style.text}>{st('KYC_permission_failed', { level })}</Text>
       <PrimaryButton
         title={st('account_kyc_go_certify')}
+        // The page for level 1 also leads to level 2, if `shouldLevel` requires it.
         onPress={() => navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level })}
       />
     </View>

@@ -11,6 +11,7 @@ interface Props<Row> {
   sections: LetterSection<Row>[];
   /** Texts that the search matches, most important first. */
   wordsOf: (row: Row) => string[];
+  /** `isSearching`: the row is a search result, outside of the alphabetical list. */
   renderRow: (row: Row, isSearching: boolean) => ReactElement;
   hint: string;
   noneText: string;
@@ -20,7 +21,7 @@ interface Props<Row> {
   footer?: ReactElement;
 }
 
-/** Finds rows by text. Matches at the start of a word come first. */
+/** Finds rows by text. Matches at the start of a text come first. */
 const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: string): Row[] => {
   const query = text.trim().toLowerCase();
   /** 0 if the first text starts with the query, 1 if another one does, 2 if any contains it, 3 for no match. */

@@ -3,7 +3,10 @@ import { enableDW_Trade } from '@/account/kyc/kycRules';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 
-/** Whether the user has to verify their identity before a deposit or withdrawal. False while unknown. */
+/**
+ * Whether the user has to verify their identity before a deposit or withdrawal. False while unknown. Both have the same rules:
+ * `kind` is only for the log.
+ */
 export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
   const account = useAccountInfo();
   const kycData = useKycData();

@@ -42,7 +42,7 @@ interface AmountInput {
   isInternal?: boolean;
 }
 
-/** Returns an error text, or `undefined` for a valid amount. */
+/** Returns an error text, or `undefined` for a valid amount and an empty field. */
 export const checkQuantityValid = (
   { text, coin, available, isInternal = false }: AmountInput,
   st: Translate,
@@ -66,6 +66,7 @@ export const checkQuantityValid = (
   const { withdrawPrecision: precision } = coin;
   if (precision !== undefined && value.decimalPlaces() > precision)
     return st('withdraw.limit.precision', { precision });
+  // The fee is deducted from the amount.
   const fee = feeOf(coin, isInternal);
   if (fee && !value.greaterThan(fee)) return st('withdraw_amount_fee', { fee: amountText(fee), coin: name });
   return undefined;

@@ -54,6 +54,7 @@ export const dualManaged: Kind = {
           const amount = amountOf(body);
           if (amount <= 0n) throw belowMinimumError(minAmount);
           if (amount > balance()) throw aboveMaximumError(balance());
+          // The end pays out the whole balance.
           if (amount === balance()) desk.end();
           else desk.transfer('investment', 'out', amount, coin);
         },

@@ -5,6 +5,7 @@ import { type Holding, recordOf } from '../../bots/bot';
 import { formatMoney } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
+/** Positions of a bot, the latest first. A round is one position, from its purchase to its sale. */
 const roundsOf = ({ bot }: Holding): Item[] => {
   const page = bot.lists?.rounds?.({});
   return jsonObjectsIn(isJsonObject(page) ? page.results : undefined);
@@ -36,9 +37,11 @@ test('a futures bot ends at its stop-loss', () => {
   const isHolding = () => copy.history.trades.length % 2 === 1;
   for (let i = 0; i < 400 && !isHolding(); i += 1) jump(day / 24);
   expect(isHolding()).toBe(true);
+  // With a leverage of 3, this is a loss of 45%.
   market.stepCoin('ETH', 0.85, events.now());
   jump(5000);
   expect([copy.status, copy.reason]).toEqual(['canceled', 'loss_stop']);
+  // The purchase, and the sale that closed the position.
   expect(roundsOf(copy)[0]).toMatchObject({ alert_orders: [{}, { trigger_source: 'LOSS_STOP' }] });
   checkBooks(exchange);
 });
@@ -83,6 +86,7 @@ test.each([
   step(0.5);
   step(3);
   expect(sides().at(-1)).toBe('buy');
+  // A repeated request for the earlier position must not close the new one.
   expect(() => close(round)).toThrow('closed');
   const [latest, earlier] = roundsOf(copy);
   expect(latest).toMatchObject({ round: round + 1, status: 'running' });

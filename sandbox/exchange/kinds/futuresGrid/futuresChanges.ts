@@ -36,7 +36,10 @@ export const liquidationPricesToWire = (
 /** Previews are also GET requests, whose parameters are texts. */
 const isTrue = (value: unknown) => value === true || value === 'true';
 
-/** Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. */
+/**
+ * Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules.
+ * `leg.after` simulates a change, `leg.make` applies it. The reasons are spelled like those of the servers.
+ */
 export const createFuturesChanges = (
   positions: Positions,
   desk: TradingDesk,
@@ -101,6 +104,7 @@ export const createFuturesChanges = (
       range: range.length ? Object.fromEntries(range) : undefined,
     };
     const make = () => {
+      // Replaces an addition that waits for its price.
       atPrices.cancel('in');
       const totalAmount = investment + margin;
       const transferResult = totalAmount ? moveMoney(positions, desk, 'investment', totalAmount) : {};
@@ -150,7 +154,6 @@ export const createFuturesChanges = (
     const closingProfit = leg.after(change).position.result + priceDifference;
     const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
     const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
-    // The reasons are spelled like those of the servers.
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
       POSITION_TOO_SMALL: !maxAmount,
@@ -198,7 +201,7 @@ export const createFuturesChanges = (
     };
   };
 
-  /** Changes the leverage without changing the position, so a lower one needs a higher investment. */
+  /** Changes the leverage without changing the position, so a lower leverage needs a higher investment. */
   const changeLeverage = ({ leverage }: Item): Plan => {
     const [newLeverage, oldLeverage, { invested }] = [Number(leverage), leg.leverage(), leg.after()];
     const isAllowed =
@@ -312,6 +315,7 @@ export const createFuturesChanges = (
         const directions = (['in', 'out'] as const).filter(
           (changeDirection) => !direction || changeDirection === direction,
         );
+        // Not `some`, which would stop after the first cancelled change.
         if (!directions.map(atPrices.cancel).includes(true))
           throw new RejectedRequestError(-3004, 'nothing waits for a price');
       },

@@ -8,7 +8,7 @@ import { belowMinimumError } from '../shares';
 
 const minLoan = money(50);
 const averageRate = money('0.0512');
-/** The yearly interest rate changes from day to day by up to 20%. */
+/** The yearly interest rate varies around the average by up to 20%, with a period of 19 days. */
 const yearlyRateAt = (time: number): Money =>
   roundDown(multiply(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
@@ -28,6 +28,7 @@ export const lending: Kind = {
     const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
     let nextPayment = desk.now() + day;
     let isRenewed = true;
+    /** Pays the interest of a day. */
     const pay = () => {
       ledger.move(
         houseAccount,

@@ -54,6 +54,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
   const startTime = desk.now();
   const { changes, recordChange } = createChangeRecords(desk);
   const rounds: Round[] = [];
+  // `profit` is that of all ended rounds, the others are about the current one.
   let [firstOrderMargin, profit, lastPrice, filledOrders] = [0n, 0n, 0n, 0];
   /** The next round waits until the user opens it. */
   let isWaitingForUser = false;
@@ -118,6 +119,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
   };
   const scheduleNextRound = () => {
     const { time } = isJsonObject(settings.signal_param) ? settings.signal_param : {};
+    // `time` is in seconds.
     if (settings.signal_type === 'time_lapse')
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, startRound));
     else if (settings.signal_type === 'manual') isWaitingForUser = true;
@@ -140,6 +142,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       firstOrderMargin = divide(desk.botBalance(pair.quote) - margin, sumOfParts(parts));
       const amount = roundDown(divide(firstOrderMargin * BigInt(leverage), price), pair.amountDecimals);
       const open = () => addToPosition({ price, amount }, futuresFee.taker);
+      // The first round is also recorded as the bot's opening.
       if (rounds.length > 1) open();
       else recordChange('open', { quote_investment: formatMoney(desk.invested()) }, open);
       stops.watch();
@@ -176,6 +179,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     spare: () => book.spareOf(desk.botBalance(pair.quote)),
     trigger: (entry: Item) => {
       if (stops.change(entry)) return rounds.length > 0 && stops.watch();
+      // Other entries change the price at which the first round starts.
       settings.condition = entry.value ?? entry.price ?? '';
       return awaitCondition();
     },
@@ -262,6 +266,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const maxAmount = direction === 'out' ? bot.spare() : desk.userAvailable(pair.quote);
           const isPossible = (parseMoney(extra_margin) ?? 0n) <= maxAmount;
+          // `max_amount` is the maximum withdrawal, also for deposits.
           return { check_result: isPossible, max_amount: formatMoney(bot.spare()) };
         },
       },

@@ -85,6 +85,7 @@ export const createPositionStops = (
   };
   const watch = () => {
     stopWatching();
+    // Before the position is open, there is nothing to close.
     if (!readPosition().book.size()) return;
     cancelWatches = pending().map((stop) => {
       const triggerStop: WatchedPosition['close'] = (stopType, part) => {
@@ -114,6 +115,7 @@ export const createPositionStops = (
       stopWatching();
       for (const stop of pending()) stop.status = 'cancelled';
     },
+    /** Pending stops of the whole position, by type. */
     whole: () =>
       Object.fromEntries(
         pending().flatMap(({ isWhole, stopType, stopSettings }) =>
@@ -133,6 +135,7 @@ export const createPositionStops = (
         is_partial: !stop.isWhole,
       })),
     actions: {
+      /** Replaces the stops of the whole position. Requests contain them in either field. */
       tpsl: withWatchRestart(({ tpsl, tp_sl_params = tpsl }) => setPositionStops(tp_sl_params)),
       /** Stops of parts are added, edited and canceled individually. */
       add_tpsl: withWatchRestart((body) =>

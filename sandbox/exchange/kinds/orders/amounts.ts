@@ -6,6 +6,7 @@ import { belowMinimumError } from '../shares';
 /** Minimum value of an order in dollars. */
 export const minValue = money(1);
 
+/** Reads an amount of a request. 0 if it is missing or invalid. */
 export const amountIn = (value: unknown) => parseMoney(value) ?? 0n;
 
 export const checkValue = (value: Money) => {

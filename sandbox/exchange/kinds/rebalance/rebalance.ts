@@ -67,6 +67,7 @@ export const rebalance: Kind = {
       const coinPair = requirePair(core, base, pair.quote);
       // Each coin needs at least two units of its smallest amount.
       const steps = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals)) * 2n;
+      // The investment at which this coin's share reaches its minimum.
       return divide(multiply(steps > minOrder ? steps : minOrder, weightTotal), coinWeights[i] ?? one);
     });
     const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
@@ -80,9 +81,11 @@ export const rebalance: Kind = {
     let coins: Coin[] = [];
     const records: { rebalance_record_id: string; type: string; create_time: number; detail: Item[] }[] = [];
     const snapshots: Item[] = [];
+    // `triggerTime` is 0 until trading starts. `triggeredBy` is the coin whose price started it, if any.
     let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
     let lastTotalValue = 0n;
     let lastPrices = new Map<Coin, Money>();
+    /** Set when the bot ends. */
     let finalBalances: Map<string, Money> | undefined;
 
     const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
@@ -179,7 +182,7 @@ export const rebalance: Kind = {
       for (const stop of stops) stop();
       stops = [];
     };
-    /** Gives the largest weights to the coins with the highest price gains. */
+    /** Gives the coins new weights by their price gains: the first of `percents` to the coin with the highest. */
     const updateWeightsByGain = (percents: Money[]) => {
       const priceChanges = new Map(
         activeCoins().map((coin) => [coin, divide(priceOf(coin), lastPrices.get(coin) || priceOf(coin))]),
@@ -207,10 +210,11 @@ export const rebalance: Kind = {
         if (hasTraded) desk.changed();
       };
       if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
-      else if (rule.type === 'threshold') stops.push(watchDeviation(desk, partsOf(), rule.limit, act));
+      else if (rule.type === 'threshold') stops.push(watchDeviation(desk, coinParts(), rule.limit, act));
       else stops.push(desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act));
     };
-    const partsOf = () =>
+    /** Amounts and target shares of the coins, without the quote coin. */
+    const coinParts = () =>
       activeCoins().flatMap((coin) =>
         coin.pair
           ? [{ pair: coin.pair, held: amountOf(coin), share: divide(coin.weight, totalWeight()) }]
@@ -229,6 +233,7 @@ export const rebalance: Kind = {
       watch();
     };
     coins = jsonObjectsIn(request.portfolio).map(addCoin);
+    // If coins have trigger prices, the first one reached starts the whole bot.
     const coinsWithCondition = coins.filter(({ given, pair }) => pair && parseMoney(given.condition));
     for (const coin of coinsWithCondition) {
       const condition = parseMoney(coin.given.condition) ?? 0n;

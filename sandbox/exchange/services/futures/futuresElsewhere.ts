@@ -23,7 +23,7 @@ export const registerFees = (app: FastifyInstance, world: World) => {
 
 /** Transfers between spot account and futures account, the newest first. */
 export const registerTransfers = (app: FastifyInstance, world: World) => {
-  /** Names of ledger accounts in the direction of a transfer. */
+  /** Names of ledger accounts in the direction of a transfer, such as "bot-trader". The servers call the spot account "bot". */
   const accounts = new Map([
     ['spot', 'bot'],
     ['trader', 'trader'],
@@ -51,7 +51,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
   );
 };
 
-/** Whether a coin-margined arbitrage bot sells its funding automatically. */
+/** Switches the daily sale of funding income on or off, for coin-margined arbitrage bots. */
 export const registerSettlement = (app: FastifyInstance, world: World) => {
   app.patch(
     '/orders/cm_fsa/:id/',
@@ -77,7 +77,7 @@ const maxDays = 400;
 const isFuturesAccount = (userId: string, ledgerAccount: string) =>
   ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 
-/** Value of a futures account at a time in seconds, without unrealized profit. */
+/** Value of a futures account at a time in seconds, at today's prices and without unrealized profit. */
 const balanceAt = ({ exchange, userId }: RequestContext, time: number) =>
   exchange.ledger.journal.reduce((sum, entry) => {
     const [isIn, isOut] = [isFuturesAccount(userId, entry.to), isFuturesAccount(userId, entry.from)];
@@ -106,7 +106,7 @@ const sumBetween = (profitEntries: ReturnType<typeof profitEntriesOf>, from: num
   formatMoney(
     profitEntries.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n),
   );
-/** Start of the user's local day, in seconds. */
+/** Start of the user's local day that contains `time`. All values are in seconds. */
 const dayOf = (time: number, { tz_offset = '0' }: RequestContext['query']) =>
   Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
 
@@ -124,6 +124,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
   app.get(
     '/trader_account/balances_history',
     authenticatedRoute(world, (context) => {
+      // In milliseconds, unlike the timestamps of the response.
       const { started_ts, ended_ts } = context.query;
       const [profitEntries, end] = [
         profitEntriesOf(context),

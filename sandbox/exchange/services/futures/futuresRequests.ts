@@ -73,6 +73,7 @@ export const confirm = ({ world, exchange, account, body }: RequestContext, orde
   if (value < confirmationLimit) return;
   const unconfirmed = unconfirmedOrders(world);
   const content = orders.map(contentOf).join();
+  // A verification only counts for the order that was last rejected here, so that it can't confirm another one.
   if (!body.txn_id || unconfirmed.get(account.userId) !== content) {
     unconfirmed.set(account.userId, content);
     throw new RejectedRequestError(40300993, 'the order must be confirmed', body);
@@ -93,6 +94,7 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
     priceKind: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
     comparison: requireOneOf(comparisons, body.trigger_type, 'comparison'),
     price: amountOf(body.trigger_price),
+    // Limit price of the order that is placed then.
     limit: amountOf(body.price),
     quantity: amountOf(body.amount),
     spending: amountOf(body.spending),
@@ -103,13 +105,14 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
         }
       : undefined,
     activation: amountOf(body.activation_price) || undefined,
+    // The order, trigger or position to which this trigger is attached, if any.
     orderId: textOf(body.trigger_order_id),
     triggerId: textOf(body.trigger_trigger_id),
     positionId: textOf(body.trigger_position_id),
   };
 };
 
-/** A page of records, the newest first. The cursor is the id of the last record. */
+/** A page of records, the newest first. The cursor is the id of the last record; empty on the last page. */
 export const pageOf = <Entry extends { id: string }>(
   { query }: RequestContext,
   name: string,

@@ -10,11 +10,12 @@ import { formatMoney, type Money, multiply, parseMoney, sumOf } from '../../mone
 import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { perpetualOf } from './futuresRequests';
 
-/** Prop trading: the user trades with funds of the exchange. */
+/** Prop trading: the user trades with funds of the exchange. A new stage replaces the last one. */
 interface Stage {
   funds: Money;
   /** The profit is in USDT. Otherwise, the user trades with demo money. */
   isReal: boolean;
+  /** Start of the stage. Earlier positions don't count. */
   time: number;
 }
 

@@ -15,7 +15,7 @@ const toRanked = (exchange: Exchange, holding: Holding, period: string) => {
   const { id, kind, pair, names, share, createTime } = holding;
   const chart = chartOf(exchange, holding, { period });
   const { leverage, trend } = recordOf(holding);
-  // Without a period, the return counts from the start of the bot, when its profit was 0.
+  // `rota` is a fraction: 0.05 means 5%. Without a period, it counts from the start of the bot, when its profit was 0.
   const rota = Number(returnsOf(chart, period ? undefined : 0).rate);
   return {
     bot: holding,
@@ -57,7 +57,10 @@ const rankBots = ({ exchange, world }: PublicRequestContext, period: string): Ra
   return bots;
 };
 
-/** Bots that all users can copy, by highest return: within a number of days, or since their start. */
+/**
+ * Bots that all users can copy, by highest return. `period` is a number of days, or empty for the return since their start. The
+ * status is checked again, as the ranking can be cached.
+ */
 export const rankedBots = (context: PublicRequestContext, period = ''): Ranked[] =>
   rankBots(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
 
@@ -74,6 +77,7 @@ const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }:
 const isWithin = (value: number, start = '0', end = '0') =>
   (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
 
+/** The limits are in days of `runtime`, and in percent of `rota`. */
 const listByReturn = (context: PublicRequestContext) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = context.query;
   const bots = rankedBots(context).filter(
@@ -98,6 +102,7 @@ const listByMarket = (context: PublicRequestContext) => {
     pairs.set(symbol, [...(pairs.get(symbol) ?? []), bot]);
   }
   const rows = [...pairs.values()].flatMap((botsOfPair) => {
+    // The bots are sorted by return.
     const [best] = botsOfPair;
     const profitableCount = botsOfPair.filter(({ percent }) => percent > 0).length;
     return best ? [{ ...best.row, bot_count: botsOfPair.length, gaining_count: profitableCount }] : [];

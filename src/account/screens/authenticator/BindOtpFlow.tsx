@@ -88,6 +88,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     const session = new BindOtpSession({
       ...dependencies,
       requestVerifyData: (request) => {
+        // The verification codes have their own page. The last step, which contains the secret key, opens here.
         if (readAuthenticatorKey(request, account)) openStep(request);
         else dependencies.requestVerifyData?.(request);
       },

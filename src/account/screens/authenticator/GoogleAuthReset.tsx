@@ -18,6 +18,7 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
     {
       title: st('authenticator_reset_online'),
       text: st('authenticator_reset_online_text'),
+      // `navigate` would only change the parameters of this page, which is `GoogleAuth`, too.
       open: () => navigationContainerRef.dispatch(StackActions.push('GoogleAuth', { way: 'reset', account })),
     },
     {

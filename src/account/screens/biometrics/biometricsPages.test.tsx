@@ -23,6 +23,7 @@ import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarni
 const { isIos, isAndroid, brand, os_api, isDunra } = Constants;
 const androidDevice = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
 beforeEach(() => {
+  // No server listens on this port.
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
@@ -41,7 +42,8 @@ const pages = {
 };
 const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 
-// Fingerprints require a brand with safe sensors. Other brands offer the passcode, from API level 30 on.
+// From API level 30 on, brands with safe sensors offer fingerprints, and others the passcode. Levels 28 and 29 offer fingerprints
+// for all brands, older ones nothing.
 test.each([
   ['Xiaomi', 30, ['Use Fingerprint']],
   ['Xiaomi', 29, ['Use Fingerprint']],
@@ -105,6 +107,7 @@ test.each([
   },
 );
 
+// `main` stands for the code page, from which the error page was opened.
 test('the error page cancels the verification if possible, and otherwise returns to the code page', async () => {
   const cancelFunc = vi.fn();
   const user = await open('BiometricsAuthFailPage', { biometricsAuthFunc: vi.fn(), cancelFunc });

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 
-/** Signs out one device, or all. */
+/** Signs out one device, or all including this one. `device` is required for a single one. */
 export const revokeSignedDevice = (isAll: boolean, device?: SignedDevice) =>
   AccountManager.shared.revokeSignedDevice(
     isAll

@@ -22,6 +22,7 @@ const maxShowCount = 3;
 const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   ddlTimestamp !== undefined &&
   accCount < maxShowCount &&
+  // `ddlTimestamp - day` is when it was last shown.
   (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
 /** Starts again after a sign-in: the guide is due immediately, and then on later days. */

@@ -34,6 +34,7 @@ const startChange = (current: string) => {
 
 test('changes the password after checking the current one, unless the user cancels or signs out', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
+  // The step for which the page asks for a new password.
   const { result: step } = renderHook(useNewPasswordStep);
 
   const rejectedChange = startChange('wrong');
@@ -59,6 +60,7 @@ test('changes the password after checking the current one, unless the user cance
   expect([step.current, storedPassword]).toEqual([undefined, 'Another2027']);
 });
 
+// After a lost message, the app checks whether the server still accepts the old password.
 test.each([
   ['request', 'onRejected', 'Before2026'],
   ['answer', 'onChanged', 'After2027'],

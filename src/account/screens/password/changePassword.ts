@@ -9,7 +9,7 @@ import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswor
 const cancellation = new Error('The user keeps the password');
 
 interface PasswordChange {
-  /** The account to which the password belongs. */
+  /** Shown to the user, and used by password managers. */
   account: string;
   current: string;
   /** The new password of a failed attempt. */
@@ -50,6 +50,7 @@ export const changePassword = ({
   let isNewPasswordSent = false;
   const passwordChange = defer(() =>
     startSession(current, (_step, submitAnswer, fail) => {
+      // Ends the session when the user signs out.
       userChange$.pipe(take(1)).subscribe(() => fail(cancellation));
       askNewPassword({
         account,

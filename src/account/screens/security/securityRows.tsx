@@ -112,7 +112,7 @@ const SupportedBiometricsRow = () => {
   );
 };
 
-/** Hidden on devices that can't protect a key. */
+/** Hidden on devices that can't protect a key, neither for the account nor for the on-chain wallet (`Trelm`). */
 export const BiometricsRow = () => {
   const canGuardKey =
     BiometryUtils.isDeviceInSafeList() ||
@@ -139,6 +139,7 @@ export const IdentityRow = () => {
 
 export const AntiPhishingRow = () => {
   const st = useStr();
+  // Empty if the user has set no code, undefined while loading.
   const { data } = useAntiPhishing(usePageActive());
   return (
     <SettingItem

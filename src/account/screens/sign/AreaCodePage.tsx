@@ -45,7 +45,7 @@ const CountryItem = memo(({ country, name, hasAreaCode, isSelected, onChoose }: 
   );
 });
 
-/** Selects a country by name or area code. */
+/** Selects a country by name or area code, for phone numbers and for forms that ask for a country of residence. */
 export default function AreaCodePage() {
   const params = useParams('AreaCodePage') ?? {};
   const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
@@ -106,6 +106,7 @@ export default function AreaCodePage() {
             <CountryItem
               country={item}
               name={countryName(item, st)}
+              // Compliance forms ask for a country, not for a phone number.
               hasAreaCode={moduleScene !== ModuleScene.compliance}
               isSelected={item.code === selectItem?.code}
               onChoose={choose}

@@ -53,6 +53,7 @@ export const finalizeSignIn = async (
   if (!account) return;
   const accountInfo = {
     ...account,
+    // Remembers on this device that an account has signed in.
     isSavedPrevious: true,
     phoneAreaCode,
     ...(countryInfo && { countryInfo }),

@@ -4,7 +4,7 @@ import type { PreviousSignIn } from '@/account/state/accountInfo';
 
 /** Parameters that the sign-in pages pass on to each other. */
 export interface SignParams {
-  /** The previous page. */
+  /** Name of the page that the user came from. */
   from?: string;
   /** Continues the user's action after the sign-in. */
   signSuccessCallback?: () => void;
@@ -16,7 +16,9 @@ export interface SignParams {
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** Start page, which offers the ways to sign in. */
     PreSignInPage: SignParams | undefined;
+    /** The form itself. `SignPageWrapper` opens the same page. */
     SignInV1: SignParams | undefined;
     SignPageWrapper: SignParams | undefined;
     PreSignUpPage: SignParams | undefined;
@@ -26,7 +28,7 @@ declare module '@/base/route/params' {
       moduleScene: ModuleScene;
       onChoose: (country: Country) => void;
       selectItem?: Country;
-      /** Some forms reject Russian addresses. */
+      /** False for forms that reject Russian addresses. By default, Russia is listed. */
       canUseRus?: boolean;
     };
   }

@@ -138,6 +138,7 @@ test('reports that a new user has received the code by voice call', async () => 
   await user.type(await field('SMS code'), `${await receivedCode('+447700900456')}{Enter}`);
   await user.type(await password('New password'), 'abcDEF123{Enter}');
   await waitFor(() =>
+    // "1": the code was accepted.
     expect(eventsOf('velkor_phone_verify_result')).toMatchObject([{ value2: 'voice', value3: '1' }]),
   );
 });
@@ -212,6 +213,7 @@ test('signs a new user in if the account was created but the response was lost',
   expect(AccountManager.shared.hmAccount.tokenStorate.isForSession).toBe(false);
 });
 
+// Without a step, no code has been sent yet.
 test.each([
   [undefined, 'SignUp'],
   ['register', 'SignUp'],
@@ -256,14 +258,14 @@ test('reports an account that is rejected after the correct password, and signs 
   await waitFor(() => expect(AccountManager.shared.getRefreshToken()).toBeUndefined());
 });
 
-/** Simulated by the sandbox: all responses contain missing, unknown or additional values, or numbers as texts. */
-const duringSession = ['missingNumbers', 'nullNumbers', 'swappedTypes', 'unknownValues', 'moreFields'];
+/** Responses with missing, unknown or additional values, or numbers as texts. The sandbox sends them during the whole sign-in. */
+const duringSignIn = ['missingNumbers', 'nullNumbers', 'swappedTypes', 'unknownValues', 'moreFields'];
 /** The cursor of a list's last page is "0", empty or null. */
 const endings = ['lastCursor0', 'lastCursorBlank', 'lastCursorNull'];
-/** These variants omit or change fields that the session itself requires, so they start after it. */
-const afterSession = ['missing', 'nulls', 'empty', 'numericIds'];
+/** These omit or change fields that the sign-in itself requires, so the sandbox sends them only after it. */
+const afterSignIn = ['missing', 'nulls', 'empty', 'numericIds'];
 
-test.each([...duringSession, ...endings, ...afterSession])(
+test.each([...duringSignIn, ...endings, ...afterSignIn])(
   'signs in while the servers respond with %s',
   async (kind) => {
     vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
@@ -275,7 +277,7 @@ test.each([...duringSession, ...endings, ...afterSession])(
       await change();
       return result;
     });
-    if (!afterSession.includes(kind)) await change();
+    if (!afterSignIn.includes(kind)) await change();
     const user = await open('SignInV1');
     await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
     await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
@@ -358,6 +360,7 @@ test('explains regional restrictions once per visit, and lets the user leave', a
   const locate = (country_code: string) =>
     act(() => void dispatch(updateIpAvailableDataActionType, { location: { country_code } }));
   const user = await open('PreSignInPage');
+  // Japan isn't restricted; Singapore and the United Kingdom are.
   locate('JP');
   locate('SG');
   await screen.findByText(/You seem to be in Singapore, where Velkor/);
@@ -381,6 +384,7 @@ test("a late sign-in doesn't close pages that the user has opened meanwhile", as
   act(() => void leaveSignPages());
   expect(routes()).toEqual(['main']);
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('KYC_LEVEL_ONE_APPLY')));
+  // The second call is that of the late sign-in.
   act(() => void leaveSignPages());
   expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']);
 });

@@ -7,6 +7,7 @@ import { VerificationExpired } from './VerificationExpired';
 /** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */
 export default function MultiVerifyCodesPage() {
   const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
+  // Missing if the page was opened by its address, or reloaded.
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
   const step = displayedStepOf(requestParams);

@@ -10,7 +10,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
-/** After a reload, the form below is missing too: the back button opens it again for guests. */
+/** After a reload, there is no form below this page to return to. For guests, the back button opens it again. */
 const useReturnToForm = () => {
   const navigation = useNavigation();
   useEffect(
@@ -24,6 +24,7 @@ const useReturnToForm = () => {
           navigation.dispatch(StackActions.replace('ResetPasswordPage'));
           return;
         }
+        // Without a stored code, the form depends on whether this device has been used to sign in.
         const isSignUp = action ? action === VerifyCodeAction.register : !isSavedPrevious;
         (isSignUp ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
       }),

@@ -27,6 +27,7 @@ interface Props {
 
 /** Form for all verification codes of a transaction. The first is sent immediately, others when their field is focused. */
 export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
+  // `retainedState` survives a rejected code, as sent codes remain valid.
   const { request, retainedState } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
@@ -39,7 +40,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const [isBusy, setBusy] = useState(false);
 
   const ids = useCodeIds(step, markWrong);
-  /** `enteredIn`: the field in which Enter was pressed. */
+  /** `enteredIn`: the field in which Enter was pressed. If another one is still empty, it gets the focus instead of an error. */
   function submit(enteredIn?: CodeField) {
     if (isBusy) return;
     keyboardDismiss();
@@ -65,6 +66,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     action,
     token: paramData.token,
     txnId: transaction?.txn_id,
+    // `auto_s` sends the code when the field is shown, `auto_c` when it is focused.
     mode: field === fields[0] ? VerifyCodeSendMode.auto_s : VerifyCodeSendMode.auto_c,
     cancel,
     changeCodeId: (codeId: string, key: 'sms_code' | 'voice_code' | 'email_code') =>

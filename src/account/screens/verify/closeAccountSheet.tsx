@@ -6,7 +6,10 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 /** Confirmed sessions, identified by their `cancel` function. */
 const confirmedSessions = new WeakSet<StepRequest['cancel']>();
 
-/** Asks for confirmation before an account is closed permanently. Asks only once per session. */
+/**
+ * Asks for confirmation before an account is closed permanently. Asks only once per session, which can have several steps with
+ * codes.
+ */
 export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void, onDecline: () => void) => {
   if (confirmedSessions.has(cancel)) {
     onConfirm();

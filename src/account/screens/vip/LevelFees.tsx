@@ -21,7 +21,7 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   const [displayedLevel, selectLevel] = useState(vipLevel);
   const { vipLevelFeeConfig } = useVipLevelConfig();
   const discounts = useVipDiscountInfo();
-  // Market makers have individual agreements, so the level can't be reached by trading.
+  // Market makers ("mm") have individual agreements, so the level can't be reached by trading.
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
   const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
   const currentFees = userFeesOf(membership);

@@ -13,6 +13,7 @@ const innerPath = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
 export const VipBadge = ({ level }: { level: string }) => {
   const { fill, divider, secondary } = useTheme();
   const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';
+  // Market makers have a level without a number.
   const levelNumber = /^vip(\d+)$/.exec(level)?.[1];
   const color = isGold ? '#5A4223' : secondary;
   return (

@@ -58,6 +58,7 @@ const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) =>
   const style = useStyle(styles);
   const { isDark } = useTheme();
   const isGold = useContext(IsGoldContext);
+  // One subtitle makes all items of the group higher, so that they stay equal.
   const height = items.some(({ subtitle }) => subtitle) ? 39 : 28;
   return (
     <View>

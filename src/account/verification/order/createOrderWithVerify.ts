@@ -50,7 +50,7 @@ export const createOrderWithVerify = <Result>(
     }),
   );
 
-/** Verifies an order that the server holds, and returns the transaction id. Other errors are passed on. */
+/** For an order that was sent already: verifies it if the server's `rejection` requires that, and returns the transaction id. */
 export const confirmHeldOrder =
   (verify: CreateOrderVerify) =>
   (rejection: unknown): Observable<string> =>

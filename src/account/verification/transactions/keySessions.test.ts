@@ -38,6 +38,7 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
 ])('%s continues an earlier transaction and sends the new one', async (usage, start, request) => {
   const openTransaction = vi
     .spyOn(AccountService, 'generatePasskeyMfaParams')
+    // No verification steps are left, so the final request follows at once.
     .mockReturnValue(of({ txn_id: 'new' }));
   const finalRequest = vi.fn<(request: unknown) => string>(() => 'done');
   vi.spyOn(hmAccount, 'bindBiometricsAuth').mockImplementation(async (sent) => finalRequest(sent));

@@ -27,6 +27,7 @@ test('rejects a response without a transaction id', () => {
   );
 });
 
+// In the order of priority: captcha, link, codes, face recognition, device keys.
 test.each([
   [['sms', 'captcha', 'kyc_face'], 'verifyCaptcha', 'verifyFace'],
   [['sms', 'hyperlink'], 'verifyHyperlink', 'verifyHyperlink'],

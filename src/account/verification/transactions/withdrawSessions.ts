@@ -5,7 +5,10 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 
-/** Verifies an action that moves funds. The server selects the steps depending on the action's parameters. */
+/**
+ * Verifies an action that moves funds. The server selects the steps depending on `bizParams`, the action's parameters.
+ * `finalAction` runs after all steps.
+ */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     bizParams: unknown,
@@ -109,6 +112,7 @@ export class AntiPhishingSession extends BaseAntiPushingSession {
     this.startSession(request, ({ txn_id }) =>
       this.runChange(
         from(hmAccount.setAntiPhishingCode({ txn_id, code: request.code }, this.sessionHandler)),
+        // Called after a lost response.
         () => AccountService.getAntiPhishing().pipe(map(({ data }) => data === request.code)),
       ),
     );

@@ -32,6 +32,7 @@ const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
   tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
 });
 
+/** `enable_recur`: the loan is renewed after its term. Closing it sets this to false, but keeps `default_enable_recur`. */
 const readLoan = defineRecord({
   ...numbersOrNaN('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
   next_issue_profit_timestamp: time(),
@@ -121,7 +122,9 @@ export const dual: PresentationOf<'dual_auto'> = {
     if (!record) return [investmentFigure(Number.NaN, bot.quote)];
     const [strikeFigure, endFigure] = roundFiguresOfBot(record);
     return [
+      // Without the components of the profit, which are on the bot's own page.
       ...detailFiguresOfBot(record, currentPrice).slice(0, 3),
+      // Both are missing between two rounds.
       ...(strikeFigure && endFigure
         ? [strikeFigure, latestPriceFigure(bot, Number(currentPrice ?? 0)), endFigure]
         : []),
@@ -129,6 +132,7 @@ export const dual: PresentationOf<'dual_auto'> = {
   },
   tips: (bot) => {
     const record = toDualBot(bot);
+    // The user has closed the bot, but it still runs until the end of its round.
     if (!record || !isRestartable(record)) return [];
     const date = timeText(record.current_invest?.expire_time ?? 0);
     return [

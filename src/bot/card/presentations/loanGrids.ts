@@ -15,7 +15,7 @@ export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | u
   return coin && amount !== 0 ? { amount, coin } : undefined;
 };
 
-/** Spot grids with borrowed funds. The liquidation price and the loan come first. */
+/** Spot grids with borrowed funds. The liquidation price and the loan follow the investment and the grid profit. */
 export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverageShort'> = {
   ...spotGrid,
   tags: (bot) => {

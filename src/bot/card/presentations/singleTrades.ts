@@ -26,6 +26,7 @@ const sideTag = (side?: string): Tag[] => {
 const readTerms = defineRecord({
   side: text(),
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
+  /** A fraction, despite its name. */
   trailing_percentage: numberOrNaN(),
   /** Purchase price; 0 for market orders. */
   buy: numberOrNaN(),

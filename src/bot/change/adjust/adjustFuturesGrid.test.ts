@@ -16,6 +16,7 @@ test('an adjustment sends only the fields of its type', () => {
   expect(adjustBody({ type: 'invest_in_trigger', quote_investment: '7', ...range }, '1.5')).toEqual({
     type: 'invest_in_trigger',
     quote_investment: '7',
+    // Always sent, as it only enables `extra_margin_amount`.
     extra_margin: true,
     open_price: '1.5',
     condition: '3',
@@ -45,6 +46,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
       Boolean(errorMsg ?? optionInfos[0]?.errorMsg),
     ];
   };
+  // `ProfitWithInvestment` reinvests the profit, `ProfitDirect` doesn't.
   expect(optionTypesOf(5, { check_result: true })).toEqual([
     'ProfitDirect 0 0',
     'ProfitWithInvestment 0 0',
@@ -64,6 +66,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
 
 test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {
   const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 150 });
+  /** Returns the warning, and the numbers that were formatted for it. */
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];
     const write: FormatNum = (value, options) => {
@@ -104,6 +107,7 @@ test.each([
   [{ top: '200', bottom: '100', row: '11' }, 'grid_adjust_params_trading_params_equal'],
   [{ top: '100', bottom: '200', row: '11' }, 'trade_bottom_need_lower_than_high'],
   [{ top: '200', bottom: '100', row: '1' }, 'grid_count_range_wrong'],
+  // No error while a field is empty.
   [{ top: '200', bottom: '100', row: '' }, ''],
   [{ top: '210', bottom: '100', row: '12' }, ''],
 ])('validates the new range %o', (range, text) =>

@@ -12,6 +12,7 @@ export interface AdjustParams {
   type: AdjustParamsType;
   /** Added investment in the quote coin. */
   quote_investment?: string;
+  /** Added margin in the quote coin. Unlike an investment, it doesn't change the position. */
   extra_margin_amount?: string;
   top?: string;
   bottom?: string;
@@ -38,7 +39,7 @@ const readAdjustCheck = defineRecord({
   max_investment: text(),
   estimate_investment: text(),
   estimate_extra_margin: text(),
-  /** Missing amount. */
+  /** Missing margin, if the reason of the rejection is `MARGIN_NOT_ENOUGH`. */
   additional_investment: text(),
   quote_investment_after: text(),
   /** The server can recommend better parameters. */
@@ -46,7 +47,7 @@ const readAdjustCheck = defineRecord({
 });
 export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & PreviewInfo;
 
-/** Request body of an adjustment. */
+/** Request body of an adjustment. `open_price` is the current price. */
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
   const { type, quote_investment, condition, slippage, invest_coin } = params;
   const { top, bottom, row, extra_margin_amount, is_recommend, is_reinvest, no_reset_investment } = params;

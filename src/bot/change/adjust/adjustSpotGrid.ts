@@ -52,12 +52,14 @@ export const planAdjustment = (
   const canBeToppedUp = response.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
   if (!toBoolean(response.result ?? true) && !canBeToppedUp)
     throw invalidFormError(rangeRejectionText(toOptionalText(response.reason) ?? ''));
+  // NaN without the server's minimum, which counts as nothing missing.
   const missing = minInvestment.minus(investmentInOrders(runningGrid, form.currentPrice));
   const { top, count: row } = form;
   return {
     missing: missing.greaterThan(0)
       ? missing.toDecimalPlaces(form.symbol.precisionCost ?? 2, SafeDecimal.ROUND_CEIL).toFixed()
       : '0',
+    // Keeps the current lower limit: the loss comes from lowering it.
     advised:
       !missing.greaterThan(0) && calcAdviseParamExist(form, runningGrid)
         ? { top, bottom: new SafeDecimal(runningGrid.low).toFixed(), row }

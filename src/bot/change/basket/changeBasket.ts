@@ -22,7 +22,7 @@ interface BasketChange {
   rule: RuleRequest;
 }
 
-/** Milliseconds in which the bot trades its coins for the new shares. */
+/** Milliseconds in which the bot trades its coins for the new shares. The outcome is reported after that. */
 const tradingTime = 6000;
 
 /** Whether a portfolio has a rebalancing rule. The parameters of a disabled rule are ignored. */
@@ -46,7 +46,7 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
   else reportOutcome($st('trade_changed_success'))(withReadableError(outcome));
 };
 
-/** Changes the coins, shares or rule of a running basket. Only differences are sent, the rule first. */
+/** Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. */
 export const changeBasket = (
   bot: ExchangeOrder,
   basketChange: BasketChange,

@@ -43,8 +43,13 @@ const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take
 const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
 const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
 
-/** Bots that only buy or only sell have no profit to share. */
-const orders: ReadonlySet<string> = new Set(['twap', 'stopLimit', 'stop_limit_pro', 'trailingStop']);
+/** Bots that only buy or only sell have no profit to share with a leader, so they are not copied here. */
+const typesWithoutCopies: ReadonlySet<string> = new Set([
+  'twap',
+  'stopLimit',
+  'stop_limit_pro',
+  'trailingStop',
+]);
 
 /** Creation request of each type. Undefined if the sandbox doesn't support it. A missing type is a compile error. */
 const requests: Record<BotType, Item | undefined> = {
@@ -100,6 +105,7 @@ const requests: Record<BotType, Item | undefined> = {
   bitfinex_certificate: undefined,
 };
 
+/** Coin-margined grid whose funds are locked for a time. A charity and the platform get parts of its profit. */
 const lockedGrid: Item = {
   base: 'USDT.PERP',
   quote: 'BTC',
@@ -113,6 +119,7 @@ const lockedGrid: Item = {
   quote_investment: '0.1',
   ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
 };
+/** Tested in addition to one bot of each type. */
 const further: [BotType, Item][] = [
   // One grid of each further hedge is closed first, then the rest.
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
@@ -221,9 +228,10 @@ test.each([
     const { holdings, ledger } = exchange;
     const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
       if (!request) return [];
+      // User 2 is the leader, whose bot user 1 copies.
       const leaderBot = holdings.create('2', type, request);
       leaderBot.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-      if (orders.has(type)) return [leaderBot];
+      if (typesWithoutCopies.has(type)) return [leaderBot];
       const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
       const copyRequest = type === 'copy_bot' ? copyOf(leaderBot, '1000') : { ...request, ...follow };
       return [leaderBot, holdings.create('1', type, copyRequest)];
@@ -260,8 +268,8 @@ test.each([
           before: bot,
           closeMode: closeMode?.key,
           promised: [...rows, ...(closeMode?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
-          // Coins kept by several bots, or shared with a leader, are known to the server only.
-          isKept:
+          // Coins kept by several bots, or shared with a leader, are known to the server only, so the sheet may promise nothing.
+          isPromiseOptional:
             closeMode?.key === NOT_SELL &&
             gridOf(bot) === undefined &&
             (kind.type === 'copy_bot' || userId === '1'),
@@ -271,10 +279,12 @@ test.each([
         before: running,
         closeMode,
         promised,
-        isKept,
+        isPromiseOptional,
       } = isRunning(holding)
         ? close()
-        : { before: undefined, closeMode: undefined, promised: undefined, isKept: true };
+        : // The bot has ended by itself, without a sheet.
+          { before: undefined, closeMode: undefined, promised: undefined, isPromiseOptional: true };
+      /** Transfers between the user and the bot. Positive amounts were paid to the user. */
       const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
         const sign =
           from === ledgerAccount && to === `${userId}/spot`
@@ -309,7 +319,7 @@ test.each([
       // part of any income.
       const tolerance = kind.type === 'cm_fsa' ? 0.25 : 0.02;
       const isRight =
-        (isKept || promised !== undefined) &&
+        (isPromiseOptional || promised !== undefined) &&
         (displayedProfit === undefined || Math.abs(displayedProfit - ledgerProfit) < tolerance) &&
         (result === undefined || Math.abs(result - payout(pair.quote)) < tolerance) &&
         [...differences, displayedInvestment - deposits].every((difference) => Math.abs(difference) < 0.02);
@@ -377,6 +387,7 @@ test.each([
   expect(promised).toEqual([payout, payout]);
 });
 
+// Price factors and actions before the reduction, then the price factor between it and the closing.
 test.each([
   ['at a loss, and closed at a loss', [0.9], 0.97],
   ['at a loss, and closed with a gain', [0.9], 1.4],
@@ -471,12 +482,13 @@ test.each([
   }
 });
 
-const leavesBefore = new Set(['Profit taken out before', 'Came back from the closed grid']);
+/** Rows with amounts that were paid out earlier. */
+const earlierPayouts = new Set(['Profit taken out before', 'Came back from the closed grid']);
 /** Sum of the rows in a closing sheet, which must equal the promised payout. */
 const sumOfRows = (rows: readonly Figure[]) =>
   rows.reduce((sum, { title, value, about }) => {
     const amount = about === 'returned' ? 0 : Number(value.replaceAll(',', ''));
-    return sum + (leavesBefore.has(title) ? -amount : amount);
+    return sum + (earlierPayouts.has(title) ? -amount : amount);
   }, 0);
 
 test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_grid'] as const)(
@@ -489,6 +501,7 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
     holdings.act('1', bot.id, 'take_profit', {});
     // The losing side of a hedge loses more than its own funds.
     step(1.8);
+    // `undefined` closes the whole bot.
     const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
     const differences = sides.map((side) => {
       const { rows, modes } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
@@ -526,6 +539,7 @@ test.each([
       coins: [{ base: perpetual.base, ...quantities }],
     },
   });
+  // The position is worth 1,000 USDT, of which the fee is 0.05%.
   const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, futuresFee: 0.0005 };
   expect(bot && closePayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
 });

@@ -14,7 +14,7 @@ export const closeResult = (
   { margin_balance, position, position_open_price }: FuturesGridOrder,
   { currentPrice, feeRate }: MarketTerms,
 ): SafeDecimal => {
-  // `position` is negative for short positions.
+  // `position` is negative for short positions. `margin_balance` doesn't include the unrealized profit.
   const price = new SafeDecimal(currentPrice);
   return new SafeDecimal(margin_balance)
     .plus(valueAtPrice(position, price.minus(position_open_price)))

@@ -70,7 +70,7 @@ const titleOfResult = (bot: ExchangeOrder) =>
 
 /** Fees, the leader's share, and the payout. */
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
-  // Bots with a term have no closing fee, and earn interest until its end.
+  // Bots with a term have no closing fee. Their `fee` is negative: the interest that they earn until the end of the term.
   ...(closingOf(bot.orderType).endsByTerm
     ? [profitFigure($st('bot_close_interest'), -fee, bot.quote)]
     : fee > 0
@@ -237,12 +237,16 @@ const sheetContents = byKind<SheetContent>({
   future_grid_v4: {
     modes: modesOfFuturesGrid,
     rows: (bot) => {
-      const { extra_margin, profitWithdrawn, profit_reduce: settled } = bot.exchangeGridV4FuturesOrder;
+      const {
+        extra_margin,
+        profitWithdrawn,
+        profit_reduce: reductionProfit,
+      } = bot.exchangeGridV4FuturesOrder;
       return [
         ...summaryRows(bot),
         ...extraMarginRow(bot, extra_margin),
         ...withdrawnRow(bot, profitWithdrawn),
-        ...(settled ? [profitFigure($st('bot_close_settled'), settled, bot.quote)] : []),
+        ...(reductionProfit ? [profitFigure($st('bot_close_settled'), reductionProfit, bot.quote)] : []),
         ...slippageRow(bot),
       ];
     },

@@ -84,7 +84,10 @@ const closings = byKind<Closing>({
 
 export const closingOf = (type: string): Closing => closings(type) ?? defaultClosing;
 
-/** If the check fails, the request is sent anyway, and the server decides. */
+/**
+ * Emits a reason that prevents or discourages closing the bot now, or undefined. If the check itself fails, the request is sent
+ * anyway, and the server decides.
+ */
 export const closeProblem = (bot: ExchangeOrder) =>
   closingOf(bot.orderType)
     .findProblem(bot)

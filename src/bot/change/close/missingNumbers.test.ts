@@ -30,6 +30,7 @@ const textsOf = (record: Data): string[] => {
 /** Fields for which a missing value means "none". */
 const optional = /\.(condition|share_ratio|profit_withdrawn|close_slippage)$/;
 
+// Removes each numeric field of a running bot in turn: the amounts that depend on it must then read "--".
 test.each([...demoBots].filter(([name]) => name.endsWith('open')))(
   '%s: the closing sheet shows no invented amount if a field is missing',
   (_, record) => expect(findInventedTexts(record, textsOf, optional)).toEqual([]),

@@ -80,5 +80,6 @@ test('searches all pages before reporting that a group is gone', async () => {
     // Inserts an empty first page before the actual ones.
     return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
   });
+  // The group is on a later page, so the server's own error is reported, not that the group is gone.
   expect(await dissolveGroup(group)).toMatchObject({ status: 'rejected', error: { code: -7 } });
 });

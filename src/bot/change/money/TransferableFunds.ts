@@ -15,16 +15,16 @@ export interface TransferableFunds {
   type: 'investment' | 'invest' | 'margin' | 'profit';
   /** Current investment. Undefined if unknown. */
   invested?: Numeric;
-  /** Requests the maximum withdrawal. If undefined, only a rejection shows that an amount is too high. */
+  /** Requests the maximum withdrawal, or undefined if unknown. Without this function, the user can try any amount. */
   requestMax?: () => Observable<string | undefined>;
   /** Requests the minimum for additions, if the server has one. */
   requestMin?: () => Observable<string | undefined>;
-  /** Can't be withdrawn while the bot runs, or can't be added. */
+  /** The funds can only be withdrawn, not added. */
   isOneWay?: boolean;
   /** Distribution of an added investment among several coins. */
   shares?: readonly CoinShare[];
   /** Explains what the bot does with added funds, if it doesn't just continue. */
   addNote?: PlainMessageId;
-  /** Message after a withdrawal for which the bot has to trade first. */
+  /** Message after a withdrawal: the amount arrives later ("leaves"), or the bot has sold coins for it ("sold"). */
   takenNote?: 'bot_money_leaves' | 'bot_money_sold';
 }

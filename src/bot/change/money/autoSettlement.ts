@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { noPrecondition } from '@/change/precondition';
 import { toBoolean } from '@/network/answer/fields';
 
-/** Whether a coin-margined arbitrage sells its funding income every day. */
+/** Whether a coin-margined arbitrage sells its funding income every day, instead of keeping the coins. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => toBoolean(botData(bot).auto_settlement);
 
 /** Switches the daily sale of funding income on or off. */

@@ -29,27 +29,31 @@ export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   fetchCheck(id, 'margin_transfer_check', body);
 export const queryCheckInfoApi = (id: string, body: Fields) => fetchCheck(id, 'profit_transfer_check', body);
 
-/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. Sends no request if `marginChange` is undefined. */
+/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. No request while it is undefined. */
 export const useHedgeGridMarginCheckInfo = (
   bot: ExchangeOrder,
   marginChange: { direction: Direction; amount: string } | undefined,
 ) => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const choice = marginChange && { type: marginChange.direction, extra_margin: marginChange.amount || '0' };
-  return useChangePreview(bot, 'margin', choice, (requested, price) =>
+  return useChangePreview(bot, 'margin', choice, (requested, latestPrice) =>
     hedgeGridMarginSettingCheckAPI(bot.id, {
       ...requested,
-      ...(long && { long_open_price: price }),
-      ...(short && { short_open_price: price }),
+      ...(long && { long_open_price: latestPrice }),
+      ...(short && { short_open_price: latestPrice }),
     }),
   );
 };
 
-/** Preview of a profit withdrawal. If the amount is rejected, the maximum withdrawal is still requested. */
+/** Preview of a withdrawal of `profit`, if defined. After a rejected amount, the maximum withdrawal is still requested. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
-  useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, price) => {
+  useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, latestPrice) => {
     const fetchPreview = (amount: string) =>
-      queryCheckInfoApi(bot.id, { profit: amount, long_open_price: price, short_open_price: price });
+      queryCheckInfoApi(bot.id, {
+        profit: amount,
+        long_open_price: latestPrice,
+        short_open_price: latestPrice,
+      });
     return fetchPreview(requested).pipe(
       catchError(() =>
         fetchPreview('0').pipe(

@@ -10,7 +10,7 @@ const isFinal = ({ status }: Data) => status === 'success' || status === 'error'
 /** The server has accepted the transfer. Don't handle this error as a rejection: a retry would transfer the amount twice. */
 const pendingError = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
-/** Transfers of copy bots can be recorded by either of two services. */
+/** Transfers of copy bots can be recorded by either of two services. If one fails, only records of the other are returned. */
 export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
   orderType === ExchangeOrderType.copy_bot
     ? forkJoin(
@@ -20,7 +20,7 @@ export const transfersOf = (orderType: string, orderId: string, transferType?: s
       ).pipe(map((lists) => lists.flat()))
     : queryTransferRecord(orderType, orderId, transferType);
 
-/** Waits for the final record of a transfer. */
+/** Waits for the final record of a transfer, successful or not. Fails if there is none after 15 retries, or about two minutes. */
 const queryOrderTransferRecordObservable = ({
   orderType,
   orderId,
@@ -48,7 +48,10 @@ const queryOrderTransferRecordObservable = ({
 
 export const BotTransferUtils = {
   queryOrderTransferRecordObservable,
-  /** Transfers funds into or out of a running bot and waits for the result. Emits the record of a failed transfer, too. */
+  /**
+   * Transfers funds into or out of a running bot and waits for the result. Emits the record of a failed transfer, too. Views call
+   * `transferOfBot` instead.
+   */
   transferAssetWithCheck: (
     orderType: string,
     orderId: string,

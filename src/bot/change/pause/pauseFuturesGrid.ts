@@ -22,12 +22,13 @@ interface PauseCheckRequest {
   trigger_pause_price_down?: Numeric;
 }
 
+/** Requests a preview. Throws if the grid already has the requested state. */
 export const pauseResumeCheckAPI = (
   bot: Pick<ExchangeOrder, 'id' | 'innerStatus'>,
   { type, trigger_pause_price_up, trigger_pause_price_down }: PauseCheckRequest,
-  openPrice?: Numeric,
+  latestPrice?: Numeric,
 ) => {
-  const open_price = requirePriceText(openPrice);
+  const open_price = requirePriceText(latestPrice);
   const isAlreadyPaused = bot.innerStatus === OrderInnerStatus.paused;
   const isPausing = type === PauseResumeType.pause;
   if (isAlreadyPaused === isPausing)
@@ -64,7 +65,7 @@ export const usePauseResumeCheckInfo = (
     isPaused(bot) === (type === PauseResumeType.resume)
       ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
       : undefined,
-    (requested, openPrice) => pauseResumeCheckAPI(bot, requested, openPrice),
+    (requested, latestPrice) => pauseResumeCheckAPI(bot, requested, latestPrice),
   );
 
 interface Pause extends PausePrices {

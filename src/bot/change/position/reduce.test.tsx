@@ -9,10 +9,11 @@ import { useReducePositionDetailInfo } from './reduce';
 test('the preview needs a current price for a conditional reduction only', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ max_amount: '1', check_result: true }));
+  // No price has been received for this bot.
   const bot = botOf({});
-  const waiting = renderHook(() => useReducePositionDetailInfo(bot, { amount: '1', condition: '150' }));
-  const atOnce = renderHook(() => useReducePositionDetailInfo(bot, { amount: '1' }));
-  await waitFor(() => expect(atOnce.result.current.info).toMatchObject({ max_amount: '1' }));
-  expect(waiting.result.current.info).toBeUndefined();
+  const conditional = renderHook(() => useReducePositionDetailInfo(bot, { amount: '1', condition: '150' }));
+  const immediate = renderHook(() => useReducePositionDetailInfo(bot, { amount: '1' }));
+  await waitFor(() => expect(immediate.result.current.info).toMatchObject({ max_amount: '1' }));
+  expect(conditional.result.current.info).toBeUndefined();
   expect(get).toHaveBeenCalledOnce();
 });

@@ -12,7 +12,10 @@ import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 
-/** Sets or removes the take-profit or stop-loss of a running grid. */
+/**
+ * Sets or removes the take-profit or stop-loss of a running grid. `problemNow` validates the stop again before it is sent, as the
+ * price may have passed it since.
+ */
 export const changeStop = async (
   bot: ExchangeOrder,
   name: StopName,
@@ -22,7 +25,7 @@ export const changeStop = async (
 ) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
-  // A neutral grid can have only the upper of its two prices.
+  // A neutral grid has a lower and an upper stop-loss price, and needs only one of them.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
   const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));

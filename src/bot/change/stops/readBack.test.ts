@@ -30,14 +30,18 @@ test.each<[string, Observable<ExchangeOrder>[], number]>([
   ['has lost its sign', [withStop('0.2')], 1],
   ['has closed the bot', [withStop('0.2', false)], 0],
   ['can not be read', [throwError(() => ({ code: 500 }))], 0],
-])('warns only about a different stop: one that %s', async (_, responses, warnings) => {
-  for (const response of responses) vi.mocked(readBot).mockReturnValueOnce(response);
-  vi.mocked(readBot).mockReturnValue(responses.at(-1) ?? of(undefined));
-  warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
-    // Negative, as it is a loss of 20% and not a price.
-    hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
-  );
-  // Longer than all checks take.
-  await vi.advanceTimersByTimeAsync(20_000);
-  expect(toast).toHaveBeenCalledTimes(warnings);
-});
+])(
+  'warns only if the bot runs with another stop than requested: one that %s',
+  async (_, responses, warnings) => {
+    // The bot is loaded several times. The last response is repeated.
+    for (const response of responses) vi.mocked(readBot).mockReturnValueOnce(response);
+    vi.mocked(readBot).mockReturnValue(responses.at(-1) ?? of(undefined));
+    warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
+      // Negative, as it is a loss of 20% and not a price.
+      hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
+    );
+    // Longer than all checks take.
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(toast).toHaveBeenCalledTimes(warnings);
+  },
+);

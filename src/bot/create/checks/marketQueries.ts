@@ -60,6 +60,7 @@ export const querySymbolsStatus = (): Observable<SymbolState[]> =>
     map((states) => toRecordList(states).map(toState)),
   );
 
+/** Whether a coin, and USDT for its futures, can be transferred. See `CoinTransferStatus`. */
 const readTransferStatus = defineRecord({
   coin: text(),
   futureCoinStatus: text('futures_coin'),
@@ -78,6 +79,7 @@ const readTransferInfo = defineRecord({
 export const queryCoinTransferInfo = () =>
   sendQuery(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
 
+/** Changes the fee rate that a running grid assumes. */
 export const userDefineGridFeeRate = (
   hm_order_id: string,
   set_to_exchange: boolean,
@@ -90,7 +92,7 @@ export const userDefineGridFeeRate = (
     { ...rawToken, once: requestId },
   ).pipe(toSuccessFlag);
 
-/** Maker fee rate of a market; `NaN` if unknown. */
+/** Maker fee rate of an exchange as a fraction; `NaN` if unknown. */
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
     return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
@@ -109,6 +111,7 @@ const rate = { read: (value: unknown) => String(toOptionalNumber(value) ?? '') }
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;
 
+/** Emits the value cached since the user signed in, if any, and then the current one. `keyId`: trading key of the data. */
 export const cacheForSession = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
   getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
 

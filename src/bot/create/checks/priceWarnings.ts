@@ -47,6 +47,7 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
   if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
   const warnings: (PriceWarning | undefined)[] = [];
+  // "range": spot grids, which start at their trigger price if they have one. "all": futures grids.
   const { priceCheck } = formTermsOf(botType);
   if (priceCheck === 'range')
     warnings.push(
@@ -87,10 +88,11 @@ export type Moving = Pick<
   DisplayedPrices,
   'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom' | 'cateType'
 > & {
+  /** The grid's range follows the price. */
   isMoving: boolean;
 };
 
-/** Text id of the reason why a moving grid can't start, if any. */
+/** Text id of the reason why a moving grid can't start: its start price is outside its range. Undefined if it can. */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
   const price = isPositive(trigger) ? trigger : current;

@@ -127,7 +127,7 @@ const createDayQuery =
 export const tradesOfDay = createDayQuery<TradePair>((results) =>
   queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toTradePair),
 );
-/** Staking income has its own field names, and times in milliseconds. */
+/** Recurring plans name the amount `staking_profit`, and the time `timestamp`. */
 const toPaymentOfDay = (payment: Data): Payment =>
   payment.staking_profit === undefined
     ? toPayment(payment)

@@ -86,6 +86,7 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
   if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
+  // A reinvestment with a new range is named after the range.
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(toOptionalText(params.top)))
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)

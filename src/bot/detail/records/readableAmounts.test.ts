@@ -24,6 +24,7 @@ test.each([
 });
 
 test.each([
+  // Profits and losses are rounded down: a loss of 12.341 becomes 12.35.
   [8.6 - 0.3, 'USDT', '+8.30'],
   [12.349, 'USDT', '+12.34'],
   [-12.341, 'USDT', '-12.35'],

@@ -45,7 +45,7 @@ export interface Trade {
   source?: SCTriggerSource;
 }
 
-/** Returns the first value that isn't 0, or "NaN" if all are missing. */
+/** Returns the first value that isn't 0: "0" if there is none, and "NaN" if all values are missing. */
 const amountOf = (...values: unknown[]) => {
   const knownValues = values.map(toDecimalText).filter((text) => text !== 'NaN');
   return knownValues.find((text) => !new SafeDecimal(text).isZero()) ?? (knownValues.length ? '0' : 'NaN');
@@ -103,6 +103,7 @@ export interface TradePair {
 export const toTradePair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
   buy: buyOrder && toTrade(buyOrder.originOrderData),
   sell: sellOrder && toTrade(sellOrder.originOrderData),
+  // The original text keeps all decimals.
   profit: toDecimalText(origin.profit ?? profit),
   tag,
 });
@@ -115,6 +116,7 @@ export const idOfPair = ({ buy, sell }: TradePair) => {
 
 type Trader = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
+/** A page of a grid's trades. `trend`: only those of the long or short part of a grid that has both. */
 export const tradePairs = (
   { id, orderType, isPublished }: Trader,
   pageToken?: string,

@@ -13,6 +13,7 @@ const roundOf = (base: string, isFinished = false) => ({
   trades: [],
 });
 
+// ETH has no running round, as its balance is 0.
 test.each([
   [true, ['SOL', 'DOGE']],
   [false, ['SOL']],
@@ -28,7 +29,7 @@ test.each([
     hm_order_data: { is_multi, coins },
   });
   if (!bot) throw new Error('This is no bot');
-  // The first page contains only rounds of a coin that is traded often.
+  // Without a coin, the first page contains only rounds of SOL, which is traded often.
   const latest = latestRounds(bot, (_bot, _token, base = 'SOL') =>
     of({ records: [roundOf(base), roundOf(base, true)], next: '2' }),
   );

@@ -21,7 +21,7 @@ export const getCoinHoldingInfo = (order: ExchangeOrder) => {
   );
 };
 
-/** Selects a number of items at equal distances, including the first and last one. */
+/** Selects `count` items at equal distances, including the first and last one. `count` must be 2 or more. */
 export const getEvenlyDistributedData = <Item>(list: readonly Item[], count: number): readonly Item[] => {
   if (list.length <= count) return list;
   const step = (list.length - 1) / (count - 1);

@@ -14,16 +14,17 @@ export type RankPeriod = (typeof RobotProfitFilterTimeType)[keyof typeof RobotPr
 export const periodNameOf = (period: RankPeriod): PlainMessageId =>
   period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days';
 
-/** A published bot with its recent return. */
+/** A published bot. Its `gain` is the return in the last `period`. */
 export interface RecentBot extends RankedBot {
   period: RankPeriod;
   isFutures: boolean;
-  /** The bot can be viewed, but no longer copied. */
+  /** The bot has ended: it can be viewed, but no longer copied. */
   isClosed: boolean;
   /** On the user's watchlist for the same period. */
   isWatched: boolean;
 }
 
+/** Returns an empty list for a bot without an id or of an unsupported type. */
 const toRecentBot = (row: Data): RecentBot[] =>
   toRankedBot(row).map((bot) => ({
     ...bot,
@@ -53,5 +54,5 @@ export const useRobotProfitRankHome = (period: RankPeriod) =>
     refetchInterval: HomeRefreshTime,
   });
 
-/** Refreshes the rankings and the user's watchlist. */
+/** Refreshes all rankings and the user's watchlist: the keys of these queries start with "rankings". */
 export const refreshRankings = () => queries.refresh(['rankings']);

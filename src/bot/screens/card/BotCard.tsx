@@ -144,6 +144,7 @@ export const BotCard = memo(
       // The tip contains the trigger price.
       !(hasTips && figure.about === 'trigger') &&
       isFigureVisible(figure);
+    // The most urgent first. Compact rows show only that one.
     const tips = [...(presentation.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
     const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;

@@ -41,6 +41,7 @@ export const BotRow = ({ bot, presentation, tip }: Props) => {
   const style = useStyle(styles);
   const { error, colorWarning, secondary } = useTheme();
   const tags = presentation.tags?.(bot).map(({ text }) => text) ?? [];
+  // Total profit. `since` is set if it covers only a part of the bot's running time.
   const { value, unit = '', percent, since, tone = 'plain' } = presentation.total?.(bot) ?? {};
   return (
     <View style={style.row}>
@@ -109,6 +110,7 @@ const styles = createStyles((t) => ({
   figure: { ...font.large, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
   small: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  // Selected by `tone`.
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },

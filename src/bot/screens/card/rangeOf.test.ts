@@ -3,8 +3,9 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { rangeOf } from './rangeOf';
 
 test.each([
+  // Any grid that isn't fully hedged.
   ['FUTURES_MOON', 1],
-  // Fully hedged grids never trade.
+  // Fully hedged grids never trade, so they have no range chart.
   ['FULLY_HEDGING', undefined],
 ])('the range chart of a %s grid contains this number of grids: %s', (cate_type, count) => {
   const bot = convertToExchangeOrder({

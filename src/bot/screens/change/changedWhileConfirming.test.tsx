@@ -284,6 +284,7 @@ const sheets = {
   'an early start of a spot grid': {
     bot: async () => {
       const bot = await start('spotGrid');
+      // A grid that waits for a better price to start. Only the app's record is changed, not the bot on the exchange.
       const openingFields = { status: 'openPosition', open_position_buy_limit: priceAt(0.98) };
       const hm_order_data = { ...botData(bot), ...openingFields };
       const waitingBot = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
@@ -325,7 +326,9 @@ const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Exp
   // The price passes the take-profit, which is therefore removed first.
   ['an immediate start', 'stop-profit', true],
   ['an immediate sale', true, true],
+  // Below its opening limit, the grid starts by itself.
   ['an early start of a spot grid', true, false],
+  // The lower price triggers the stop-loss, which ends the bot.
   ['reinvested profit', true, false],
 ];
 
@@ -391,6 +394,7 @@ test.each([
   async (name, factor) => {
     const { confirm } = await fill(name);
     const sent = recordChanges();
+    // The price moves with the first price request after the tap.
     const { post } = Network;
     let passes: Promise<void> | undefined;
     Network.post = (options) => {
@@ -420,6 +424,7 @@ const trialOf = (
   return { [name]: { act, worse, despite } };
 };
 
+// Each change must send nothing if the price fails to load or moves against the user by 5%, except for the listed cases.
 tryAllPrices(
   {
     ...trialOf('the stop-loss of a spot grid', 0.95),
@@ -592,6 +597,7 @@ test('does not close the next position if the displayed one was closed in the me
   expect(await closePosition(bot, next)).toMatchObject({ status: 'accepted' });
 });
 
+// The price may move by up to 1% while the user confirms.
 test.each([
   [1.001, true],
   [1.05, false],

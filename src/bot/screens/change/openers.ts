@@ -19,10 +19,11 @@ import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // adjust: range, interval and amount of trades
 
-/** For sheets that only require the bot, or are opened without their optional props. */
+/** For sheets that are opened without their optional props. */
 type NoExtraProps = Record<never, never>;
 /** Changes the range of a futures grid. */
 export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'));
+/** Changes the range of a spot grid. */
 export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'));
 const showFuturesRange = futuresGridSheet<{ wanted: LeaderRange }>(sheet('GridFuturesAdjust'));
 const showSpotRange = botSheet<{ wanted: LeaderRange }>(sheet('GridAPTrading'));
@@ -121,7 +122,7 @@ export const showGridOrderResume = botSheet(sheet('GridOrderResume'));
 
 export const showFuturesAdd = futuresGridSheet(sheet('FuturesAdd'));
 export const showFuturesReduce = futuresGridSheet(sheet('FuturesReduce'));
-/** Closes the position of a signal copy before the next signal. */
+/** Closes the position of a signal copy before the next signal. `seen` is the displayed position. */
 export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePosition'));
 
 // start: bots that are waiting for their price

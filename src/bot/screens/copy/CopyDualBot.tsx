@@ -13,6 +13,7 @@ import { useCopyState } from './useCopyState';
 
 interface Props {
   bot: PublishedBot;
+  /** The original's record, with its settings. */
   record: DualAutoBotOrder;
 }
 

@@ -12,7 +12,7 @@ const reasons = {
   open: 'copy_bot_buy_and_sell_no_products',
 } as const;
 
-/** Replaces the form of a bot that can't be copied. Without `reason`, that is still loading. */
+/** Replaces the form of a bot that can't be copied. `reason` is undefined while loading. */
 export const CopyUnavailable = ({ bot, reason }: { bot: PublishedBot; reason?: keyof typeof reasons }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -101,7 +101,7 @@ interface RepeatedBot {
   amount?: string;
 }
 
-/** Kinds that can be created again. Spot moon grids become regular grids, and preset grids have no settings. */
+/** Kinds that can be created again. Spot moon grids are left out, as they become regular grids; presets have no settings. */
 type RepeatableKind = Exclude<
   FormKey,
   'btcUsdt' | 'ethUsdt' | 'ethBtc' | (typeof presetGrids)[keyof typeof presetGrids]
@@ -187,7 +187,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
     recordFields: { ...range, top: '0.08', bottom: '0.03' },
     amount: '0.1',
   },
-  // Stops are omitted, as they depend on the price, and each grid has its own investment.
+  // A repeated hedge has no stops, as they depend on the price. Each of its grids has its own investment.
   future_hedge_grid: {
     requestFields: {
       ...perpetual,
@@ -253,7 +253,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       ...perpetual,
       trade_type: 'futures',
       leverage: '7',
-      // The default leverage of this signal is 3.
+      // Must not be replaced by the default leverage of this signal, which is 3.
       kol_signal_id: '5',
       compound: true,
       profit_stop_ratio: '0.2',
@@ -313,6 +313,7 @@ test.each(Object.entries(bots))(
       hm_order_data: data,
     });
     if (!order) throw new Error(`${key} can't be read`);
+    // The page below the form.
     const Start = () => null;
     const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
       botType: key,
@@ -327,6 +328,7 @@ test.each(Object.entries(bots))(
       (await screen.findAllByRole('button', { name: createButton }, waitLimit)).at(-1);
     await button();
     if (amount) await user.type(screen.getByRole('textbox', { name: amountField }), amount);
+    // The button does nothing until the form's data is loaded, so it is pressed until a request arrives.
     await waitFor(async () => {
       await user.click((await button()) ?? document.body);
       await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);

@@ -61,6 +61,7 @@ const fingerprintOfSuggested = async (
   if (taps && tabToTap) await userEvent.click(tabToTap);
   const [investmentField] = screen.queryAllByRole('textbox', { name: 'Investment' });
   if (investmentField) await userEvent.type(investmentField, '500');
+  // The button does nothing until the form's data is loaded, so it is pressed until the form calls `start`.
   await waitFor(async () => {
     await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
     expect(fingerprint).toBeTruthy();

@@ -17,18 +17,19 @@ export const useFunds = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   leadBot?: CreateBotParams['copyBot'],
 ): Funds => {
-  const leader = useBotOrder(leadBot?.id ?? '');
+  const leadBotOrder = useBotOrder(leadBot?.id ?? '');
   const isSignedIn = useIsLogin();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
-  // Strategies of a lead bot share its money.
+  // A lead bot provides the money for the strategies that its user starts in it.
   if (leadBot) {
-    const usableBalance = leader?.exchangeCopyBotOrder?.usable_quote_amount;
-    const quoteBalance = new SafeDecimal(leader?.quote === quote ? orNaN(usableBalance) : 0).toFixed();
+    const usableBalance = leadBotOrder?.exchangeCopyBotOrder?.usable_quote_amount;
+    const quoteBalance = new SafeDecimal(leadBotOrder?.quote === quote ? orNaN(usableBalance) : 0).toFixed();
     return {
       funds: usableBalance === undefined ? undefined : { base: '0', quote: quoteBalance },
       isBalanceUnknown: false,
     };
   }
+  // Guests have no balance that could be unknown.
   if (!isSignedIn || isLoading) return { funds: undefined, isBalanceUnknown: isSignedIn };
   return {
     funds: {

@@ -41,6 +41,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
+  // The record of rebalancing bots. Other bots have none.
   const { exchangeSROrder: order, quote, isRunning } = bot;
   const tickers = useTickerBatch({
     symbols: (order?.coins ?? []).map(({ base }) => ({ base, quote })),

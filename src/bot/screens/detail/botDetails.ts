@@ -18,7 +18,7 @@ import {
 } from './parameters/parametersOf';
 import { planParameters } from './parameters/planParameters';
 
-/** For bots whose card already shows everything. */
+/** For bots whose card already shows everything. `BotDetail` explains the fields. */
 const defaultDetail: BotDetail = {
   curve: undefined,
   hasSides: false,
@@ -32,6 +32,7 @@ const defaultDetail: BotDetail = {
 };
 const withProfitChart: BotDetail = { ...defaultDetail, curve: 'profit' };
 
+/** Conditional and split orders, which are listed as bots. */
 const order: BotDetail = { ...defaultDetail, records: () => ['parts'] };
 const plan: BotDetail = { ...withProfitChart, parameters: planParameters, records: () => ['parts'] };
 

@@ -68,6 +68,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const filter: BotFilter = isPartialList
     ? { cardMode: userFilter.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
     : userFilter;
+  // The pair for the filters "current" and "others".
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   // Scrolls to the top when the filter changes.
@@ -83,6 +84,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLoggedPushes(filter.orderType, ids);
   useRefreshAfterClosing(list.listData);
   useRefreshCopyBotOrderList(ids);
+  // Shows once that stop-limit orders, which used to be bots, have moved to the spot page.
   useMovedStopLimits(Boolean(userId) && !isPartialList);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = !isPartialList && (filter.orderType !== 'all' || filter.orderPairType !== 'all');

@@ -43,6 +43,7 @@ const Cell = ({ title, value, onExplain }: { title: string; value: string; onExp
   );
 };
 
+/** Running time in milliseconds. */
 const lifetimeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
   (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp;
 
@@ -53,6 +54,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const style = useStyle(styles);
   const { order, copies } = bot;
   const [type, setType] = useState<PeriodType>('all');
+  // Left: the bot's coin. Right: USDT.
   const [unit, setUnit] = useState(SwitchTabItem.left);
   const { data: returns } = useQuery({
     ...publishedReturns(bot),

@@ -34,6 +34,7 @@ interface Props {
 
 const lineOf = (points: readonly ReturnPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
+/** `gain` is a fraction: 0.05 is 5%. */
 const returnText = (gain?: number) => (gain === undefined ? unknownText : percentText(gain * 100));
 
 /** Return of a bot over time, compared to bitcoin. Touching the chart shows the values of that moment. */

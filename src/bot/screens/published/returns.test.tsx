@@ -19,6 +19,7 @@ test('keeps the selected period when returns load late, and shows the chart whil
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
   if (!bot) throw new Error('Nobody lets others copy a bot');
+  // Only the figures fail: the chart has a request of its own.
   sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode' });
   render(<BotStatisticPeriodSelector bot={bot} isVisible />);
   expect(await screen.findByRole('img', { name: 'Return over time' })).toBeTruthy();
@@ -36,6 +37,7 @@ test('hides the bitcoin line for returns in another coin, even if it is loaded',
     initialProps: true,
   });
   await waitFor(() => expect(result.current.length).toBeGreaterThan(1));
+  // The chart disables the query if the returns aren't in dollars.
   rerender(false);
   expect(result.current).toEqual([]);
 });

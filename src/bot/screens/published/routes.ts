@@ -17,6 +17,7 @@ interface PublishedAddress {
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** Both names open the same page. */
     BotFeedDetail: PublishedAddress;
     EBBotFeedDetail: PublishedAddress;
   }

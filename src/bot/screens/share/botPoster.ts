@@ -31,7 +31,7 @@ import { isRecord } from '@/network/values';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { withPosterTimeout } from '@/share/withPosterTimeout';
 
-/** Counters in bot records, with their titles. */
+/** Counters in the records of some bots, with their titles. */
 const counters = {
   trx_history: 'bot_card_trades',
   rebalanceRecordCount: 'bot_card_rebalanced',
@@ -56,7 +56,7 @@ const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   return customize_name || cleanName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
 };
 
-/** Yearly rate of an arbitrage, based on its payments in the last 7 days. */
+/** Yearly rate of an arbitrage, based on its payments in the last 7 days. Undefined for other bots, and on the first day. */
 const weeklyRateOf = (bot: ExchangeOrder) => {
   const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
@@ -95,7 +95,7 @@ const yearlyReturnOf = (bot: ExchangeOrder) => {
 interface PosterOptions {
   /** The settings are hidden. */
   isSecret: boolean;
-  /** The leader's name of a copied group. */
+  /** Name of the copied group's leader, shown as the title. */
   original?: string;
   /** Avatar of the copied expert. */
   avatar?: string;
@@ -126,6 +126,7 @@ export const botPoster = (
     ...(isSecret ? [] : (presentation?.tags?.(bot) ?? [])).map(({ text }) => text),
   ];
   const weeklyRate = weeklyRateOf(bot);
+  // For sales of existing coins: the gain over the trigger price.
   const saleReturn = saleReturnOf(bot);
   const totalReturn = {
     label: $st('copy_gain'),

@@ -30,7 +30,7 @@ const Entrance = () => {
   // VIP cards are VISA cards.
   const checklist = useCardApplyChecklist('VISA');
   const apply = () => {
-    // `check` shows the reason if the user can't order the card.
+    // `check` is undefined while loading. If the user can't order the card, it shows the reason.
     if (check?.()) navigate('PayCardCreateStepOne', { card_type: 'VIP' });
   };
   return (

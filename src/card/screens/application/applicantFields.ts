@@ -21,6 +21,7 @@ export const sectionsOf = (card_type: CardType, isSpecialMaster: boolean): Field
       title: 'card_apply_section_address',
       keys: hasAddress ? ['region', 'city', 'street', 'house_number', 'post_code'] : [],
     },
+    // Only for shared cards: the user of the card, and a note about it.
     {
       title: 'card_apply_section_member',
       keys: [...ifRequired('share_user_id'), ...ifRequired('share_card_tips')],

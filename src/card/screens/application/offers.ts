@@ -20,7 +20,7 @@ interface Offer {
   more?: () => void;
 }
 
-/** Cards that users can order, in display order, with their advantages. */
+/** Cards in display order, with their advantages. Undefined for cards that users can't order. */
 export const offers: Record<CardType, Offer | undefined> = {
   NORMAL: {
     title: 'card_offer_normal',
@@ -65,7 +65,7 @@ export const offers: Record<CardType, Offer | undefined> = {
   CO_BRANDED_GMGN: undefined,
 };
 
-/** Card type from a route parameter. Falls back to NORMAL for invalid values. */
+/** Card type from a route parameter. Falls back to NORMAL for unknown types and those that can't be ordered. */
 export const toOfferedCardType = (param: unknown): CardType => {
   const cardType = knownEnumValue(CardType).read(param);
   return cardType && offers[cardType] ? cardType : 'NORMAL';

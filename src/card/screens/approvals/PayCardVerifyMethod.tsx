@@ -23,6 +23,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 
 const methodTexts: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
+  // "Out of band": the user confirms payments in the app.
   OOB: [Smartphone, 'card_method_app', 'card_method_app_text'],
   SMS_OTP: [MessageSquareText, 'card_method_sms', 'card_method_sms_text'],
 };

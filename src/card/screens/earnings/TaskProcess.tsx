@@ -31,6 +31,7 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { percent } = useCardFigures();
+  // The yearly rate rises from `base_apr` to `apr` when the task is completed.
   const { state = 'BLOCK', title, content, base_apr, apr, current, target } = task;
   const Icon = icons[state];
   return (

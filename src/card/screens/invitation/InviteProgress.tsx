@@ -22,7 +22,10 @@ const Counter = ({ title, value, tip }: { title: string; value: number | undefin
   );
 };
 
-/** Progress of the user's invitations. Figures read "--" until `info` has loaded. */
+/**
+ * Progress of the user's invitations. Only friends who have received their card count towards the goal. Figures read "--" until
+ * `info` has loaded.
+ */
 export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -25,6 +25,7 @@ import { OwnerPage } from './OwnerPage';
 import { SourceOrder } from './SourceOrder';
 import { WholeAmountField } from './WholeAmountField';
 
+/** When the card's balance falls to `trigger_amount`, `transfer_amount` is transferred to it. */
 type Amounts = Pick<Setting, 'coin' | 'trigger_amount' | 'transfer_amount'>;
 
 /** Bar with the balance before and after an automatic transfer. */

@@ -15,6 +15,7 @@ const layoutDelay = 600;
 export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const tile = useRef<View>(null);
   const { height: windowHeight } = useWindowDimensions();
+  // `animated`: the animation has yet to be shown.
   const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
   const isActive = usePageActive();
   const isMotionReduced = useReducedMotion();

@@ -37,6 +37,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_id, issuer } = card;
+  // The address is only saved if the server still has the one that the form displayed.
   const [seen] = useState(delivery);
   const { city, street, house_number, post_code, contact_number, cardholder_name } = delivery;
   const region = countryOf(delivery.region)?.code ?? '';

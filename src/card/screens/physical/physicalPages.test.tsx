@@ -40,6 +40,7 @@ test('sends a card to the address that the user has entered and confirmed', asyn
 test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {
   const { card_id } = await cardForTests();
   const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
+  // Confirms the address, so that the card is on its way.
   const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', seen } as const;
   expect(await changeCard('changeDelivery', choice, { onOutcome: () => {} })).toMatchObject({
     status: 'accepted',
@@ -50,6 +51,7 @@ test('opens the PIN page after the arrival, and offers only a change of the PIN 
   await button('Choose the PIN');
   act(() => navigationContainerRef.goBack());
   await button('Set or change the PIN');
+  // The steps of the delivery are gone.
   expect(screen.queryByText(/Tell us here|Choose its PIN/)).toBeNull();
   expect(screen.queryByRole('listitem', { current: 'step' })).toBeNull();
 });
@@ -73,6 +75,7 @@ test('does not open the PIN page over an unencrypted connection', async () => {
   const requestPinPageMock = vi
     .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
+  // Only the sandbox may use unencrypted connections.
   const isSandboxedMock = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
   onTestFinished(() => [requestPinPageMock, isSandboxedMock].forEach((spy) => spy.mockRestore()));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });

@@ -143,7 +143,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       {kind === 'dual' && (
         <ChooseDual
           onChoose={(chosen, name) => {
-            // Bots are attached without a preview: their row already shows everything.
+            // Automatic dual investments are bots. They have no preview, as their row already shows everything.
             if ('bot' in chosen)
               return choose('order', {
                 id: chosen.bot.hm_order_id,

@@ -48,6 +48,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
     if (!latest || latest.action === 'create')
       return startTime ? st('feed_running', { time: age.trim() }) : '';
     const someone = isolatedName(latest.author.name) || st('community_somebody');
+    // Entries without an action are posts.
     if (!latest.action) return st('feed_said', { someone });
     const isLeader = latest.author.id !== '' && latest.author.id === bot.leader.id;
     return actionWithAmount(latest, { someone, isLeader, type: bot.type });

@@ -21,7 +21,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** Categories of bots that invest in cycles. Their yearly return says more than that of a single cycle. */
 const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
 
-/** Yearly return of the bot's orders. Requires a signed-in user. */
+/** Yearly return, calculated from the bot's orders. Only for signed-in users: guests get the published one. */
 const yearlyReturn = ({ id }: ListedBot): ServerQuery<number> => ({
   key: ['community', 'cycleReturn', id],
   queryFn: () =>

@@ -108,6 +108,7 @@ const renderItem = (row: FeedRow): ReactElement => {
 const keyExtractor = ({ key }: FeedRow) => key;
 const getItemType = ({ type }: FeedRow) => type;
 
+/** Also reloads the tabs, as some depend on the user's inviter and subscriptions. */
 const refresh = () => Promise.all([refreshCopyFeeds(), refreshFeedContent(), refreshHomeSquareTypes()]);
 
 const useFeedRows = (type: HomeSquareType | undefined) => {
@@ -144,6 +145,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
 export const useHomeFeed = () => {
   const st = useStr();
   const { bg: backgroundColor } = useTheme();
+  // Loads which actions posts offer to moderators.
   useFetchPermissionInfo();
   const { types, currentType, selectType } = useGetHomeSquareTypes();
   const { list, rows } = useFeedRows(currentType);
@@ -194,6 +196,7 @@ export const useHomeFeed = () => {
         emptyState={emptyState}
       />
     ),
+    // Identifies the list, whose height is measured for each tab.
     tab: currentType ?? '',
   };
 };

@@ -14,6 +14,7 @@ test('recommends a profitable bot below a post, until the user closes the recomm
   expect(screen.queryByRole('link')).toBeNull();
   unmount();
   render(<PromotedBot />);
+  // Long enough to load a recommendation.
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(screen.queryByRole('link')).toBeNull();
 });

@@ -15,7 +15,7 @@ import {
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 
-// Bots that invest in one dual investment after another.
+// Bots that invest in one dual investment after another. Each investment is called a round, or a cycle.
 
 export const DCAutoOrderType = stringEnum('dual_auto');
 
@@ -88,7 +88,7 @@ const amountField = optional(decimalTextField());
 const limit: Field<string | undefined> = {
   read: (value) => (value === '' ? '' : amountField.read(value)),
 };
-/** Criteria by which a bot selects products. Ratios are fractions. */
+/** Criteria by which a bot selects products. Ratios are fractions. `strategies` defines what each means for a kind of bot. */
 const readConf = definePartialRecord({
   buy_price: limit,
   sell_price: limit,

@@ -17,7 +17,8 @@ import {
 import { hosts, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 
-// Dual investments that the exchange makes for its users, one after the other, and the permissions for them.
+// Dual investments that the exchange makes for its users, one after the other, and the permissions for them. "Entrusted" ones are
+// managed by a third party, and users can't redeem them.
 
 export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;

@@ -33,6 +33,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
       ? investedAmount.times(new SafeDecimal(strike))
       : investedAmount.div(strike);
   return {
+    /** Whether the investment was converted to the other coin. */
     convert: isConverted,
     /** Payout: formatted, and with all its decimals. */
     count: num(received, { precision }),

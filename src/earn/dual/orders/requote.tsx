@@ -21,8 +21,8 @@ interface Quote {
 }
 
 /**
- * Rate and payout of a product at a price. Compare only quotes that were calculated at the same time: the yearly rate of the same
- * yield rises as less time is left.
+ * Rate and payout of a product at one of its prices, which set the yield. Compare only quotes that were calculated at the same
+ * time: the yearly rate of the same yield rises as less time is left.
  */
 export const quoteOf = (
   product: DualProduct,
@@ -68,8 +68,8 @@ const NewQuote = ({ coin, before, after, onCancel, onConfirm }: Props) => {
 };
 
 /**
- * Handles the server's rejection of an outdated price: returns the current price to send instead. The user confirms it first if
- * the displayed rate changes.
+ * Returns a handler for the server's rejection of an outdated price. It emits the current price to send instead, or false if the
+ * user declines. The user is only asked if the displayed rate changes.
  */
 export const confirmChangedAnnualized = (product: DualProduct, amount: string) => {
   const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;

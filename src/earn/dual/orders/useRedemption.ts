@@ -11,7 +11,7 @@ import { orderLockKey } from './orderLockKey';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 
-/** Current payout of redeeming an investment early, also for the current round of a bot. Undefined if it is too late. */
+/** Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined if it is too late. */
 export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
@@ -32,6 +32,7 @@ export const useRedemption = (order: DualOrderRecord) => {
     info: isKnown && !isTooLate ? info : undefined,
     error: error ?? undefined,
     refetch,
+    /** Until the investment ends, not until the last possible redemption. */
     timeLeft: formatExpireTime(expire_time, st),
   };
 };

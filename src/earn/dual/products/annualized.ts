@@ -50,6 +50,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   return {
     annualizedValue: rate.toFixed(),
     annualizedRate: rate.toDecimalPlaces(5).toFixed(),
+    // With a sign and at most 3 decimals: "+12.3%".
     annualized: NumberCommonUtils.toPercent(rate.times(100), true, true, 3),
   };
 };

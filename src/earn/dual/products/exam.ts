@@ -5,7 +5,7 @@ interface ExamQuestion {
   correct: number;
 }
 
-/** Returns whether all answers are correct, and the given answers as a string. */
+/** Returns whether all answers are correct, and the numbers of the selected options in the order of `questions`: "102". */
 export const checkAnswer = (
   answers: Readonly<Partial<Record<number, number>>>,
   questions: readonly ExamQuestion[],
@@ -18,6 +18,7 @@ export const checkAnswer = (
 export const shuffle = <Item>(list: readonly Item[]): Item[] => {
   const mixed = [...list];
   for (let remaining = mixed.length; remaining > 1; remaining -= 1) {
+    // The first `remaining` items are not drawn yet. The drawn one moves to the end.
     const [drawn] = mixed.splice(Math.floor(Math.random() * remaining), 1);
     if (drawn !== undefined) mixed.push(drawn);
   }

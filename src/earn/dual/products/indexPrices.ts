@@ -8,14 +8,15 @@ import { getAppropriateQuote } from './productRules';
 export interface DualIndex {
   base: string;
   quote: string;
+  /** Latest index price, with `precision` decimals. */
   index: string;
   /** Price decimals of the pair on the spot market. */
   precision: number;
 }
 
 /**
- * Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty until they arrive. `enabled`: the pairs
- * are known. `active`: their prices are needed now.
+ * Index prices that investments are settled against, for pairs such as "BTC_USDT". Empty while loading, after an error and for
+ * guests. `enabled`: the pairs are known. `active`: their prices are needed now.
  */
 export const useDualIndexesPrices = (
   pairs: readonly string[],
@@ -48,5 +49,6 @@ export const useDualIndexesPrices = (
   return latest?.names === names ? latest.prices : [];
 };
 
+/** Index price of one pair. `quote` can also be "USDXO", the servers' name for an index in dollars. */
 export const useDualIndexPrice = (base: string, quote: string, active = true): DualIndex | undefined =>
   useDualIndexesPrices([`${base}_${getAppropriateQuote(quote)}`], Boolean(base && quote), active)[0];

@@ -13,7 +13,7 @@ export const isSamePair = (pairA: Partial<DualPair>, pairB: Partial<DualPair>) =
 export const pairsOf = (groups: readonly DualPair[]): DualPair[] =>
   groups.filter((group, index) => groups.findIndex((otherGroup) => isSamePair(otherGroup, group)) === index);
 
-/** Products of one side. Empty if it is sold out, so that the other side is still shown. */
+/** Products of one side. Empty if it is sold out ("notEnoughQuote"), so that the other side is still shown. */
 const queryOneSide = (pair: DualPair, dual_type: DualCoinType) =>
   DCMV2.queryProductsV2({ ...pair, dual_type }).pipe(
     catchError((error: unknown) => {

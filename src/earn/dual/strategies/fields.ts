@@ -3,7 +3,10 @@ import type { DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import type { DualCoinType } from '@/earn/dual/terms';
 import type { Rule } from './rules';
 
-/** `floor` and `ceiling` limit the rate or the distance, depending on the strategy. */
+/**
+ * Distances are percentages between the market price and the strike. `floor` and `ceiling` limit the rate or the distance,
+ * depending on the strategy.
+ */
 type FieldName =
   | 'buyPrice'
   | 'sellPrice'
@@ -25,13 +28,13 @@ export interface Field {
   name: FieldName;
   /** Field of the bot's record. */
   key: Exclude<keyof DualAutoConf, 'select_product_prefer'>;
-  /** If the title depends on it, by the side of the first investment. */
+  /** Two titles if bots that start by selling the base coin need another one than those that start by buying it. */
   title: PlainMessageId | Readonly<Record<DualCoinType, PlainMessageId>>;
   /** Explanation, if the title isn't enough. */
   tip?: PlainMessageId;
   unit: 'price' | 'percent' | 'days';
   isRequired?: true;
-  /** Set if the field exists for this side only. */
+  /** Set if the field applies only when the bot sells, or only when it buys. */
   side?: DualCoinType;
   /** Can be changed while the bot is running. */
   canChange?: true;

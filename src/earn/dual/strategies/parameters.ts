@@ -4,7 +4,7 @@ import { fieldsOf, strategies } from './strategies';
 
 interface Parameter {
   field: Field;
-  /** As typed. Undefined if not set. */
+  /** As in the form: "5" is 5%. Undefined if not set. */
   value?: string;
   /** New value from the next round. Empty if the limit will be removed. */
   next?: string;
@@ -14,6 +14,7 @@ interface Parameter {
 export const parametersOf = (bot: DualAutoBotOrder): Parameter[] => {
   const { sub_order_type: kind, origin_dual_type = 'DUAL_CURRENCY', hm_order_conf, prepare_conf } = bot;
   const { inputsOf } = strategies[kind];
+  // `prepared` lacks parameters without a pending change, and has an empty string for removed limits.
   const [current, prepared] = [inputsOf(hm_order_conf ?? {}), inputsOf(prepare_conf ?? {})];
   return fieldsOf(kind, origin_dual_type).map((field) => {
     const [value, nextValue] = [current[field.name] || undefined, prepared[field.name]];

@@ -42,7 +42,10 @@ export const dailyMove = ({
   },
 });
 
-/** Parameters of a cycle bot for a risk level, in steps of 0.5%. */
+/**
+ * Parameters of a cycle bot for a risk level. `move`: usual daily move as a fraction. The distances are in percent, in steps of
+ * 0.5, and the longest period is in days.
+ */
 export const proposalFor = (risk: AIParamsRiskType, move: number): Inputs => {
   const halfPercents = Math.max(1, Math.round(move * 200 * moveFactors[risk]));
   const distance = new SafeDecimal(halfPercents).div(2).toFixed();

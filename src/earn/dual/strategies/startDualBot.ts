@@ -12,7 +12,7 @@ import { createDualBot, type DualBotChoice } from './createOrder';
 import { findDualBot, isBotClosed } from './findDualBot';
 import { strategies } from './strategies';
 
-/** Whether the choice is a single investment instead of a bot: a sale without reinvestment. */
+/** Whether the choice is a single investment instead of a bot: it sells the base coin once, without reinvesting. */
 export const isSingleSale = ({
   kind,
   product,
@@ -42,6 +42,7 @@ export const startDualBot = (
   handleOutcome: (outcome: ChangeOutcome) => void,
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
+  // A single sale isn't a copy of the bot, so the leader's profit share doesn't matter.
   if (isSingleSale(displayedChoice)) return investDual(toSingleSale(displayedChoice), handleOutcome);
   const { product, amount } = displayedChoice;
   return change({
@@ -53,12 +54,13 @@ export const startDualBot = (
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
-        // `confirmedPrice` is set if the server has rejected an outdated rate: the request is then repeated with the current one.
+        // If the server rejects an outdated rate, the request is repeated with `confirmedPrice`, which sets the current rate.
         (requestId, confirmedPrice) =>
           createDualBot(choice, requestId, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
         (sentRequest) => findDualBot(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );
+      // The server records a bot, but closes it if its first investment fails.
       if (isBotClosed(created)) throw { message: $st('dual_cancelled') };
     },
     onOutcome: (outcome) => {

@@ -12,7 +12,7 @@ import { openRebalancing } from './openers';
 
 interface Props {
   product: EarnProduct;
-  /** Default: now. */
+  /** Milliseconds. Default: now. */
   time?: number;
 }
 

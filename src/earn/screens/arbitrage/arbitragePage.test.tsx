@@ -19,6 +19,7 @@ import { arbitrageRateTitle } from './rateTitles';
 
 const sandbox = sandboxAtNoonForTests();
 
+/** Opens the page of a product: 303 and 305 trade a single pair, 305 only for VIP members. 321 is a portfolio. */
 const open = (productId: string) =>
   openPageForTests({ Home: () => 'Home', FSArbitrageV2Deposit: EarnProductPage }, 'FSArbitrageV2Deposit', {
     productId,
@@ -50,6 +51,7 @@ test('a profit that is paid while the page is open moves to the paid ones', asyn
 });
 
 test('a VIP product names its audience to users without a known VIP level', async () => {
+  // Investing requires a verified identity.
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
   await sandbox.simulate('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
@@ -93,7 +95,7 @@ test('without an investment, the expected rate can be shared, and the rebalancin
   expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
 });
 
-// Product 322 is a part of this portfolio.
+// Product 322 is a part of this portfolio. `isNext`: the title is for the expected rate instead of the past one.
 test.each([
   [[], false, 'Yearly rate of the last 24 hours'],
   [[], true, 'Expected yearly rate'],

@@ -9,7 +9,7 @@ import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
-/** Parts sorted by the column that the user selected. */
+/** Parts sorted by the column that the user selected. `columns` are props of `PartColumns`. */
 export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((previous) => sortedBy(key, previous));

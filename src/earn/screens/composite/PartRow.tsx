@@ -29,6 +29,7 @@ interface Props {
   isSelected?: boolean;
   /** Whether only one part can be selected. */
   isSingleChoice?: boolean;
+  /** Ignores presses and dims the row. A row without `onPress` isn't dimmed. */
   disabled?: boolean;
   onPress?: () => void;
 }
@@ -52,7 +53,7 @@ const FigureColumn = ({ value, isPositive, secondLine }: Figure) => {
   );
 };
 
-/** A row with a part of a composite product. Its columns match `PartColumns`. */
+/** A row with one of the products over which a composite product distributes the money. Its columns match `PartColumns`. */
 export const PartRow = ({ product, note, badge, middle, end, isSelected, onPress, ...props }: Props) => {
   const style = useStyle(styles);
   const choice = props.isSingleChoice ? 'radio' : 'checkbox';

@@ -13,14 +13,14 @@ import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   part: CompositePart;
-  /** Current values of the line. */
+  /** Amount to redeem, and whether to collect the profit, as selected before. */
   amount: string;
   withProfit: boolean;
   onConfirmed: (change: { amount: string; withProfit: boolean }) => void;
   onDone: () => void;
 }
 
-/** Changes how much of a part is redeemed, and whether its profit is collected. The next page sends the request. */
+/** Changes how much of a part is redeemed, and whether its profit is collected. The page behind the sheet sends the request. */
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;

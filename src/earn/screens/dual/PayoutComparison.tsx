@@ -19,7 +19,7 @@ interface Props {
   /** Payouts at prices below and above the strike price. */
   below: Outcome;
   above: Outcome;
-  /** Market price, now or at the end. */
+  /** Current market price. With an `outcome`, the price at the end. */
   price?: string;
   /** The actual outcome. */
   outcome?: 'below' | 'above';
@@ -37,6 +37,7 @@ const positionOf = (price: string, strike: string) => {
 export const PayoutComparison = ({ type, strike, below, above, price, outcome, isReinvesting }: Props) => {
   const { st, num, priceText, nameOf } = useDualTexts();
   const style = useStyle(styles);
+  // The base coin is sold if the price rises to the strike price; the quote coin buys if it falls to it.
   const isSale = type === DualCoinType.base;
   const strikeText = { price: num(strike) };
   const sides = [

@@ -18,6 +18,7 @@ interface Props {
   isSoldOut: boolean;
   /** Name of the product for screen readers, if a page has several. No button is then highlighted as the main one. */
   owner?: string;
+  /** Called before the form for investing opens. */
   onInvest?: () => void;
 }
 
@@ -28,7 +29,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const isUnanswered = useRecentlyUnanswered(lockKey);
-  // After a lost response the form stays available, so that the user can check the outcome.
+  // The form stays available after a lost response, even if sold out, so that the user can check the outcome.
   const isClosed = isSoldOut && !isUnanswered && !isBusy;
   const { requiresVerification, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
   const [openInvestForm, openRedeemForm] = requiresVerification

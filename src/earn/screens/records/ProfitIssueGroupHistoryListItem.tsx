@@ -20,6 +20,7 @@ const NextProfit = ({ time }: { time: number }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_second } = useDateFormatter();
+  // `second` is the interval of updates.
   const parts = DateUtils.getFormatTimeLasting(time - useServerTime(second));
   const countdown =
     parts.day === '00'

@@ -23,7 +23,7 @@ export const termFacts: NonNullable<ProductPageConfig['facts']> = (product, text
   ];
 };
 
-/** The same rows for the form, with the expected interest of the amount. */
+/** Rows in the form for investing: the expected interest of the entered amount, and the terms. */
 export const termRows: NonNullable<ProductPageConfig['investRows']> = (product, amount, texts) => {
   const interest = amount ? expectedInterest(product, amount, now()) : undefined;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);

@@ -37,7 +37,9 @@ export interface CardProps {
   isHoldingUnknown?: boolean;
   /** Badge of the active coupon. */
   coupon?: ReactNode;
+  /** Yearly rate as a fraction, including the user's coupon. */
   rate: SafeDecimal | undefined;
+  /** Undefined while the quotas are unknown. */
   isSoldOut?: boolean;
 }
 

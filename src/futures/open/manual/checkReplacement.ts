@@ -22,8 +22,8 @@ import { fillForm } from './fillForm';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 /**
- * Shortfall of a coin's balance against the margin of its positions and of the old order (`released`). 0 in multi-asset mode, as
- * it can't be calculated per coin.
+ * Shortfall of a coin's balance against the margin of its positions and of the old order (`released`). In multi-asset mode, coins
+ * share their margin, so the shortfall counts as 0. Only the demo currency remains separate.
  */
 const shortfallOf = (
   { assets_margin_mode, positions, virtualPositions }: CustomAsset,
@@ -41,6 +41,7 @@ const shortfallOf = (
   return SafeDecimal.max(0, requiredMargin.minus(free).minus(debts));
 };
 
+/** The account after the old order is cancelled, which releases its margin. */
 const withReleasedMargin = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
   const balance = asset.balanceMap[coin];
   if (!balance) return asset;
@@ -52,8 +53,8 @@ const withReleasedMargin = (asset: CustomAsset, coin: string, released: SafeDeci
 };
 
 /**
- * Validates the limit order that will replace an existing one, for example its margin. Must run before the old order is
- * cancelled.
+ * Throws an error if the limit order that will replace an existing one is invalid, such as one with too little margin. Must run
+ * before the old order is cancelled.
  */
 export const checkReplacement = async (
   { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,

@@ -8,12 +8,13 @@ const positions = symbols.map((symbol, i) => ({ symbol, unrealizedPnl: profits[i
 /** The catalogue lacks the gold pair. */
 const quoteOf = (symbol: string) => (symbol.startsWith('GOLD') ? undefined : symbol.split('/')[1]);
 
-// B, C and D earn USDT, E earns ETH. Other coins come last.
+// The letters are the first ones of the pairs. B, C and D earn USDT, and E earns ETH. Other coins come last.
+// `unknown` keeps the original order. C's profit is missing and counts as 0.
 test.each([
   ['unknown', 'BCDEGA'],
   ['desc', 'DBCEAG'],
   ['asc', 'CBDEGA'],
-] as const)('gains are only compared within a coin: %s', (method, expected) => {
+] as const)('sorts positions by profit only within each coin: %s', (method, expected) => {
   expect(
     sortByProfit(positions, quoteOf, method)
       .map(({ symbol }) => symbol[0])

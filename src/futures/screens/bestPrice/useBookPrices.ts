@@ -14,7 +14,10 @@ interface Options<Field extends string> {
   onSuggest: (field: Field, price: string) => void;
 }
 
-/** Suggests the best price of the order book as the initial value of a field. */
+/**
+ * Suggests the best price of the order book as the initial value of a field, at which the order would be filled immediately.
+ * The caller ignores suggestions for a price that the user has entered.
+ */
 export const useBookPrices = <Field extends string>({ symbol, side, field, onSuggest }: Options<Field>) => {
   const { base, quote } = symbol;
   const precision = displayedDecimals(symbol);

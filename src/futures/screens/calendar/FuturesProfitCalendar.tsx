@@ -98,6 +98,7 @@ const Calendar = () => {
   const { bottom } = useSafeAreaInsets();
   const [latest] = useState(latestMonth);
   const [month, setMonth] = useState(latest);
+  // In seconds, as all times of the query.
   const today = startOfDay(now()) / second;
   const { data, error, refetch } = useQuery(
     profitDays({ beginTime: month.unix(), endTime: Math.min(month.add(1, 'month').unix(), today) }),

@@ -94,6 +94,7 @@ export const closeAll = <Position>({
       await checkAgain();
       // Stop orders may have closed all of them meanwhile.
       if (!stillOpen.length) throw positionClosedError();
+      // `openPositions` got no response in time, so they may still be closing.
       const {
         successPositions: closed,
         errorPositions: failed,

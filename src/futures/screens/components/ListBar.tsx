@@ -9,7 +9,7 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 interface Props {
   /** The setting that stores whether the list shows all pairs. */
   preference: 'positionPairType' | 'orderPairType';
-  /** An action for all displayed rows. */
+  /** An action for all displayed rows. Its button shows progress while a change with this lock key is running. */
   action?: { text: string; lockKey: string; onPress: () => void };
 }
 

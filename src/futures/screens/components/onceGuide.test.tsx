@@ -9,6 +9,7 @@ const guide = (isDue: boolean) => (
 
 test('does not appear late above a form in use, and stays hidden once dismissed', async () => {
   const late = render(guide(false));
+  // The user is already filling in the form.
   late.rerender(guide(true));
   expect(screen.queryByText('What it is for')).toBeNull();
   late.unmount();

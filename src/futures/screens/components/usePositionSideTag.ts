@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { usePositionMode } from '@/futures/account/positionMode';
 
+/** BUYSELL is the one-way mode, OPENCLOSE the hedge mode. */
 const texts = {
   LONG: { BUYSELL: 'trading_buy', OPENCLOSE: 'tag_position_long' },
   SHORT: { BUYSELL: 'trading_sell', OPENCLOSE: 'tag_position_short' },

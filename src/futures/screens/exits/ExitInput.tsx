@@ -24,7 +24,7 @@ export interface ExitProps {
   exit: Exit;
   holding: Holding;
   onChange: (typed: Partial<Exit>) => void;
-  /** The exit applies to a position of either side, so it can only be set as a return. */
+  /** The exit applies to a position of either side, so it can only be set as a return: a price would suit only one side. */
   isForBothSides?: boolean;
 }
 
@@ -44,7 +44,7 @@ const unitChoices: Record<ExitUnitName, UnitChoice | undefined> = {
   trailing: undefined,
 };
 
-/** Changes the sign: a locked-in profit is stored as a negative loss. */
+/** Changes the sign. Users enter the profit to lock in as a positive amount, but it is stored as a negative loss. */
 const negated = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
 
 /** The level at which a position closes: a price, a return on the margin, or a profit or loss amount. */
@@ -60,6 +60,7 @@ export const ExitInput = ({
   const st = useStr();
   const { takesProfit, preferences } = exitModes[exit.mode];
   const storedPreference = useAppPreferences(preferences.unit);
+  // The user has selected "lock" in the menu, but not entered an amount yet.
   const [isLockChosen, chooseLock] = useState(false);
   const isLock = isLockingProfit(exit) || (isLockChosen && !isExitSet(exit));
   const storedUnit = exitUnitNames.find(
@@ -70,6 +71,7 @@ export const ExitInput = ({
   const displayedValue = convertExitValue(exit, by, holding);
   const price = exitPriceOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
+  /** Shown beside the value: for a price, its distance from the current one; for other units, the resulting price. */
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;

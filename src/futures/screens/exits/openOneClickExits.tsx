@@ -36,6 +36,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   // The exits that the form displayed when it opened: `setOneClickExits` compares them with the current ones.
   const [{ exits: exitsAtOpening }] = useState(order);
+  // Undefined if the server's record of an exit is unclear.
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
@@ -128,6 +129,7 @@ const OpeningExits = ({
   ...opening
 }: OpeningProps & { onDone: () => void }) => {
   const { symbol, side } = opening;
+  // `side` is that of the displayed pair. Coin-margined pairs are traded in the opposite direction.
   const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
   const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   return (

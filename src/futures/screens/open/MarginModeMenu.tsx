@@ -8,7 +8,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { OrderSettingFrame } from './OrderSettingFrame';
 
-/** There is no event for `CROSS`. */
+/** Events for one-click mode (`COMPLETELY_ISOLATED`) and isolated margin. There is none for `CROSS`. */
 const analyticsEvents = {
   ISOLATED: 'futures_marginmode_isolated_click',
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
@@ -17,9 +17,9 @@ const analyticsEvents = {
 /** Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only one mode. */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
+  const selectedMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
-  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : serverMode;
+  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : selectedMode;
   const manualModes = [
     {
       value: 'CROSS',

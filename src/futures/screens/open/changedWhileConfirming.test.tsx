@@ -21,7 +21,9 @@ import { useOpening } from './oneClick/useOpening';
 
 // The price moves while the confirmation is open, and the user then confirms.
 
+/** The mocked confirmation: `whileOpen` runs before the user confirms. The texts are those that it has displayed. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, rowsText: '', liquidation: '' }));
+/** Replaces the responses of the price service. Undefined for the sandbox's prices. */
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
 vi.mock('@/market/ticker/askTickers', async (load) => {
   const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
@@ -51,6 +53,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
 });
 const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 let price = 0;
+/** A price relative to the current one. */
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 beforeEach(async () => {
   prices.answer = undefined;
@@ -69,7 +72,7 @@ const stop = (answer: Observable<number>) => async () => {
 const changed = /^Something changed/;
 const stopped = /^No new prices are coming in/;
 
-/** Events during the confirmation, and the error if the order must not be sent. */
+/** Events during the confirmation, and the error if the order must not be sent. The parameters are true if it is still sent. */
 const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>
   [
     ['the price rises by 5 %', move(1.05), whenHigher ? undefined : changed],
@@ -79,8 +82,10 @@ const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =
     ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : stopped],
   ] as const;
 
+/** The user's input. `stop` is the price of the stop-loss. */
 type ManualInput = () => Partial<OrderEntry> & { stop?: string };
 type IsSentWhen = [whenHigher: boolean, whenLower: boolean, whenUnknown: boolean];
+// Orders aren't sent if the market price has become much worse for them, or has passed their limit, trigger or stop-loss.
 const manualOrders: Record<string, [ManualInput, ...IsSentWhen]> = {
   'a purchase at the market': [() => ({ kind: 'market' }), false, true, false],
   'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), true, false, false],
@@ -184,8 +189,8 @@ test.each(openings)(
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
     expect(sheet.rowsText.includes(sign)).toBe(entry.mode === 'Trigger');
     // With leverage 10, a fall of almost 10 % liquidates the position.
-    const openedAt = Number(entry.price ?? price);
-    expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);
+    const entryPrice = Number(entry.price ?? price);
+    expect(Number(sheet.liquidation.replaceAll(',', '')) / entryPrice).toBeCloseTo(0.905, 2);
   },
 );
 

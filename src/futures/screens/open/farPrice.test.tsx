@@ -67,6 +67,7 @@ test('a limit far above the market can be changed to a trigger order, which is n
 });
 
 test('offers no trigger order if the funding does not allow them', async () => {
+  // Funds of a prop-trading stage.
   await openWarning({ source: 'stage', kind: MultiRichOrderType.real, left: '1000' });
   expect(findTriggerOption()).toBeNull();
 });

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import * as account from '@/account/state/accountInfo';
 import { checkTraderAccountEnable } from './futuresGate';
 
+// The last column is the opened page: "[]" means that none opens.
 test.each([
   ['a guest', {}, 'PERP', false, /Sign/],
   ['no futures account', { userId: '1' }, 'PERP', false, /CreateUnifiedPage/],

@@ -19,7 +19,10 @@ const presetsFor = (max: number): number[] => {
   return [...new Set([...(preset?.options ?? []), max])].filter((leverage) => leverage <= max);
 };
 
-/** Returns the presets and a last option for any other leverage, which shows the current one if it isn't a preset. */
+/**
+ * Returns the presets, and a last option that opens a sheet for any other leverage. Its label is the current leverage if that
+ * isn't a preset.
+ */
 export const generateLeverageOptions = (max: number, current: number, st: Translate): SelectorOption[] => {
   const presets = presetsFor(max).map((leverage) => ({
     label: `${leverage}x`,

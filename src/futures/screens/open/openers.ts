@@ -6,7 +6,10 @@ import { checkTraderAccountEnable } from './futuresGate';
 
 // Sheets for one-click positions that other parts of the app open.
 
-/** Opens the form to copy a shared position. Users without a futures account are sent to open one first. */
+/**
+ * Opens the form to copy a shared position, whose id is also the leader's `id`. Users without a futures account are sent to open
+ * one first.
+ */
 export const openSharedPosition = (
   record: unknown,
   leader: Omit<Leader, 'id'>,

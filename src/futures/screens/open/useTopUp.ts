@@ -40,7 +40,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const demoMoney = useDemoMoney();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return demoMoney;
-  // A total of 0 isn't reliable while the data of an account is missing.
+  // Offer a transfer unless the source is known to be empty. A total of 0 isn't reliable while the data of an account is missing.
   const canTransfer = isOneClick
     ? !isFuturesAccountEmpty
     : Number(total) !== 0 || Boolean(missingAccounts?.length);
@@ -56,6 +56,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     onPress: () =>
       navigate('FutureAccountCoinTransfer', {
         coin: quote,
+        // The futures account. By default, the transfer goes to it.
         from: isOneClick ? 'TRADER_ACCOUNT' : undefined,
         // The user comes from a form: the transfer page leads back to it.
         isOnTheWay: true,

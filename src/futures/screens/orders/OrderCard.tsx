@@ -28,9 +28,11 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   // An order with an unknown type or side can be cancelled, but not changed.
   const knownOrder = hasNoUnknownValues(order) ? order : undefined;
+  /** The order names the position that it closes. */
   const isClosing = knownOrder && CalculateUtils.isClosePosition(knownOrder.side, knownOrder.position_side);
   /** The exchange adjusts the price. A manual change would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
+  /** Level of the order book that determines the price, if any. */
   const level = buildTierFromOrder(order.origin);
   const openNote = [isChasing && st('orders_chasing'), isClosing && st('orders_reduces')]
     .filter(Boolean)
@@ -48,6 +50,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exitCount = [tpOrder, slOrder].filter(Boolean).length;
   const remaining = new SafeDecimal(order.qty).minus(order.filled);
+  /** In one-way mode, orders in the opposite direction reduce a position without naming it. */
   const isReducing = usePartOfUserValue(
     customAssets,
     (asset) =>
@@ -57,7 +60,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   );
   // Orders that only reduce a position need no exits, but existing ones can still be cancelled.
   const hasExits = !isClosing && (!isReducing || exitCount > 0);
-  const changes = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
+  const editActions = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(!hasExits
       ? []
       : [
@@ -110,7 +113,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
         { title: st('word_time'), value: timeText(order.timestamp) },
         ...(level ? [{ title: st('bbo_tier'), value: tierText(level) }] : []),
       ]}
-      actions={isEnded ? [] : [...(isLimit && knownOrder ? changes(knownOrder) : []), cancel]}
+      actions={isEnded ? [] : [...(isLimit && knownOrder ? editActions(knownOrder) : []), cancel]}
     />
   );
 };

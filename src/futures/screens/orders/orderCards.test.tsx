@@ -75,6 +75,7 @@ test('an order of unknown side is shown without one, and can only be cancelled',
   expect(buttons()).toContain('Edit');
   rerender(<OrderCard order={{ ...order, side: 'unknown' }} />);
   expect(screen.queryByText(/^(Buy|Sell)$/)).toBeNull();
+  // Leaves out the link to the pair.
   expect(buttons().filter((text) => text && !text.startsWith('BTC'))).toEqual(['Cancel']);
 });
 
@@ -90,13 +91,14 @@ test('a trigger order with unknown values cannot be changed', () => {
   };
   const { rerender } = render(<TriggerCard order={toTriggerOrder({ ...order, ...known })} />);
   expect(screen.getByRole('button', { name: /^Edit/ })).toBeTruthy();
-  for (const word of [
+  // Values that the app doesn't support. The card must not replace them by a default such as "Market price".
+  for (const unsupportedValue of [
     { type: 'ICEBERG' },
     { trigger_price_type: 'INDEXPRICE' },
     { trigger_type: 'TRAILING_ENTRY' },
     { callback_type: 'CALLBACK_TICKS' },
   ]) {
-    rerender(<TriggerCard order={toTriggerOrder({ ...order, ...known, ...word })} />);
+    rerender(<TriggerCard order={toTriggerOrder({ ...order, ...known, ...unsupportedValue })} />);
     expect(screen.queryByRole('button', { name: /^Edit/ })).toBeNull();
     expect(screen.queryByText('Market price')).toBeNull();
   }
@@ -146,6 +148,7 @@ test('always asks for confirmation before cancelling a trend line order', async 
   await userEvent.click(screen.getByRole('button', { name: /^Cancel,/ }));
   const confirmButton = await screen.findByRole('button', { name: 'Cancel order' });
   expect(cancelTrendsOrder).not.toHaveBeenCalled();
+  // There is no "Don't show this again".
   expect(screen.queryByRole('checkbox')).toBeNull();
   await userEvent.click(confirmButton);
   await waitFor(() => expect(cancelTrendsOrder).toHaveBeenCalledTimes(1));

@@ -30,6 +30,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { pair, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
+  // The payout is estimated with default fee rates until the user's own are loaded. The profit isn't shown before.
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
   const payout =
     latest === undefined ? undefined : estimatePayout(order, { latestPrice: latest, takerFeeRate });

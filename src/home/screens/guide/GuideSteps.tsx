@@ -39,6 +39,7 @@ const useSteps = () => {
       open: () => GotoSignUpPage({}),
     },
     { title: 'guide_identity', isDone: isVerified, open: () => void verify().catch(showError) },
+    // Never done: the guide disappears with the first deposit.
     { title: 'word_deposit', isDone: false, open: () => void deposit().catch(showError) },
   ] as const;
 };

@@ -13,6 +13,7 @@ const keyOf = (item: string) => item;
 const renderRow = (item: string) => <Text>{item}</Text>;
 
 const showHome = (sections: readonly HomeSection[]) => {
+  // No server listens at this address, so all requests fail.
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
   const refresh = vi.fn(async () => {});
@@ -30,10 +31,11 @@ const showHome = (sections: readonly HomeSection[]) => {
     };
   });
   render(<HomeList userId={undefined} sections={sections} Feed={Feed} />);
+  // The feed's own refresh function.
   return { refresh };
 };
 
-/** `onChange` is called with whether the section is mounted and visible. */
+/** Shows its name. `onChange` is called with `true` when the section is mounted or resumed, and `false` when it is paused. */
 const sectionOf = (name: string, height: number, onChange = (_isOn: boolean) => {}): HomeSection => ({
   key: name,
   height,

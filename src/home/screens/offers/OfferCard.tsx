@@ -20,6 +20,7 @@ interface Props {
   children?: ReactNode;
 }
 
+/** A promotion on the home page. With a link, a tap on its texts or picture opens it. */
 export const OfferCard = ({ offer, activityId, placement, end, children }: Props) => {
   const style = useStyle(styles);
   const { title, content, image, url } = offer ?? {};

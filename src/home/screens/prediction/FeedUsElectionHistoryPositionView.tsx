@@ -43,7 +43,7 @@ interface Props {
   markets: readonly PredictMarket[];
 }
 
-/** State and profit of one of the user's orders. */
+/** State and profit of one of the user's orders in a prediction market. */
 export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) => {
   const st = useStr();
   const num = useNum();

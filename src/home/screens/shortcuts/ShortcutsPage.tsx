@@ -26,7 +26,7 @@ const Shortcuts = () => {
   const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
   const [selectedKeys, selectKeys] = useState<readonly string[]>();
-  // Saving fails if they were changed on another device since.
+  // Saved shortcuts when editing began. Saving fails if another device has changed them since.
   const [keysBeforeEditing, setKeysBeforeEditing] = useState<readonly string[]>([]);
   const listedKeys = new Set<string>();
   // List shortcuts that are in several groups only once.
@@ -100,6 +100,7 @@ const Shortcuts = () => {
 
 /** Lists all shortcuts, and lets the user choose those of the home page. */
 export default function ShortcutsPage() {
+  // The key changes if saving fails because of another device, so that the page starts again with the current shortcuts.
   return <Shortcuts key={useFormKey(shortcutsLockKey)} />;
 }
 

@@ -44,9 +44,9 @@ export interface Shortcut {
   title: PlainMessageId;
   icon: LucideIcon;
   open: () => void;
-  /** Name of the tap in analytics. */
+  /** Name of the tap in analytics. Taps without one aren't reported. */
   click?: string;
-  /** Edition that offers the shortcut. Default: both. */
+  /** "sister" is the edition that the code calls Dunra. Default: both. */
   edition?: 'main' | 'sister';
   isHot?: true;
 }

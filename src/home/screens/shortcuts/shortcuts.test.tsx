@@ -60,6 +60,7 @@ const defaultNames = [
   'Meme coins',
 ];
 const customNames = ['Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Staking'];
+/** Names of the shortcuts, without their "Hot" badges and the button that opens all shortcuts. */
 const namesOnHomePage = () =>
   screen
     .getAllByRole('button')

@@ -20,7 +20,7 @@ const stock = pair('AAPLX.PERP/USDT', { tags: ['us_token_contract'] });
 const closedOnly = pair('TSLAX/USDT');
 const [maintained, running] = [pair('DOT/BTC'), pair('ETH/USDT')];
 
-/** `state` 2: under maintenance. `stock_state` 2: the underlying market is closed. */
+/** `state` 2: trading is stopped. `stock_state` 2: the underlying market is closed, which alone doesn't stop trading. */
 const statuses = [
   ...[maintained, perpetual, coinMargined].map(({ symbol }) => ({ symbol, state: 2, stock_state: 1 })),
   { symbol: stock.symbol, state: 2, stock_state: 2 },
@@ -56,9 +56,17 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
   ['a running pair', { symbol: running }, /^$/],
   ['a pair whose market alone is closed', { symbol: closedOnly }, /^$/],
   ['no pair', { symbol: undefined }, /^$/],
-  ['a bot that can wait', { symbol: stock, botType: 'future_grid_v4', trend: 'short' }, /Your bot will wait/],
-  ['a bot that can not wait', { symbol: stock, botType: 'grid', tagRules }, /^The US stock market is closed/],
-  ['a stock without rules', { symbol: stock }, /^This market is closed/],
+  [
+    'a futures grid, which can wait',
+    { symbol: stock, botType: 'future_grid_v4', trend: 'short' },
+    /Your bot will wait/,
+  ],
+  [
+    'a spot grid, which can not wait',
+    { symbol: stock, botType: 'grid', tagRules },
+    /^The US stock market is closed/,
+  ],
+  ['a stock without a text for its tag', { symbol: stock }, /^This market is closed/],
   ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair is under maint/],
   ['a group', { symbol: [running, maintained], isGroup: true, isManualTrade: true }, /^A pair of this group/],
   ['the second of three', { symbol: [running, maintained, perpetual], isManualTrade: true }, /^DOT\/BTC is/],

@@ -11,7 +11,7 @@ interface CandleQuery {
   market: string;
   base: string;
   quote: string;
-  /** Server code of the candle length. */
+  /** Server code of the candle length, such as "1h". */
   interval: string;
   /** Milliseconds, as is `end`. */
   start: number;

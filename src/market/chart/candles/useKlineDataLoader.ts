@@ -30,6 +30,7 @@ export const useKlineDataLoader = (inputs: Inputs) => {
 
   useEffect(() => {
     if (!isActive) return undefined;
+    // `feed` replaces the exchange as the source of candles.
     const candles = feed
       ? feed.live(interval)
       : getGlobalQuotationSocketMgr()

@@ -31,6 +31,7 @@ test('subscribers share one polling loop and its last list, and polling stops af
   expect(second).toHaveBeenCalledExactlyOnceWith(rates);
   vi.advanceTimersByTime(30_000);
   await vi.waitFor(() => expect(second).toHaveBeenCalledTimes(2));
+  // The empty list, and two responses.
   expect(first).toHaveBeenCalledTimes(3);
   one.unsubscribe();
   two.unsubscribe();
@@ -47,6 +48,7 @@ test('retries failed requests after 1 s, 2 s and so on, independently of polling
   sandbox.faults.add({ path: '/TRADE_HOST', kind: 'serverError', times: 3 });
   const rates = vi.fn();
   const subscription = CMFundingRatePublish$.subscribe(rates);
+  /** Each failed request is logged once, with this tag. */
   const failures = () => log.mock.calls.filter(([, tag]) => tag === 'requestWithRetry').length;
   vi.advanceTimersByTime(0);
   for (const [i, wait] of [1000, 2000, 3000].entries()) {

@@ -19,10 +19,12 @@ const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEven
  * connection instead.
  */
 export class QuotationSocketMgr extends QuotationConnection {
+  // These always belong to version 2. Subscribers use the getters below, which select the version.
   readonly tickerWebSocket = new TickerWebsocketV2(this.sendOnChannel);
   readonly orderBookWebSocket = new OrderBookV2WebSocket(this.sendOnChannel);
   readonly tradesWebSocketV2 = new TradesWebSocket(this.sendOnChannel);
   readonly klineWebSocket = new KlineWebSocket(this.sendOnChannel);
+  /** Index prices, mark prices and funding rates of futures. */
   readonly fIndexWebSocket = new FIndexWebSocket(this.sendOnChannel);
   readonly currencyPriceWebSocket = new CurrencyPriceWebSocket(this.sendOnChannel);
 
@@ -54,6 +56,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     const usesVersion3 = quotationDependency.enableWS3Channel?.(channel) ?? false;
     const connection = usesVersion3 ? getGlobalQuotationSocketManager() : this;
     this.connections.set(channel, connection);
+    // Opens the whole connection: its logs mention the channel as the cause.
     if (connection !== this && !connection.isInUse) connection.start(channel);
     return connection;
   }

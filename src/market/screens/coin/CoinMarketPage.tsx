@@ -10,6 +10,7 @@ export default function CoinMarketPage() {
   const { pair } = params ?? {};
   const key = params?.symbol?.symbol;
   const symbol = usePairOfPage(params);
+  // A reload loses the record, but not the address.
   usePairInAddress(key, pair);
 
   return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairLoadingOrMissing pair={pair ?? ''} />;

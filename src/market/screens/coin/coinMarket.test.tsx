@@ -20,6 +20,7 @@ const frame = { x: 0, y: 0, width: 390, height: 844 };
 test("divides the page's height between chart and trade form, above the system's navigation bar", () => {
   // 12 pixels below the content, and 48 above it.
   const content = Dimensions.get('window').height - 12 - 48;
+  /** `trading`: height of the trade form, undefined until it is measured. `bottom`: height of the navigation bar. */
   const layoutFor = (trading?: number, bottom = 0) => {
     const initialMetrics = { frame, insets: { top: 0, bottom, left: 0, right: 0 } };
     const wrapper = ({ children }: { children: ReactNode }) => (

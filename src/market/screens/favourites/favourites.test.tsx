@@ -6,6 +6,7 @@ import * as toasts from '@/component/toast/toast';
 import type { SortMethod } from '@/market/selection/sorting';
 import { getSymbolListOrderChangType, saveFavourites } from './saveFavourites';
 
+/** Each letter is a coin: "AB" stands for the pairs A/USDT and B/USDT. */
 const pairs = (names: string) =>
   names
     .split('')
@@ -19,7 +20,7 @@ test.each([
   ['AB', 'CBA', true, true],
   ['AB', '', true, false],
   ['AB', 'AB', false, false],
-])('from %s to %s: removed %s, reordered %s', (before, after, del, sort) => {
+])('from %s to %s: length changed %s, order changed %s', (before, after, del, sort) => {
   expect(getSymbolListOrderChangType(pairs(before), pairs(after))).toEqual({ del, sort });
 });
 
@@ -36,7 +37,10 @@ const spy = () => ({
 
 const saved = /saved/;
 const rejected = /sorted by "Price"/;
-/** After the sort method: the pairs that are sent as the new order and as removed, and the message. */
+/**
+ * Favourites before and after the change, and how their list is sorted: "unknown" is the user's own order. Expected: the new
+ * order and the removed pairs as sent, and the message.
+ */
 test.each<[string, string, string, SortMethod, [string, string] | undefined, RegExp]>([
   ['sends an unchanged list', 'AB', 'AB', 'unknown', ['AB', ''], saved],
   ['saves a manual order', 'AB', 'BA', 'unknown', ['BA', ''], saved],

@@ -17,6 +17,7 @@ export const getNextSortMethod = ({ page, lastKey, currentKey, lastMethod }: Tap
     if (lastKey !== currentKey) return desc;
     return { [desc]: asc, [asc]: unknown, [unknown]: desc }[lastMethod];
   }
+  // The first tap sorts names from A to Z, and values from the highest.
   if (lastKey !== currentKey) return currentKey === SymbolSortKey.pair ? asc : desc;
   return lastMethod === asc ? desc : asc;
 };

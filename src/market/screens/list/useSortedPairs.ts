@@ -6,12 +6,13 @@ import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 import { useDisplayedFundingRates } from './useDisplayedFundingRates';
 
 interface Options {
+  /** Loads funding rates. By default, only when sorting by them. */
   hasRates?: boolean;
-  /** Market capitalization of the pairs' coins. */
+  /** Market capitalization of the pairs' coins, by pair. */
   marketCaps?: ReadonlyMap<string, number | undefined>;
 }
 
-/** Sorts pairs, and loads their funding rates. By default, it does the latter only when sorting by them. */
+/** Sorts pairs, and loads their funding rates if needed. */
 export const useSortedPairs = (
   pairs: readonly ExchangeSymbol[],
   { key, method }: Sorting<SymbolSortKey>,
@@ -22,7 +23,7 @@ export const useSortedPairs = (
   const futuresIndexMap = useDisplayedFundingRates(pairs, hasRates);
   const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
-  /** Undefined if rows don't show funding rates. */
+  /** Funding rate to display: "unknown" if it is missing, undefined for spot pairs and if rates aren't loaded. */
   const rateOf = ({ symbol, symbolType }: ExchangeSymbol): number | 'unknown' | undefined =>
     hasRates && symbolType === ExchangeSymbolType.future_perpetual
       ? (futuresIndexMap.get(symbol) ?? 'unknown')

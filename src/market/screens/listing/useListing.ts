@@ -10,6 +10,7 @@ export const useListing = ({ base, quote, online_at }: PendingSymbol, focused: b
   const isTimeUnknown = Number.isNaN(online_at);
   // The pair can appear in the catalogue slightly after the listing time.
   const symbol = useSymbol(base, quote, focused && (ended || isTimeUnknown));
+  // The days must be a number, because the text omits 0 days.
   const left =
     !ended && lastingDate
       ? st('market_pending_in', { ...lastingDate, day: Number(lastingDate.day) })

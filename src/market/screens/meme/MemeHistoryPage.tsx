@@ -21,7 +21,7 @@ const { View: SpotOrderHistory } = lazyView(
 
 /** Page with the user's spot orders of the current meme coin. */
 export default function MemeHistoryPage() {
-  // The quick-trade page also offers tokens of US stocks, which are left out here.
+  // Selects from meme coins only: the quick-trade page also offers tokens of US stocks.
   const { symbolInfo } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   return (
     <SignedInPage title={useStr()('meme_history')}>

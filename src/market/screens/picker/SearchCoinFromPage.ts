@@ -9,6 +9,7 @@ export const SearchCoinFromPage = stringEnum(
   'BOT_MARTINGALE',
   /** The form of a new martingale bot, opened from the bot sheet. */
   'BOT_SPOT_OTHER',
+  /** The form of a futures grid that is paid by a bonus. */
   'BOT_BONUS_AI_SELECTOR',
 );
 export type SearchCoinFromPage = keyof typeof SearchCoinFromPage;

@@ -10,6 +10,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isSameDay } from '@/network/date/days';
 
 interface Props {
+  /** Undefined while loading. */
   info?: CmcInfo;
   /** Time of the last update. */
   updatedAt?: number;
@@ -22,6 +23,7 @@ export const MarketValue = ({ info, updatedAt }: Props) => {
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
   const isToday = updatedAt !== undefined && isSameDay(updatedAt, now());
+  // `change` is a fraction: 0.01 is 1%.
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>

@@ -57,6 +57,7 @@ test('creates, lists and deletes a price alert, and opens the settings', async (
       <OverlayHost />
     </NavigationContainer>,
   );
+  // The point at the end is ignored.
   await userEvent.type(await screen.findByRole('textbox', { name: 'The price rises to' }), '70000.');
   await press('Set reminder');
   expect(await screen.findByText('Price rises to 70,000 USDT')).toBeTruthy();
@@ -71,6 +72,7 @@ test('creates, lists and deletes a price alert, and opens the settings', async (
   expect(await screen.findByText('Price rises to 80,000 USDT')).toBeTruthy();
   await waitFor(() => expect(screen.getByRole('textbox')).toHaveProperty('value', ''));
   const [latest, ...others] = await firstValueFrom(queryRemindList());
+  // Only the first alert: the lost request wasn't repeated as a third one.
   expect(others).toHaveLength(1);
   await firstValueFrom(deleteRemindRequest(latest?.id ?? ''));
 

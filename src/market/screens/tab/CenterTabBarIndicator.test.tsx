@@ -16,6 +16,7 @@ const draw = (widths: number[]) => {
   );
   const page = render(view(widths));
   return {
+    /** Distance of the line from the start, for each selected tab. */
     positions: () => interpolate.mock.lastCall?.[0].outputRange,
     opacity: () => (page.container.firstElementChild as HTMLElement).style.opacity,
     measure: (tabWidths: number[]) => page.rerender(view(tabWidths)),

@@ -3,11 +3,11 @@ export interface OpenPrice {
   price?: number;
   /** Number of remaining requests for this day. */
   retryCount: number;
-  /** Midnight at the start of the day, in seconds. */
+  /** Midnight at the start of the day in the selected time zone, in seconds. */
   timestamp: number;
 }
 
-/** Number of remaining requests. A pair without a price is requested three times per day. */
+/** Number of remaining requests after one that returned `price`. A pair without a price is requested three times per day. */
 export const getNextRetryCount = (last: OpenPrice | undefined, price: number | undefined, day: number) => {
   if (price !== undefined) return 0;
   return last?.timestamp === day ? Math.max(last.retryCount - 1, 0) : 2;

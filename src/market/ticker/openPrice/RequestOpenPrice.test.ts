@@ -67,11 +67,13 @@ test.each([
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(30_000);
   expect(post).toHaveBeenCalledTimes(3);
+  // Still the change in 24 hours.
   expect(shownChange()).toBe(0.01);
 });
 
 test('requests the new day if midnight passes during a request', async () => {
   vi.setSystemTime(Date.UTC(2026, 0, 5, 23, 59, 59, 950));
+  // Schedules the check for midnight again, at the new time.
   zone.next(0);
   post.mockImplementationOnce((request) => respond(request).pipe(delay(5000)));
   prices.pushSymbols(pairs(1));
@@ -124,6 +126,7 @@ test('restores stored prices only on the same day', async () => {
 test('takes the pairs of the whole market from the catalogue, with a single subscription', async () => {
   const getAllSymbols = vi.fn(() => of({ allSymbols: [] }, { allSymbols: pairs(3) }));
   injectQuotationDependency({ getAllSymbols });
+  // An item without a pair stands for the whole market.
   prices.pushSymbols([{}]);
   prices.pushSymbols([{}]);
   await vi.advanceTimersByTimeAsync(1000);

@@ -2,7 +2,7 @@ import type { MarketTickers } from '@/market/ticker/MarketTickers';
 import type { Ticker } from '@/market/ticker/Ticker';
 import type { OpenPrice } from './OpenPrice';
 
-/** Price change since the start of the day, as a fraction. Undefined if the opening price is unknown. */
+/** Price change since midnight in the selected time zone ("tz"), as a fraction. Undefined if the opening price is unknown. */
 export const getTzChangePercent = (latest: number, open: number | undefined): number | undefined =>
   open ? (latest - open) / open : undefined;
 

@@ -24,6 +24,7 @@ import { RatesCountdownView } from './RatesCountdownView';
 import type { SideFilter } from './SideFilter';
 import { BSRatioHeight, BSRatioMarginTop, FuturesOrderBookGap, OrderBookFooterHeight } from './sizes';
 
+/** Enters a price into the form, where `PriceInput` listens to this event. */
 const emitPrice = (price: number) => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, price);
 
 interface RowProps extends OrderBookRow {
@@ -92,10 +93,11 @@ interface Props {
   height?: number;
 }
 
-/** Order book next to an order form. A tap on a price enters it into the form. */
+/** Order book next to the order form of a spot or futures page. A tap on a price enters it into the form. */
 export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
+  // Undefined shows both sides.
   const [side, setSide] = useState<SideFilter>();
   const availableHeight = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
   const fittingRows = Math.max(2, Math.floor(availableHeight / rowHeight));

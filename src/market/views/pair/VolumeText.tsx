@@ -18,7 +18,7 @@ interface Props {
 export const VolumeText = ({ ticker, children }: Props) => {
   const style = useStyle(styles);
   const valueText = useValueText();
-  // `fiat` is the coin's price in US dollars. `valueText` converts them.
+  // `fiat` is the base coin's price in US dollars. `valueText` converts dollars to the user's currency.
   const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
   return (
     <Text numberOfLines={1} style={style.text}>

@@ -14,7 +14,7 @@ interface PriceProps extends Props {
   besideBook?: 'first' | 'other';
 }
 
-/** Input for a price in the quote coin. */
+/** Input for a price in the quote coin. Ignores `onFocus` and `onBlur` of the caller. */
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),

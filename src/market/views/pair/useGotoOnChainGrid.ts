@@ -29,6 +29,7 @@ export const useGotoOnChainGrid = () => {
       // Older stock tokens belong to the meme coin market.
       memeSymbolData.symbols.find(isUSStocksTokenLegacy);
     if (!symbolInfo) return;
+    // The quick-trade page opens with the same pair next time.
     if (symbolInfo.symbol !== stored) store(symbolInfo.symbol);
     navigate('CreateBotDetails', {
       botType: ExchangeOrderType.gridV5,

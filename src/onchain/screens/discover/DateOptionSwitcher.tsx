@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props<Type extends string> {
+  /** Periods, displayed as they are: "7D" for seven days. */
   source: readonly { type: Type }[];
   selected?: { type: Type };
   disable?: boolean;

@@ -41,7 +41,7 @@ const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
   );
 };
 
-/** Tokens that several successful wallets are buying. */
+/** Tokens that several successful wallets are buying, with the total value of these purchases. */
 export const WalletDegenOverviewBanner = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -17,7 +17,7 @@ interface SheetActions {
 
 /**
  * Asks the user to enable confirmations with this device. The sheet can be closed only by its buttons, or by the returned
- * function. Only one is open at a time.
+ * function. If one is already open, it keeps its own actions, and the new ones are ignored.
  */
 export const openWalletBiometricAuthSheet = ({
   onConfirmPress,
@@ -53,6 +53,7 @@ export const openWalletBiometricAuthSheet = ({
 /**
  * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
  * biometrics. `isPostponed`: another question has to be answered first. `isOff`: the page's operations need no verification.
+ * `fromPage`: any name makes the page for enabling them return here afterwards.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,
@@ -62,6 +63,7 @@ export const useInterceptWalletBiometricAuth = (
 ): void => {
   const [hasBound, setHasBound] = useState(false);
   const isActive = isFocused && !isOff;
+  // A change of `hasBound` checks the binding again.
   const isBound = useBiometricBound(isActive, hasBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
   const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !hasBound;

@@ -30,7 +30,7 @@ export const FundingHint = () => {
           type={VButtonType.primary}
           text={st('onchain_transfer')}
           disabled={!walletAddress}
-          // Withdraws from the exchange to this wallet.
+          // Withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })}
           style={style.button}
           textStyle={style.buttonText}

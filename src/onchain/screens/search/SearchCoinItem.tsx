@@ -10,7 +10,7 @@ interface Props {
   onOpen?: () => void;
 }
 
-/** A search result. Shows the contract, as other tokens can have the same name. */
+/** A search result. `TokenName` also shows the contract, as other tokens can have the same name. */
 export const SearchCoinItem = ({ token, onOpen }: Props) => {
   const { ownPrice } = useWalletFormatters();
   const open = () => {

@@ -13,8 +13,11 @@ import type { SwapSettings } from '@/onchain/swap/settings';
 import { areSettingsValid, SettingFields } from './SettingFields';
 
 interface Props {
+  /** Slippage limit and speed. */
   settings: SwapSettings;
+  /** Preset amounts for buying and selling. */
   quickSetting: QuickSwapSetting;
+  /** Recommended slippage limit in percent; `undefined` while loading. */
   autoSlippage?: string;
   onConfirmPress: (settings: SwapSettings, quickSetting: QuickSwapSetting) => void;
   onDone: () => void;

@@ -18,7 +18,7 @@ interface PaidProps {
   amount: string;
   /** Decimals of the token. */
   decimals?: number;
-  /** The amount is being calculated. */
+  /** The largest possible amount is being calculated: the user pays all ETH, less the network fee. */
   isBusy: boolean;
   onChange: (amount: string) => void;
 }

@@ -16,6 +16,7 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
+  // Swaps need no codes.
   await sandbox.simulate('verification', { steps: [] });
 });
 afterEach(discardSheets);
@@ -61,6 +62,7 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
     const swapsAfter = await swaps();
+    // The latest swaps come first.
     const newSwaps = swapsAfter.slice(0, swapsAfter.length - swapsBefore.length);
     expect(newSwaps).toHaveLength(Number(isSent));
     for (const { out_amount } of newSwaps) expect(Number(out_amount)).toBeGreaterThanOrEqual(minReceived);

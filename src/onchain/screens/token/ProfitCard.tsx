@@ -12,10 +12,11 @@ import { VolatileText } from '@/component/text/VolatileText';
 export interface Result {
   title: string;
   tip: string;
-  /** In US dollars, for the color. */
+  /** In US dollars. Only determines the color. */
   usd: string;
+  /** The formatted amount. */
   text: string;
-  /** Percent of the cost. */
+  /** The formatted percentage of the cost. */
   change?: string;
 }
 

@@ -34,7 +34,7 @@ const { View: Settings } = lazyView(
 interface Props {
   token_address: string;
   name: string;
-  /** Purchases and sales to mark in the chart. */
+  /** Purchases and sales to mark in the chart. `time` is in milliseconds. */
   trades?: { time: number; side: 'buy' | 'sell' }[];
 }
 
@@ -61,6 +61,7 @@ export const TokenKline = ({ token_address, name, trades }: Props) => {
         {...{ name, feed, precision, trades, interval }}
       />
       {settings && (
+        // The chart can't show the user's own orders, so its settings don't offer them.
         <Settings hasUserMarks={false} isVisible={settings === 'open'} onHide={() => setSettings('closed')} />
       )}
     </View>

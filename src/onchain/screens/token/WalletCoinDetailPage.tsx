@@ -63,6 +63,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
     },
     coinActivityPage: isSignedIn
       ? {
+          // Without trades, the list shows the text of `renderedRowList`.
           list: renderRows(trades, (trade) => ({
             key: trade.trade_id,
             view: <TokenActivityItem trade={trade} />,

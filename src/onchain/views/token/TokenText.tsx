@@ -8,7 +8,10 @@ interface Props {
   maxFontSizeMultiplier?: number;
 }
 
-/** A token's name on one line. If it is truncated, a quoted name keeps its closing quotation mark. */
+/**
+ * A token's name on one line. Names that could be read as a message arrive in quotation marks. If such a name is truncated, it
+ * keeps its closing one.
+ */
 export const TokenText = ({ children, style, maxFontSizeMultiplier }: Props) => {
   if (unquoteName(children) === undefined)
     return (

@@ -9,11 +9,11 @@ interface Options {
   onChange?: (symbol: FilterSymbol) => void;
   defaultSymbol?: string;
   filterType?: FilterSymbolType;
-  /** Current pair of the page. */
+  /** Current pair of the page. The selection lists it first. */
   currentSymbol?: string;
 }
 
-/** Filter by pair: its button for the filter bar, and the selected pair. */
+/** Filter by pair: its button for the filter bar, and the selected pair or group of pairs (see `pairOfFilter`). */
 export const useSelectSymbol = (options: Options = {}) => {
   const { onChange, defaultSymbol = ALL_SYMBOL_ID, filterType = 'all', currentSymbol } = options;
   const st = useStr();

@@ -21,6 +21,7 @@ const routeName = 'GridV4FuturesBonusDetailsPage';
 const BonusState = ({ bonusId }: { bonusId: string }) => {
   const style = useStyle(styles);
   const { bonus, step, isLoading, error, retry } = useBonusStep(bonusId, {
+    // `orgRouteInfo` is the page to return to after signing in.
     register: (task_id) =>
       showRegisterSheet({ task_id, orgRouteInfo: { routeName, routeParams: { bonus_id: bonusId } } }),
   });

@@ -8,6 +8,7 @@ import { KLinePreview } from './KLinePreview';
 interface Props {
   theme: Theme;
   title: string;
+  /** A pair of colors. `reversed` decides which of the two is for rising prices. */
   mode: ColorMode;
   isSelected: boolean;
   /** The colors of rising and falling prices are swapped. */

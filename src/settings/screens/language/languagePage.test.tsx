@@ -12,6 +12,7 @@ vi.mock('@/platform/device/nativeLocale', async (original) => ({
   ...(await original<object>()),
   needsRestartFor: (locale: string) => locale === 'ar',
 }));
+/** Texts of a new language load once `wait` has resolved, and fail if it rejects. */
 const connection = vi.hoisted(() => ({ wait: Promise.resolve() }));
 vi.mock('@/base/texts/createAppLangInfo', async (original) => {
   const { createAppLangInfo } = await original<{ createAppLangInfo: (locale: string) => unknown }>();
@@ -48,6 +49,7 @@ test('marks a language as busy while its texts load, and shows an error if they 
   await user.click(screen.getByRole('radio', { name: 'Français' }));
   expect(screen.getByRole('radio', { name: 'Français', busy: true, checked: false })).toBeTruthy();
   expect(screen.getByRole('radio', { checked: true }).textContent).toBe('English');
+  // Only this language fails: the next one loads immediately.
   connection.wait = Promise.resolve();
   fail(new Error('No line'));
   await screen.findByText(/could not be loaded/);

@@ -12,5 +12,5 @@ const present = (onConfirm: (locale: string) => void) =>
     }),
   });
 
-/** Returns a function that opens the sheet for adding a language. */
+/** Returns an array with one function, which opens the sheet for adding a language. */
 export const useCustomLangSheet = () => [present] as const;

@@ -13,6 +13,7 @@ import { useNewVersionAvailable } from '@/settings/version/versionHooks';
 
 type RowProps = Partial<SettingItemProps>;
 
+/** `login`: whether the user is signed in. Only for analytics. */
 export const AppSettingItem = ({ login, ...rowProps }: RowProps & { login: boolean }) => {
   const st = useStr();
   const open = () => {

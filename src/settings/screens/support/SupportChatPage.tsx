@@ -26,6 +26,7 @@ const createPage = (userId: string, jwtToken?: string) => {
     userEmail: findAccount(accounts, 'email'),
     userPhone: findAccount(accounts, 'phone_number'),
     jwtToken,
+    // Ends the previous user's conversation.
     isNew: keyValueStore.get(lastVisitorKey) !== userId,
   });
 };

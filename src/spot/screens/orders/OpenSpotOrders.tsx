@@ -38,6 +38,7 @@ const OpenOrder = ({ order }: { order: SpotOrder }) => {
       time={order.timestamp}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={[
+        // An order with an unknown side can only be cancelled.
         ...(isBuy === undefined
           ? []
           : [{ text: st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) }]),
@@ -59,6 +60,7 @@ interface Props {
 export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const st = useStr();
   const [selection, setSelection] = useState({ pairs: opened?.pairs ?? 'this', opened });
+  // A new object means that the page was opened again.
   if (opened !== selection.opened) setSelection({ pairs: opened?.pairs ?? selection.pairs, opened });
   const { pairs } = selection;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
@@ -93,6 +95,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
           drawing="candles"
         >
           {(order) =>
+            // Only one-click orders have this field.
             'hm_order_id' in order ? (
               <SpotLiteOrderCard key={order.hm_order_id} order={order} />
             ) : (

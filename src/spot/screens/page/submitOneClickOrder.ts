@@ -36,6 +36,7 @@ export const submitOneClickOrder = (
 ) => {
   const { base, quote } = choice.symbol;
   const needsConfirmation = requiresConfirmation({ shownPrice });
+  // A confirmation shows the price of the first check. Without it, the user has seen the price of the form.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
@@ -64,6 +65,7 @@ export const submitOneClickOrder = (
           }),
         ),
     ],
+    // Only some pairs require the declaration.
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>

@@ -4,7 +4,10 @@ import { createFromSeed } from '@/bot/create/seed';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { SpotUIOrder } from '@/spot/orders/spotOrder';
 
-/** Opens the form of a bot that splits the order into 20 parts, one every ten seconds. */
+/**
+ * Opens the form of a bot that splits a market order into 20 parts, one every ten seconds. `amount` is in the quote coin for
+ * purchases, and in the base coin for sales.
+ */
 export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'>) => {
   const order = convertToExchangeOrder({
     hm_order_type: ExchangeOrderType.twap,

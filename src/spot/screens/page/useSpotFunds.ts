@@ -24,6 +24,7 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const isBuy = side === 'BUY';
   const available = isBuy ? quoteAvailable : baseAvailable;
   const knownAvailable = isSignedIn && !isLoading ? available : undefined;
+  // Market purchases are entered as a value in the quote coin, all other orders as a quantity in the base coin.
   const maxAmount = isBuy && !isMarket ? maxPurchase(available, price, feeRate) : new SafeDecimal(available);
   const amountOfShare = (fraction: number) =>
     maxAmount.times(fraction).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
@@ -36,14 +37,14 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const needsMoney = isBuy && knownAvailable === 0 && !mayBePending;
   const orderType = isMarket ? 'MARKET' : 'LIMIT';
   return {
-    /** `undefined` while loading. */
+    /** In the quote coin for purchases, or else in the base coin. `undefined` for guests and while loading. */
     available: knownAvailable,
     canTrade: maxAmount.greaterThan(0),
     /** The typed amount as a fraction of the largest possible one. */
     share: shareOfAmount(amount, maxAmount, amountOfShare),
     takeShare: useStableCallback((fraction: number) => setAmount(amountOfShare(fraction).toFixed())),
     needsMoney,
-    /** Error text if the balance is too low. */
+    /** Error text if the balance is too low. Empty balances of buyers are reported by `needsMoney` instead. */
     shortage:
       mayBePending || needsMoney
         ? undefined

@@ -62,7 +62,7 @@ export const restorePendingSales = (userId: string) => {
   if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
 
-/** Sells everything bought, after fees in the coin itself, at twice the average purchase price. */
+/** Sells everything bought, after fees in the coin itself, at twice the average purchase price. Undefined if nothing was bought. */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
   { base, exchangeCustomOrder: purchase }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,

@@ -7,7 +7,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { useSpotFeeRate } from '@/order/spot/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
-/** Estimated price, amount, fee and slippage of a market order, updated with the price and the order book. */
+/** Rows for a market order: latest price, and estimated payout, fee and slippage. Updated with the price and the order book. */
 export const useTradeTerms = (
   { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
   isActive: boolean,

@@ -14,7 +14,7 @@ import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import type { AddressErrors, AddressFormPart } from './addressFormPart';
 import { TagNameInput } from './TagNameInput';
 
-/** Form fields for an address on one of the coin's chains. */
+/** Form fields for an address on one of the coin's chains. `currency` is a coin on one chain, such as "USDT_TRC20". */
 export const useChainAddressFields = (
   chains: WalletCoin[],
   initial: { currency?: string; address?: string; memo?: string },
@@ -22,7 +22,7 @@ export const useChainAddressFields = (
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
+  const { isLoading: areRulesLoading, problemOf } = useWithdrawAddressValidCheck();
   const [selectedCurrency, setSelectedCurrency] = useState(initial.currency);
   const [address, setAddress] = useState(initial.address ?? '');
   const [memo, setMemo] = useState(initial.memo ?? '');
@@ -39,12 +39,12 @@ export const useChainAddressFields = (
   const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
   const trimmedAddress = address.trim();
   const problem =
-    trimmedAddress !== '' && !isChecking && chain ? problemOf(trimmedAddress, chain) : undefined;
+    trimmedAddress !== '' && !areRulesLoading && chain ? problemOf(trimmedAddress, chain) : undefined;
 
   return {
     chain,
     showErrors,
-    isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !isChecking,
+    isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !areRulesLoading,
     // Needs no request, unlike the search for an internal account. The server calls the label "tag".
     find: () => of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (

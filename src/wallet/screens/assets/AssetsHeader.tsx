@@ -51,6 +51,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const isFutures = useAccountTab() === 'futures';
+  // `circuitBreakerTag` names the accounts that the server couldn't load in time.
   const notices = (
     <>
       {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { getHeaderTip } from './holdings';
 
-/** Titles of the two columns below. */
+/** Titles of the two columns in a list of balances. `group`: key of its section, such as "spot" or "trading_bot". */
 export const ColumnTitles = ({ group }: { group: string }) => {
   const st = useStr();
   const style = useStyle(styles);

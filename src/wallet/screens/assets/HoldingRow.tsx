@@ -102,6 +102,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
       icon={<IconCoinMarket target={row.coin} size={32} />}
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
       amount={balanceText(row.totalAmount, row.coin)}
+      // Despite its name, the value of the whole balance.
       value={valueText(row.price_in_usd)}
       change={displayedChange()}
       // Users already know about their own orders.

@@ -31,8 +31,10 @@ export const Keypad = ({ text, onChange }: Props) => {
         <TouchableOpacity
           key={key}
           role="button"
+          // Keeps the focus in the amount field.
           {...keepKeyboardOpen}
           aria-label={signOf(key) || st('quick_buy_crypto_delete_digit')}
+          // Removes leading zeros.
           onPress={() => onChange(key ? `${text}${signOf(key)}`.replace(/^0+(?=\d)/, '') : text.slice(0, -1))}
           style={style.key}
         >

@@ -73,6 +73,7 @@ const Order = ({ order }: { order: CardOrder }) => {
 const Orders = () => {
   const st = useStr();
   const isActive = usePageActive();
+  // Other pages link to the last list, as only that contains failed orders.
   const opensAll = useParams('QuickBuyCryptoOrders')?.list === 'all';
   const [index, setIndex] = useState(opensAll ? lists.length - 1 : 0);
   const [, status] = lists[index] ?? lists[0];

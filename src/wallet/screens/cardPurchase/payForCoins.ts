@@ -29,7 +29,7 @@ export const cardPaymentLockKey = 'card/purchase';
 /** Amounts that earlier requests have tried to charge. They can differ for the same quantity, as its price changes. */
 const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
-/** Price of one coin, and the card fee. They determine the quantity for a payment. */
+/** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */
 interface Terms {
   price: string;
   fee: string;

@@ -104,6 +104,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     latest.current = { email, phone, kycData };
   });
 
+  /** Resolves to true if nothing is missing. `isRecheck`: opens the sheet in any case, so that the user can continue there. */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;
     if (!latest.current.kycData) {

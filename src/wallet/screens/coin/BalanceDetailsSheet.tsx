@@ -18,6 +18,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const st = useStr();
   const { balanceText } = useAmountFormatters();
   const balances = useBalancesFullSectionList(useLocale(), true);
+  // If the list is complete, a coin that isn't in it has no balance.
   const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
   return (
     <SheetFrame

@@ -14,7 +14,7 @@ import {
 } from '@/wallet/travelRule/travelRule';
 import { TravelRuleEditNameEnSheet } from '@/wallet/views/travelRule/TravelRuleEditNameEnSheet';
 
-/** Name of the beneficiary, and the amount from which deposits require it. */
+/** The user's name, and the amount from which deposits require it. See `travelRule.ts` for the travel rule. */
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const st = useStr();
   const num = useNum();

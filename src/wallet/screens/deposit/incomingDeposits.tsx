@@ -25,6 +25,7 @@ const useProgressOf = () => {
     if (status === 'complete') return [st('deposit_arrived'), share];
     if (status === 'processing') return [st('deposit_crediting'), share];
     if (status === 'reviewing') return [st('deposit_checked'), share];
+    // A "confirmed" deposit still waits for further confirmations by the network.
     if (step === undefined || status !== 'confirmed')
       return [getDWRecordStatusDesc(record, chain, st), share];
     const requiredConfirmations = chain.tradeConfirmation;
@@ -77,7 +78,10 @@ export const PendingDeposits = ({ chains, latest }: { chains: WalletCoin[]; late
   });
 };
 
-/** Latest deposit from the stream, below the page, so that it doesn't move the content. */
+/**
+ * Latest deposit from the stream, below the page, so that it doesn't move the content. It can be in any coin, so `rows` has the
+ * chains of all coins.
+ */
 export const LatestDeposit = ({ rows, latest }: { rows: WalletCoin[]; latest?: WalletTransaction }) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

@@ -34,6 +34,7 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   const enabled = isSignedIn && isFocused;
   const { data, isLoading } = useQuery({ ...exportRecord, enabled });
   const isFilePending = data?.status === 'pending';
+  // Adds polling to the same query.
   useQuery({ ...exportRecord, enabled: enabled && isFilePending, refetchInterval: 5000 });
   return [isLoading, data?.status ? data : undefined];
 };

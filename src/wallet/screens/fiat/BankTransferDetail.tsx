@@ -109,6 +109,7 @@ const Transfer = () => {
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
+    // Price of a US dollar in the currency of the transfer.
     const dollarPrice = toDollarPrice(rate.data, marketRates[fiat]);
     const price = num(dollarPrice, { precision: 4, coin: fiat });
     const sentence = validAmount
@@ -121,6 +122,7 @@ const Transfer = () => {
   };
   const announce = async (confirmedAmount: string) => {
     const { status } = await announceTransfer({ company, amount: confirmedAmount, coin: fiat });
+    // An unknown outcome may have been a success.
     if (status === 'accepted' || status === 'unknown') setText(clearIfUnchanged(text));
   };
 
@@ -169,7 +171,10 @@ const Transfer = () => {
   );
 };
 
-/** Announces a bank transfer, and shows the account details and earlier transfers. */
+/**
+ * Announces a transfer to the payment company; the user then sends the money from their bank. Shows the account details and
+ * earlier transfers.
+ */
 export default forSignedIn('bank_transfer_title', Transfer);
 
 const styles = createStyles((t) => ({

@@ -13,13 +13,17 @@ import { amountText } from '@/wallet/withdrawal/amount';
 /** Only one announcement runs at a time. */
 export const announcementLockKey = 'bank/transfer';
 
+/** Error codes of the payment company: the amount is beyond the user's limits, or was already announced. */
 const limitErrorCode = -4001;
 const duplicateErrorCode = -4002;
 
 const confirm = (content: string) =>
   AlertOb({ title: $st('sepa_calc_tips_title'), content, okText: $st('button_confirm') });
 
-/** Announces a transfer to the payment company. Another one of the same amount needs an extra confirmation. */
+/**
+ * Announces a bank transfer to the payment company. The user sends the money afterwards, at the bank. A second transfer of the
+ * same amount needs an extra confirmation.
+ */
 export const announceTransfer = (announcement: Announcement) =>
   change({
     lockKey: announcementLockKey,

@@ -35,7 +35,7 @@ interface Props {
   onAddAddress: () => void;
 }
 
-/** Actions for the address of a withdrawal. */
+/** Actions for the address of an earlier withdrawal: withdraw to it again, or add it to the address book. */
 export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -48,6 +48,7 @@ const Status = ({ record, coin }: Props) => {
   const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
+  // Withdrawals with the status "processing" are still under review, too.
   const kind = status === 'reviewing' || isUnderReview(record) ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({
@@ -83,6 +84,7 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
       cancelText: st('dw_record_cancel_keep'),
       okText: st('dw_record_cancel_it'),
     });
+    // `text`: why the withdrawal isn't cancelled.
     void DWOrderUtils.cancelWithdraw(record, confirmation, (isCancelled, text) =>
       toast(isCancelled ? st('dw_record_cancelled') : text, 4000),
     );

@@ -10,7 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RecordRow } from './RecordRow';
 
-/** Red packets sent and received by the user. */
+/** Red packets sent and received by the user. `ownAmount` and `ownTime` belong to the share that the user has received. */
 export const RedPacketHistory = () => {
   const st = useStr();
   const num = useNum();

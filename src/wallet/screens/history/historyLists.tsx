@@ -17,11 +17,12 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const st = useStr();
   const { historyList, mergeLoading, error, handleRefresh, handleScroll } = useDWData(kind);
   const [rows = []] = useDWCoins();
+  /** Display name of the selected coin. */
   const [coin, setCoin] = useState(allCoins);
-  const chainOf = new Map(rows.map((row) => [row.currency, row]));
-  const nameOf = (currency: string) => chainOf.get(currency)?.display_name ?? currency;
+  const coinById = new Map(rows.map((row) => [row.currency, row]));
+  const nameOf = (currency: string) => coinById.get(currency)?.display_name ?? currency;
   const names = [...new Set(historyList?.map(({ currency }) => nameOf(currency)))].toSorted();
-  // The selected coin may get its display name only after the coins are loaded.
+  // Names can change when the coins are loaded: without a match, all records are shown.
   const selectedCoin = names.includes(coin) ? coin : allCoins;
   const displayedRecords = historyList?.filter(
     ({ currency }) => selectedCoin === allCoins || nameOf(currency) === selectedCoin,
@@ -36,7 +37,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
       list={{ listData: displayedRecords, error, refreshing: mergeLoading, refresh: handleRefresh }}
       extraData={rows}
       keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <OrderItemView record={item} coin={chainOf.get(item.currency)} />}
+      renderItem={({ item }) => <OrderItemView record={item} coin={coinById.get(item.currency)} />}
       onScroll={handleScroll}
       header={
         names.length > 1 ? (

@@ -9,7 +9,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
+/** Why a coin can't be sold: no market trades it, or the balance is below the minimum order. */
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
+/** Titles of the three `valueGroups`. */
 const groupTitles: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
 
 export interface OfferedCoin extends CoinToSell {
@@ -58,11 +60,12 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isSelected, on
 interface Props {
   /** Coins grouped by value, highest first. */
   valueGroups: readonly OfferedCoin[][];
+  /** Coins that the user has deselected. */
   excludedCoins: ReadonlySet<string>;
   onToggle: (coin: string) => void;
 }
 
-/** Coins that the other edition doesn't support. All that can be sold are selected by default. */
+/** Coins that the edition for the United States doesn't support. All that can be sold are selected by default. */
 export const CoinsToSell = ({ valueGroups, excludedCoins, onToggle }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

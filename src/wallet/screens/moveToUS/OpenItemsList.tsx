@@ -20,7 +20,7 @@ const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['structureCount', 'move_open_structured', openProducts],
 ];
 
-/** Number of open items by category, with links to end them. */
+/** Number of bots, orders and products that must end before the account can move, by category and with links to end them. */
 export const OpenItemsList = () => {
   const st = useStr();
   const num = useNum();

@@ -6,6 +6,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import MoveUSPage from './MoveUSPage';
 
+// The page prepares a move to the edition for the United States: it sells coins that can't move, and counts open items.
 test('offers no coins for sale and shows no counts while requests fail', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
@@ -14,14 +15,15 @@ test('offers no coins for sale and shows no counts while requests fail', async (
     sandbox.faults.add({ path, kind: 'errorCode' });
   const user = await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   await screen.findByText("We can't tell yet which coins move with you.");
-  const failed = await screen.findByText("We can't tell yet what is still running.");
+  const countsError = await screen.findByText("We can't tell yet what is still running.");
   // One for each category of open items.
   expect(screen.getAllByText('--')).toHaveLength(5);
   expect(screen.queryByRole('checkbox')).toBeNull();
   expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();
 
+  // A tap on the message repeats the requests.
   sandbox.faults.clear();
-  await user.click(failed);
+  await user.click(countsError);
   expect(await screen.findByText('Open spot orders')).toBeTruthy();
   await expect.poll(() => screen.queryAllByText('--')).toEqual([]);
 });

@@ -22,7 +22,7 @@ export const normalizeDepositAccount = <Account extends Partial<Profile>>(
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 
-/** Avatar and name of another user. */
+/** Avatar and name of another user of the exchange, to whom coins are sent. */
 export const InternalAccountBadge = ({
   account,
   style,

@@ -34,7 +34,8 @@ const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
   );
 };
 
-const nameOf = ({ display_name, currency }: WalletCoin) => `${display_name}/${currency}`;
+/** Sorts by coin, then by network: `currency` is a code such as "USDT_TRC20". */
+const sortKeyOf = ({ display_name, currency }: WalletCoin) => `${display_name}/${currency}`;
 
 /** Withdrawal fees of all coins by chain. */
 export default function WithdrawFeePage() {
@@ -43,7 +44,7 @@ export default function WithdrawFeePage() {
   const { bottom } = useSafeAreaInsets();
   const { compare } = new Intl.Collator(useLocale());
   const [rows, isLoading] = useDWCoins({ enableCache: false });
-  const sorted = rows?.toSorted((a, b) => compare(nameOf(a), nameOf(b)));
+  const sorted = rows?.toSorted((a, b) => compare(sortKeyOf(a), sortKeyOf(b)));
   return (
     <View style={style.page}>
       <PageHeader title={st('withdraw_fees')} />

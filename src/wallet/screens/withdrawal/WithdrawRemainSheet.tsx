@@ -37,7 +37,7 @@ const openVerification = () => {
   navigate('KycResultPage');
 };
 
-/** Remaining limit of the day, and the limits of each verification level. */
+/** Remaining limit of the day, and the limits of each verification level, in US dollars. */
 export const WithdrawRemainSheet = () => {
   const st = useStr();
   const style = useStyle(styles);

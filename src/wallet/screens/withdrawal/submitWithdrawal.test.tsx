@@ -35,6 +35,7 @@ beforeEach(() => {
   send.mockReset().mockReturnValue(of({ id: '1' }));
   vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
   vi.spyOn(AccountService, 'withdraw').mockImplementation(send);
+  // Only the history is requested with `get`, and only the coins with `post`.
   vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: history }) as never);
   vi.spyOn(Network, 'post').mockImplementation(() => of(coins) as never);
   render(

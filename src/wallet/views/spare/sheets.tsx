@@ -13,6 +13,7 @@ export const useUSDTSheetByTraderToBot =
     appSheet.push({
       content: lazySheet(() => import('@/wallet/screens/transfer/TransferSheet'), {
         coin: 'USDT',
+        // The required amount is in the bot's quote coin.
         amount: quote === 'USDT' ? amount : undefined,
         from: TransferAccountType.TRADER_ACCOUNT,
         isFixed: true,

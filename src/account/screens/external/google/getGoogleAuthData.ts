@@ -5,7 +5,7 @@ const scopes = [
   'https://www.googleapis.com/auth/userinfo.profile',
 ];
 
-/** The page to which Google redirects after the sign-in. */
+/** The page to which Google redirects after the sign-in. `page` names the provider: "google". */
 const getRedirectUri = (page: string) =>
   `${process.env.EXPO_PUBLIC_SHORT_LINK_HOST ?? ''}/sl/download?page=${page}`;
 

@@ -22,6 +22,7 @@ const launch = () => {
 
 test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['an accepted check', async () => ({ status: 'Pending', actionResult: { answer: 'GREEN' } }), 'success'],
+  // Once a user is approved, the answer to the last check no longer matters.
   ['an approved user', async () => ({ status: 'Approved', actionResult: { answer: 'RED' } }), 'success'],
   ['an unfinished check', async () => ({ status: 'Initial' }), 'canceled'],
   ['a missing result', async () => null, 'failed'],

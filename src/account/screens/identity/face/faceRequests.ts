@@ -7,7 +7,7 @@ import { Network } from '@/network/request/Network';
 import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
-/** Results of a face check. */
+/** Results of a face check. After `RESUBMISSION`, the user can try again. After `FAILED`, only support can help. */
 export const VerifyFaceResult = stringEnum('NOT_STARTED', 'PENDING', 'PASSED', 'RESUBMISSION', 'FAILED');
 export type VerifyFaceResult = keyof typeof VerifyFaceResult;
 
@@ -35,7 +35,7 @@ export const requestFaceParams = (transaction: FaceTransaction): Observable<{ ac
     }),
   );
 
-/** Returns the result of the check. Unknown values don't count as passed. */
+/** Returns the result of the check. Unknown values don't count as passed: the user can then start again. */
 export const verifyFaceResult = (transaction: FaceTransaction): Observable<VerifyFaceResult> =>
   post('/mfa/txn/v1/verify_face_result', transaction).pipe(
     map((response) => {

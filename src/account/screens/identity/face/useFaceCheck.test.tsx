@@ -20,6 +20,7 @@ const SafeArea = ({ children }: { children: ReactNode }) => (
 const sandbox = accountServersForTests();
 
 test('only a check that the server has accepted verifies the transaction', async () => {
+  // Later transactions require the face check only.
   await fetch(`${sandbox.origin}/sandbox/verification`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -47,6 +47,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
+  // Users without level 1 can still apply for it while level 2 is under review or was rejected.
   const action =
     content.action ?? (isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined);
   return (

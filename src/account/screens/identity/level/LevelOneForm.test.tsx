@@ -48,6 +48,7 @@ test('the form can be completed by keyboard, and is sent only once at a time', a
   const form = { region: 'DEU', first_name: 'Ann', last_name: 'Example', id_number: 'X-12345' };
   expect(submitLevelOne).toHaveBeenCalledExactlyOnceWith(form, expect.anything());
 
+  // The first request ends.
   sending.unsubscribe();
   await user.keyboard('{Enter}');
   expect(submitLevelOne).toHaveBeenCalledTimes(2);

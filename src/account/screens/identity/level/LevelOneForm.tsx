@@ -44,6 +44,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const st = useStr();
   const style = useStyle(styles);
   const navigation = useNavigation();
+  // Analytics report how long the form was open.
   const [openedAt] = useState(currentTime);
   const [form, setForm] = useState(emptyForm);
   const [isAgreed, setAgreed] = useState(false);
@@ -57,6 +58,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const showLimit = (kind: USRegionLimitType) =>
     showRegionLimit(kind, () => updateForm({ country: undefined }));
   const ipCountry = useIpLocation()?.country_code;
+  /** Refers users in the US to the edition of the app for their country, if there is one. */
   const checkLocation = useEffectEvent((country?: string) => {
     if (country === 'US' && !Constants.isDunra && Constants.velkor_US_URL)
       showLimit(USRegionLimitType.kyc_level1_ip);

@@ -12,7 +12,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { isRecord } from '@/network/values';
 
 interface PageCallbacks {
-  /** Milliseconds since 1970. */
+  /** When the page was opened, in milliseconds since 1970. Analytics measure the time spent on it. */
   openedAt: number;
   onDone: () => void;
   onRegionLimit: (kind: USRegionLimitType) => void;

@@ -17,7 +17,10 @@ const startLoading = (origin: string, setProblem: Dispatch<SetStateAction<LoadPr
   return () => clearTimeout(timer);
 };
 
-/** The user's identity verification, reloaded whenever the page opens. `origin` names the page in logs. */
+/**
+ * The user's identity verification, reloaded whenever the page opens. `origin` names the page in logs. `isLate`: the request has
+ * failed or takes too long.
+ */
 export const useKycPageData = (origin: string) => {
   const receivedData = useKycData();
   // A response without a level is treated as missing.

@@ -9,7 +9,7 @@ export const useLevelTwo = (kycData: KycData | undefined, kyc2From?: string) => 
   const locale = useLocale();
   const userId = useAccountInfoUserId();
   return () => {
-    // `undefined` and `false` have no effect.
+    // `startKYCLevelTwo` ignores the arguments `undefined` and `false`.
     if (userId) void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, kyc2From);
   };
 };

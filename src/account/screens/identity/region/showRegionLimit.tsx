@@ -14,7 +14,10 @@ const jumpDelay = 500;
 const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
-/** `isConfirmed`: the user has pressed the main button, which opens the US edition or, if there is none, closes the form. */
+/**
+ * `isConfirmed`: the user has pressed the main button, which opens the US edition or, if there is none, closes the form. The
+ * other button returns to the form. After `kyc_level1_ip`, which is a guess by IP address, the form then stays as it is.
+ */
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
   if (Constants.isDunra) goBack();

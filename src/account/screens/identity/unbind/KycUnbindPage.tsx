@@ -21,7 +21,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { SamplePhoto } from './SamplePhoto';
 
-/** Asks support to remove an address from the account. The photo identifies the user. */
+/** Asks support to remove the account's e-mail address or phone number. `photo`: data URL of a picture of the user. */
 const requestUnbinding = (accountType: AccountType, photo: string) =>
   Network.post({
     url: `${getHostConfig().accountServiceHost}/user/kyc_unbind_apply`,
@@ -32,7 +32,10 @@ const requestUnbinding = (accountType: AccountType, photo: string) =>
 
 const maxFileSize = 8 * 1024 * 1024;
 
-/** Lets users who can't receive verification codes remove an address, by sending a photo of themselves and their document. */
+/**
+ * Lets users who can't receive verification codes remove their e-mail address or phone number, by sending a photo of themselves
+ * and their document.
+ */
 export default function KycUnbindPage() {
   const { accountType } = useParams('KycUnbindPage') ?? {};
   const type = accountType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;

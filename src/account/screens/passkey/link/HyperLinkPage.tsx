@@ -14,6 +14,7 @@ import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { useLinkStep } from './useLinkStep';
 
+/** `state` is that of sending the link. `isOver`: the link has expired. */
 const statusTextId = (state: State, isOver: boolean) => {
   if (isOver) return 'withdraw_safe_expired';
   if (state === State.DONE) return 'withdraw_safe_waiting';

@@ -12,6 +12,7 @@ test('loads the code whenever it is enabled, and clears it after an error', asyn
     .mockReturnValueOnce(of({ data: 'bluebird' }))
     .mockReturnValue(throwError(() => new Error('offline')));
   const { result, rerender } = renderHook(useAntiPhishing, { initialProps: false });
+  // `loading` is also true until the hook is enabled for the first time.
   expect(result.current).toEqual({ loading: true });
   expect(request).not.toHaveBeenCalled();
 

@@ -7,7 +7,10 @@ export const antiPhishing = {
   staleTime: 0,
 };
 
-/** The user's anti-phishing code. Reloaded whenever `enabled` becomes true. */
+/**
+ * The user's anti-phishing code, reloaded whenever `enabled` becomes true. `data` is empty if the user has set none, and undefined
+ * while loading or after an error.
+ */
 export const useAntiPhishing = (enabled = true): { data?: unknown; loading: boolean } => {
   const { data, isError, isPending, isFetching } = useQuery({ ...antiPhishing, enabled });
   return { data: isError ? undefined : data?.data, loading: isPending || isFetching };

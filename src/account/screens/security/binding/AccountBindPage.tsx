@@ -20,7 +20,7 @@ export default function AccountBindPage() {
     setInitial({ userId, bindType, boundAccount });
   if (!initial.boundAccount)
     return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
-  // The only address can't be unbound either.
+  // The address of the sign-up can't be unbound, and neither can the only one.
   const isMaster = accounts.length < 2 || initial.boundAccount.account_info_tag === 'master';
   return <BoundAccount bindType={bindType} phone={phone} email={email} isMaster={isMaster} />;
 }

@@ -10,6 +10,7 @@ interface Binding {
   known: { phone: string; email: string };
   onSuccess: () => void;
   onError: (error: unknown) => void;
+  /** Called before `onSuccess` and `onError`, and when the user cancels. */
   onEnd: () => void;
 }
 

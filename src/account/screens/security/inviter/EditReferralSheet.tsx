@@ -18,7 +18,7 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [input, setInput] = useState('');
-  /** The error that the user has already responded to by editing the code. */
+  /** Parameters whose error is hidden, as the user has edited the code since. Another rejection brings new ones. */
   const [dismissedParams, setDismissedParams] = useState<typeof params>();
   const error = params === dismissedParams ? undefined : params?.rejection;
   const code = input.trim();

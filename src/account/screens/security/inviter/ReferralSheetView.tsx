@@ -12,6 +12,7 @@ export interface ReferralSheet {
 
 interface Props {
   ref?: Ref<ReferralSheet>;
+  /** Code of the user's inviter. Empty if there is none. */
   inviteCode: string;
   /** Called when an action of the user closes the sheet, not when it is dragged down. */
   onClose: () => void;
@@ -36,7 +37,7 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
     const action = {
       changeSnapPoints,
       dismiss,
-      // These functions have no effect.
+      // The context requires these functions, but no page of the sheet calls them.
       enableContentPanningGesture: noop,
       enableHandlePanningGesture: noop,
       inviteCode,

@@ -37,6 +37,7 @@ export default function PreSignUpPage() {
       <SignInMethods
         isSignUp
         onOpen={(accountCode) =>
+          // `isDirect` opens the form instead of this page.
           GotoSignUpPage({ navigation, isDirect: true, params: { ...params, accountCode } })
         }
       />

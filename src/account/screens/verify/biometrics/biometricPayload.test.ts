@@ -6,6 +6,7 @@ const { clientId, deviceId, os, fp_did } = Constants;
 const userData = { userId: 'me', email: 'a@b.c', phone: '+1', txnId: 'txn' };
 const paramData = { nonce: 'n', biometric_txn_id: 'b', user_id: 'u', type: 'send' };
 
+// The device's key signs these fields, joined with "|". The server expects the same ones in the same order.
 test.each([
   ['login', paramData, ['login', 'touchid', 'b', 'u', clientId, deviceId, 'n']],
   [

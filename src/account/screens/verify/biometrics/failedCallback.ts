@@ -21,6 +21,7 @@ export const failedCallback = ({ action, cancel, retry }: Failure) => {
   };
   const page = { targetAction: action, cancelFunc: isBinding ? cancel : cancelAndLeave };
   const passcodePage = { ...page, passcodeAuthFunc: retry };
+  // Some devices protect the key by their passcode only. Other actions than these two show the page for biometrics anyway.
   const isPasscode = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
   const biometricPage = {
     ...page,
@@ -35,6 +36,7 @@ export const failedCallback = ({ action, cancel, retry }: Failure) => {
     return;
   }
   const name = isPasscode ? 'PasscodeAuthFail' : 'BiometricsAuthFail';
+  // After another failure, the page is still open.
   if (navigationContainerRef.getCurrentRoute()?.name !== name)
     navigationContainerRef.dispatch(StackActions.replace(name, isPasscode ? passcodePage : biometricPage));
 };

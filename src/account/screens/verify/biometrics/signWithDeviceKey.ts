@@ -22,7 +22,10 @@ const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricTy
   return sensorType === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
 };
 
-/** Signs the payload after the user has unlocked the device's key. Undefined if the user cancels. */
+/**
+ * Signs the payload after the user has unlocked the device's key. Undefined if the user cancels. `sensor`: type of the device's
+ * sensor, such as "TouchID", if the caller knows it.
+ */
 export const signWithDeviceKey = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
   defer(async () => {
     const isPasscode = BiometryUtils.isDeviceInPasscodeList();

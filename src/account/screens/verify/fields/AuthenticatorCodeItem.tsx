@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CodeInput, type CodeInputProps, extractCode } from './CodeInput';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'> {
+  /** Shown below the field, such as a link to another kind of code. */
   children?: ReactNode;
 }
 

@@ -34,6 +34,7 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   /** Masked addresses to which codes are sent. */
   phone: string;
   email: string;
+  /** Whether codes were sent. The stores outlive the field, so that switching back doesn't send another code. */
   codeSendStore: Record<'phone' | 'email', CodeSendStore>;
   /** During a sign-in: this device's key is bound to the account. */
   isBiometricBound: boolean;
@@ -47,6 +48,7 @@ interface SentProps extends Omit<Props, 'type' | 'codeSendStore' | 'isBiometricB
   children: ReactNode;
 }
 
+/** Field for a code that is sent by SMS or email. Sends the first one when it is shown. */
 const SentCodeField = ({
   type,
   store,
@@ -82,6 +84,7 @@ const SentCodeField = ({
     );
   useEffectOnce(() => {
     isMounted.current = true;
+    // No code was sent yet.
     if (store.value.state === State.UNKNOWN) send();
     return () => {
       isMounted.current = false;
@@ -108,6 +111,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
+  // `nextType` is the type to which the link below the field switches.
   const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
   const nextType = isOtp ? sentField : VerifyDataKey.verify_otp;
   // With "sms_email_code", the step accepts an SMS code although `verifyTypes` lacks "sms_code".
@@ -121,7 +125,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const switchMethod = () => {
     onChange('');
     if (!canUseBiometrics) switchTo(nextType);
-    // If the current or the next type is the email code, the button leads directly to biometrics.
+    // The sheet has no entry for email codes: if one is the current or the next type, open biometrics directly.
     else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
       appSheet.push({
         content: (

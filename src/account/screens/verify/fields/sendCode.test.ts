@@ -13,6 +13,7 @@ afterEach(() => void vi.useRealTimers());
 const createSending = () => ({
   codeSendStore: createCodeSendStore(),
   request: vi.fn(),
+  // Text for errors that `sendCode` has no text for.
   textOf: () => 'own text',
   changeCodeId: vi.fn(),
   changeType: vi.fn(),
@@ -26,6 +27,7 @@ test('after an error, the next code counts as a resend and the earlier id remain
 
   sending.request.mockReturnValueOnce(of({ voice_code_id: 'v' }));
   sendCode(sending, ['voice']);
+  // Types of the code, and whether it is a resend.
   expect(sending.request.mock.calls).toEqual([
     [['sms'], false],
     [['voice'], true],
@@ -63,6 +65,7 @@ test('uses the code that was sent before a reload instead of sending another one
   expect(sending.request).not.toHaveBeenCalled();
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
 
+  // The user requests another code.
   sending.request.mockReturnValue(of({ email_code_id: 'new' }));
   sendCode(sending, ['email']);
   expect(sending.changeCodeId).toHaveBeenLastCalledWith('new', 'email_code');
@@ -88,6 +91,7 @@ test('after a reload, the last code remains valid if the server sends no new one
     [md5Encrypt('email login eve@example.com')]: {
       ids: { email_code: 'e' },
       time: Date.now() - 20_000,
+      // The user has entered the code, so the app requests a new one first.
       isUsed: true,
     },
   });
@@ -116,6 +120,7 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
   restartedStore.setString('KEY_SENT_CODES', storedCodes);
   const { clearCodesAfterUse: clearCodes, hasUnusedCode } = await import('./sentCodes');
+  // Codes of transactions don't count, as transactions end with the app.
   expect(hasUnusedCode()).toBe(false);
   const sendAfterRestart = () => {
     const next = createNamedSending();
@@ -140,5 +145,6 @@ test('a code that has signed the user in is not used again', () => {
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId).not.toHaveBeenCalled();
+  // `retrySend` repeats the request when the server allows it.
   expect(second.codeSendStore.value).toMatchObject({ state: State.FAILED, retrySend: expect.any(Function) });
 });

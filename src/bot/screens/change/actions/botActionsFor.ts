@@ -119,11 +119,15 @@ const chartActions = (bot: ExchangeOrder): Actions => {
 /** Actions that transfer money between a bot and the account. */
 const transferActions = new Set(['add', 'takeOut', 'payOut']);
 
-/** All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. */
+/**
+ * All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. `isWaitingForPrice`:
+ * the bot hasn't started yet, as the price is too high or low.
+ */
 export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
   // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
   if (isCopiedStrategy(bot)) return [...createAgainActions(bot), ...chartActions(bot)];
   const kind = kindActions(bot.orderType);
+  // Bots of another service, which has its own actions.
   if (kind?.all) return kind.all(bot);
   const share: Action = {
     key: 'share',

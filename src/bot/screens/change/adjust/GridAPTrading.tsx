@@ -33,7 +33,7 @@ const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
 });
 
 interface Props extends BotFormProps {
-  /** Current range of the leader. */
+  /** Current range of the leader, with which the form opens instead of the bot's own. */
   wanted?: LeaderRange;
 }
 

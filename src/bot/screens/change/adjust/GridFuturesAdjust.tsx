@@ -65,7 +65,7 @@ const toTradedRange = (
 };
 
 interface Props extends FuturesGridFormProps {
-  /** Current range of the leader. */
+  /** The leader's new range, which the form then suggests for the user's copy. */
   wanted?: LeaderRange;
 }
 
@@ -91,10 +91,11 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
         ? profitsPerGrid({ ...tradedRange, count: tradedRange.row, gridType: grid.gridType ?? '' }, fee)
         : undefined,
   });
+  // Incomplete ranges have no `problem`, but no `tradedRange` either.
   const validRange = problem ? undefined : tradedRange;
   const check = useAdjustParamsCheckInfo(
     order,
-    // Requests without `is_reinvest` only add funds.
+    // Marks a change of the range: requests without `is_reinvest` only add funds.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({
@@ -109,7 +110,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     if (!validRange || !check.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
-      // `noResetOptions` keep the original investment after a loss.
+      // Only grids with a loss have `noResetOptions`, which keep the original investment.
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
         ...validRange,
         // Includes the profit at the latest price.
@@ -166,6 +167,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
         />
         <Notes
           notes={[
+            // An unchanged range is a `problem`, too, but needs no warning.
             isChanged && problem !== '' && { text: problem, isWarning: true },
             isRejected && {
               text: checkInfoReasonWhenAdjusting({ reason: check.info?.reason }),

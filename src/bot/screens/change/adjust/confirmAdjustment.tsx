@@ -28,6 +28,7 @@ interface Props {
 const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
+  // `missing` is added from the user's account, to meet the minimum investment.
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
   const { baseDisplay, quoteDisplay: coin } = symbol;
@@ -45,6 +46,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
   const percent = (fraction?: SafeDecimal | string) =>
     fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });
   const loss = expectedLoss(selectedForm, runningGrid);
+  // An overall loss includes coins that the new grid sells later. Otherwise, only those sold immediately cause it.
   const warning =
     loss &&
     (loss.isOverall

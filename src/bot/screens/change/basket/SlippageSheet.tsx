@@ -56,7 +56,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('trading_bot_advanced_slippage_control')}
       action={st('bot_basket_button')}
-      // Without a recommendation, the displayed default applies to all coins.
+      // Disabled while the recommendation loads. If that fails, the displayed default applies to all coins.
       isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !percent}
       onSend={send}
     >

@@ -42,6 +42,7 @@ interface ConfirmProps {
 const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const st = useStr();
   const [closing, setClosing] = useState<Closing>({ coins: 'sell', margin: 'coin' });
+  // These hold a single coin, which they can pay out or sell for dollars.
   const coinGrids = bots.filter(hasDollarChoice);
   return (
     <SheetFrame

@@ -32,6 +32,7 @@ export interface ClosedBot {
   way?: BotOrderCloseModel;
   /** Payout expected at the confirmation. Undefined if it was unknown. */
   returned?: string;
+  /** Other figures of the confirmation, such as fees. Replaced by the total profit once the bot has ended. */
   rows: readonly Figure[];
   /** Opens the ways to share the result. Undefined without a profit. */
   onShare?: () => void;

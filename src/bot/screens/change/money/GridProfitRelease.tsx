@@ -62,7 +62,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       : releasedAmount(SafeDecimal.min(calculatedProfit, max));
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
-  /** The leader's share, for copied grids. `NaN` if unknown. */
+  /** The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. */
   const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const leaderAmount =
     leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));

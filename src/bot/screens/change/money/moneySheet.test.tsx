@@ -27,7 +27,7 @@ test('accepts the minimum that it shows, which applies to the investment only', 
   });
   const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
-  // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Tickers in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in US dollars, `c` the change.
   const prices = ['XRP', 'XRP.PERP'].map((b) => ({
     e: 'velkor.v2',
     b,

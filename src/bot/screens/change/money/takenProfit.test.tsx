@@ -35,7 +35,8 @@ const range = { top: '200000', bottom: '30000', row: 100, grid_type: 'geometric'
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const side = { ...perpetual, ...range, leverage: '3', quote_investment: '1500' };
 
-// The typed amount has more decimals than the texts show. Spot grids have no field, as they pay out the whole profit.
+// The last value is typed into the form, with more decimals than the texts show. The form of spot grids has no field, as they
+// pay out the whole profit.
 test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   [
     'a futures grid',
@@ -136,6 +137,7 @@ test('does not request profit that another device has taken out', async () => {
   );
   act(() => open.showGridProfitRelease(bot));
   const toasts = renderHook(useToasts).result;
+  // Its label contains the profit, such as "Withdraw 1.23 USDT".
   const profitButton = () => screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
   const { textContent: initialLabel } = await profitButton();
   const withdrawal = { type: 'profit', direction: 'out', amount: '1', coin: 'USDT' };

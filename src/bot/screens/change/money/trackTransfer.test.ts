@@ -46,11 +46,11 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
   arrived.end('done');
   expect(arrived.close).toHaveBeenCalledTimes(1);
   expect(arrived.celebrate).toHaveBeenCalledTimes(1);
-  // After a lost response, the outcome is unknown.
+  // The server has accepted the transfer, but not completed it.
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
-  // `done` is the number of requests that were accepted before.
+  // A lost response. `done` is the number of requests that were accepted before.
   unanswered.report({ status: 'unknown', done: 0 });
   expect(unanswered.close).toHaveBeenCalledTimes(1);
   expect(unanswered.celebrate).not.toHaveBeenCalled();

@@ -12,7 +12,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-/** Starts a waiting futures grid immediately. Stops that are already reached are removed first. */
+/** Starts a waiting futures grid immediately, and removes the stops that would end it at once. */
 const GridFuturesConditionStartNowClearTpslSheet = ({
   order,
   grid,

@@ -23,7 +23,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
-/** The record of the whole bot has the fields of a single long grid. */
+/** The record with the stop. That of the whole hedge has the same fields as a single long grid. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
@@ -32,7 +32,7 @@ interface Props extends BotFormProps {
   of: HedgePart;
 }
 
-/** Sets, changes or removes a stop of a hedge, or of one of its grids. */
+/** Sets, changes or removes a stop of a hedge (a bot with a long and a short grid), or of one of its grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
   // Reveals whether another device has changed the bot since the sheet opened.

@@ -7,6 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import StopPercent from './StopPercent';
 
+/** Returns the bot with its current profit, which limits the stops. */
 const { liveBot } = vi.hoisted(() => ({ liveBot: vi.fn<() => ExchangeOrder | undefined>() }));
 
 vi.mock('@/bot/change/stops/percentStops', async (load) => ({
@@ -29,6 +30,7 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
   const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order?.exchangeSROrder) throw new Error('This is no basket');
+  // In percent. A stop-loss can lock in a profit of 5%, as it is below this.
   const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
   liveBot.mockReturnValue({ ...order, exchangeSROrder: basket });
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);

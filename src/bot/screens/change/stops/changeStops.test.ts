@@ -51,6 +51,7 @@ const range = (pair: Data, price: number) => ({
   trend: 'long',
   leverage: '2',
 });
+// Fractions: each further purchase follows after a fall of 20%, and a round ends at 90% profit, both beyond the tested stops.
 const steps = { price_scale_type: 'percentage', price_scale_param: '0.2', take_profit_ratio: '0.9' };
 const ladder = { ...steps, safety_orders: 1, volume_scale: '1' };
 
@@ -174,7 +175,9 @@ const changeHedge =
 const changePercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
+    // Losses are negative.
     changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, noProblem);
+/** For bots whose stop is part of the create request. */
 const setOnCreation: Change = () => Promise.resolve({ status: 'accepted' });
 
 /** Displayed values of a bot at current prices, in the unit of its stop. */
@@ -395,6 +398,7 @@ test.each(cases)('%s ends at its stop', async (_, testCase) => {
 
   let [before, after] = [0, 0];
   for (let moves = 0; moves < 60 && !hasEnded(bot, of); moves += 1) {
+    // The values before and after the last price move, both calculated from the record before the bot ended.
     const runningBot = bot;
     before = displayedValues[as](withProfit(runningBot));
     await movePrice(direction === 'up' ? 1.005 : 0.995);
@@ -417,6 +421,7 @@ test("a stop-loss can secure a part of a martingale's profit", async () => {
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
   expect((await read(bot)).isRunning).toBe(true);
   for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await movePrice(0.995);
+  // Prices move in steps, so the bot can close slightly below its stop at 1%.
   const closedBot = await read(bot);
   expect([closedBot.isRunning, displayedValues.percent(withProfit(closedBot)) > 0.5]).toEqual([false, true]);
 });
@@ -444,6 +449,7 @@ test('a martingale does not buy below the lower price limit of a coin', async ()
     }),
   );
   const coinsOf = async (bot: typeof limitedBot) => (await read(bot)).exchangeMTGOrder?.coins ?? [];
+  // Bitcoin has the limit, the other coin has none.
   expect((await coinsOf(limitedBot)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
   await movePrice(0.98);
   const [[limitedCoin], [freeCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];

@@ -33,6 +33,7 @@ const createCase = ({ side = 'sl', trend = 'long', draft }: Case) => {
   return { stopSubject, draft: { ...emptyDraft(side), ...draft } };
 };
 
+// `direction`: "1" if the price has to rise to reach the stop, "-1" if it has to fall.
 test.each<[string, Case, object]>([
   ['a price', { draft: { level: levelAt('90') } }, { stop_type: 'price', price: '90', direction: '-1' }],
   [
@@ -78,7 +79,7 @@ test.each<[Case, string | undefined]>([
   [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('12') } }, undefined],
   // A stop-loss at a profit of 25 is reached already, as the profit is only 20.
   [{ draft: { kind: 'profit_amount', isLoss: false, level: levelAt('25') } }, 'running_stop_profit_reached'],
-  // The grid has traded 12 times already.
+  // The take-profit of a neutral grid is a number of trades. It has traded 12 times already.
   [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('12') } }, 'trade_no_trend_tp_price_error'],
   [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('13') } }, undefined],
 ])('validates %j: %s', (stopCase, problem) => {

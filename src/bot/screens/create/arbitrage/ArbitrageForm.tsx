@@ -48,6 +48,7 @@ const ArbitrageFields = (
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `earnsCoin`: the perpetual is coin-margined, so its funding fees are paid in the coin.
   const variant = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
   const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
@@ -98,6 +99,7 @@ const ArbitrageFields = (
         };
         return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: minInvestAt(prices) };
       },
+      // `selection` contains the values of both `typed` and `now`.
       build: (selection) => {
         const { minInvest } = selection;
         // The minimum investment is unknown without the prices.

@@ -6,12 +6,14 @@ interface Props {
   title: string;
   /** Seconds. */
   intervals: readonly number[];
+  /** Seconds. Becomes an option even if `intervals` doesn't contain it. */
   value: string;
   onChange: (interval: string) => void;
 }
 
 /** Selects the interval between trades. */
 export const IntervalRow = ({ title, intervals, value, onChange }: Props) => {
+  // `intervalText` isn't a hook: render again when the language changes.
   useLocale();
   return (
     <OptionRow

@@ -20,7 +20,7 @@ interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   displayedPair: ExchangeSymbol;
   /** Error text of the custom range. */
   problem?: string;
-  /** The range is always suggested, for the selected leverage. */
+  /** The range is always suggested, for the leverage that the user selects. Other suggestions include their leverage. */
   isPreset?: boolean;
   /** Explains why the leverage can't be changed. */
   fixedLeverageText?: string;

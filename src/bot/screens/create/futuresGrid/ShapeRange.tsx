@@ -6,7 +6,7 @@ interface Props {
   symbol: ExchangeSymbol;
   displayedPair: ExchangeSymbol;
   shape: Pick<GridShape, 'range' | 'gridType'>;
-  /** The limits are visible in input fields. */
+  /** Input fields already show the limits, so they aren't repeated as a text below a candlestick chart. */
   isTyped?: boolean;
   /** The grid is fully hedged and never trades, so the chart has no levels. */
   hasNone?: boolean;

@@ -34,6 +34,7 @@ export const shapeProblem = (
 ): string | undefined => {
   const { bottom: bottomDisplay, top: topDisplay } = shape.range;
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
+  // The range as traded: coin-margined pairs are traded at 1 ÷ the displayed price.
   const { top, bottom, row, grid_type, trend } = shapeFields(shape, symbol);
   const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
   const trigger = realPrice(shape.trigger, symbol);
@@ -46,7 +47,7 @@ export const shapeProblem = (
       min: String(gridV4FuturesMinCount),
       max: String(GridV4FuturesMaxGrids),
     });
-  // The profit per grid depends on the fee.
+  // The fee reduces the profit per grid. The first result is that of the least profitable grid.
   if (fee === '') return isPressed ? $st('grid_error_no_fee') : undefined;
   const [lowestProfit] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee);
   return lowestProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;

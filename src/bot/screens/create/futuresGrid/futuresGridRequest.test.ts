@@ -132,6 +132,7 @@ describe('creating a bot again', () => {
   ] satisfies [string, Partial<FuturesGridSettings>, ExchangeSymbol][])(
     'sends the same request: %s',
     (_, changes, symbol) => {
+      // The investment isn't copied.
       const fields = request({ ...changes, invest: '' }, symbol);
       expect(request(draftToRepeat(fields, symbol), symbol)).toEqual(fields);
     },
@@ -141,6 +142,7 @@ describe('creating a bot again', () => {
 test.each([
   ['long', 'short'],
   ['short', 'long'],
+  // The app doesn't offer to reverse neutral grids: see `canReverse`.
   ['no_trend', 'long'],
 ] as const)(
   'a %s moon grid is created again with the same direction, and reversed as %s',
@@ -151,6 +153,7 @@ test.each([
   },
 );
 
+// Other grids start without an investment.
 test.each([
   ['100.129', '100.12'],
   // The investment of other users can be hidden.
@@ -170,6 +173,7 @@ test('requests a new suggestion for a fully hedged bot that is created again', (
   });
 });
 
+// The current price is 90,000, and the range of `grid` ends at 80,000.
 test.each([
   ['an empty range', { range: { bottom: '', top: '', row: '' } }, 'grid_error_range'],
   ['swapped limits', { range: { bottom: '3', top: '2', row: '5' } }, 'trade_bottom_need_lower_than_high'],

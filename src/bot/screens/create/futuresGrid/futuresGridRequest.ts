@@ -42,6 +42,7 @@ export interface GridShape {
 
 /** Settings of a futures grid, with displayed prices. Contains only what was typed or suggested. */
 export interface FuturesGridSettings extends GridShape {
+  /** Like the extra margin, in the quote coin of the traded pair. */
   invest: string;
   extraMargin: string;
   trigger: string;
@@ -69,8 +70,8 @@ export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuture
   options?.futuresMode ?? GridFuturesMode.normal;
 
 /**
- * Returns true if the short position matches the coins held, so that no extra margin is required. The other tabs are named like
- * their trend.
+ * Whether the tab is "hedging", the only one that isn't named like its trend: a short position that matches the coins held, so
+ * that no extra margin is required.
  */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
 

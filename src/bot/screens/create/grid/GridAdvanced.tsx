@@ -69,7 +69,7 @@ interface Props {
   liquidation?: LiquidationPrice;
   /** Explains the investment of both coins. Undefined if it isn't supported. */
   bothText?: string;
-  /** Offers a delay for the stops. */
+  /** Offers a delay for the stops: the price must stay beyond the level for some time. */
   hasDelay: boolean;
   /** Offers a slippage limit. */
   hasSlippage: boolean;
@@ -98,6 +98,7 @@ export const GridAdvanced = (props: Props) => {
       {!useAllCoins && (
         <View style={style.explained}>
           <TradeInputV2
+            // Limits the price of the bot's first trade. With both coins, the request has no such limit.
             label={st('grid_create_opening_limit')}
             value={openingLimit}
             onTextChanged={(text) => change({ openingLimit: text })}
@@ -110,6 +111,7 @@ export const GridAdvanced = (props: Props) => {
       )}
       {draft.isCustom && draft.moving && (
         <SwitchRow
+          // `moving` is only set in copies of a grid whose range follows the price.
           title={st('futures_grid_moving')}
           text={st('futures_grid_moving_text')}
           value={!draft.isRangeFixed}

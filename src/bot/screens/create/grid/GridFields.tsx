@@ -111,19 +111,21 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const requiredBalance = useRequiredBalance(form);
   // The profit per grid depends on the fee.
   const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
-  // Grids with a loan can be short, too.
+  // Grids that trade with borrowed funds can be short, and can be liquidated.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
-  // Maximum number of levels for the user's VIP level. `most` is the one for this range.
+  // Maximum number of levels for the user's VIP level. `maxCount` also considers the range.
   const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
   const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   const maxCount = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
+    // If both coins are invested, the user enters the size of each order.
     ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { min: minInvestment }),
   };
+  /** `isFinalCheck`: an empty amount is a problem, too. */
   const investmentProblem = (isFinalCheck: boolean) =>
     (draft.useAllCoins ? requiredBalance.error : undefined) ??
     investProblem(draft.invest, { ...investmentLimits, isPressed: isFinalCheck });
@@ -131,6 +133,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     const { top, bottom, count, trend } = selectedGrid;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
     return (
+      // Only neutral grids need the current price.
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
       (isPressed || count !== '' ? countProblem(count, spacing, maxLines) : undefined)
     );

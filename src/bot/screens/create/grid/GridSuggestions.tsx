@@ -9,8 +9,9 @@ interface Props {
   chosen?: SpotGridSuggestion;
   isLoading: boolean;
   hasFailed: boolean;
-  /** Formatted profit per grid. */
+  /** Profit per grid of the chosen suggestion, formatted. */
   profit?: string;
+  /** Receives the suggestion's `period`, which identifies it. */
   onChoose: (period: string) => void;
   onRetry: () => void;
 }

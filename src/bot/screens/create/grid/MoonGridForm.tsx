@@ -22,6 +22,7 @@ export default function MoonGridForm(props: BotFormProps) {
         hasFailed: Boolean(error),
         refetch,
       }}
+      // Tells the server which preset the settings are from.
       copyOf={() => ({ copyType: kind.key })}
     />
   );

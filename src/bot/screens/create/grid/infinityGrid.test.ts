@@ -18,6 +18,7 @@ const grid: InfinityGrid = {
   stopLoss: noStop,
 };
 
+// A limit of 0.01 accepts a price that is 1% higher.
 test.each<[string, Partial<InfinityGrid>, string | undefined]>([
   ['no limit', {}, undefined],
   ['the current price', { openPriceLimit: '0.01' }, '50500'],
@@ -31,6 +32,7 @@ test.each([
   ['1000', { base: '0', quote: '1000' }],
   ['2000', { base: '0.01', quote: '1500' }],
 ])('if both coins are invested, %s USDT uses the base coin only for the missing part', (invest, expected) => {
+  // The balances are 1 BTC and 1,500 USDT.
   expect(splitBetweenCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(
     expected,
   );

@@ -56,7 +56,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
   const { liquidation, liquidationPrices, maxInvestment, warning, isLoading } = useHedgeInfo(
-    // Without an investment, the server would estimate that there is no liquidation.
+    // Without an investment, the server would estimate that there is no liquidation. Stops don't change the estimate, so editing
+    // them needs no new request.
     legs.length && legs.every(({ leg }) => isPositive(leg.invest))
       ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
       : undefined,
@@ -68,6 +69,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}
         type={kind.type}
+        // Within a copy bot, that bot's balance pays for the new one.
         leading={params.copyBot}
         onSet={(leg) => answer(leg)()}
         onClose={leave}

@@ -46,12 +46,14 @@ test.each<[leverage: number, shown: string | RegExp]>([
   },
 );
 
+// Grids with the same fingerprint count as the same request, so that only one would be created.
 test('suggestions that differ only in their leverage have different fingerprints', async () => {
   const { get } = Network;
   const options = [2, 10].map((leverage) => ({ leverage, low: 40_000, high: 90_000, grid_count: 20 }));
   vi.spyOn(Network, 'get').mockImplementation((request) =>
     request.url.endsWith('/ai_strategy/') ? of([{ options }]) : get(request),
   );
+  // Drops the suggestions that the first test has cached.
   await queries.drop(['futuresGridAI']);
   const onSet = vi.fn<(leg: HedgeLeg) => void>();
   // Decimals of amounts and costs.
@@ -69,6 +71,7 @@ test('suggestions that differ only in their leverage have different fingerprints
     );
     await userEvent.click(await screen.findByRole('tab', { name }));
     await userEvent.type(screen.getByRole('textbox', { name: /^Investment/ }), '1000');
+    // The button has no effect while suggestions and limits load.
     await vi.waitFor(async () => {
       const { length } = onSet.mock.calls;
       await userEvent.click(screen.getByRole('button', { name: 'Add this grid' }));

@@ -18,6 +18,7 @@ exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const [kind] = kinds;
+/** A hedge consists of a long and a short grid, of which one is sufficient. */
 const long = {
   tab: 'long' as const,
   isCustom: true,
@@ -35,6 +36,7 @@ const createStop = (side: StopSide, kindOfStop: StopDraft['kind'], value: string
 };
 
 const { price, profit_ratio } = GridStopType;
+// Text in the confirmation, stop in the form, and the exchange's record, which has profits as fractions.
 test.each([
   ['31,000, held for 10 s', { stopLoss: createStop('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
   ['Profit -3%', { stopLoss: createStop('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],

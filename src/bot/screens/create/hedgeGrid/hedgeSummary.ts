@@ -14,7 +14,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Summary of a hedge bot for the confirmation. `warning` refers to its liquidation. */
+/**
+ * Summary of a hedge bot, from its request. `liquidation` is the displayed text, `liquidationPrices` are for the risk notes, and
+ * `warning` refers to them.
+ */
 export const hedgeSummary = (
   { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,
@@ -34,6 +37,7 @@ export const hedgeSummary = (
   const hedge = convertHedgeGrid(fields, symbol);
   const coin = symbol.quoteDisplay;
   const price = (value?: Numeric) => $num(value, priceFormat(symbol));
+  /** Profit per grid. Not shown if the fee rate is unknown. */
   const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
     const range = { top: String(high), bottom: String(low), count: Number(number), gridType };
     return fee && profitPerGridText(GridTradingCalcProfitPerGrid(range, fee));

@@ -16,6 +16,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 interface LiquidationInfo {
+  /** Text with both prices. */
   liquidation: string;
   liquidationPrices: LiquidationPrices;
   /** Empty if there is none. */
@@ -40,6 +41,7 @@ const liquidationInfoOf = (
   symbol: ExchangeSymbol,
   formatNumber: FormatNum,
 ): LiquidationInfo => {
+  // Liquidation prices above and below the market.
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
   const prices = toLiquidationPrices({ up: upLiqui, down: downLiqui });

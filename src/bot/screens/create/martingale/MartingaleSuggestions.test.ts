@@ -10,5 +10,6 @@ test.each([
   [[], undefined],
 ])('of the suggestions %j, the default is %s', (riskTypes, riskType) => {
   const suggestions = riskTypes.map((type) => ({ ...settings, riskType: type }));
+  // An empty text: the user hasn't chosen a risk type.
   expect(selectSuggestion(suggestions, '')?.riskType).toBe(riskType);
 });

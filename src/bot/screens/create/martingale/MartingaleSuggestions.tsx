@@ -25,7 +25,7 @@ const sortByRisk = (suggestions: readonly MartingaleSuggestion[]) =>
     (first, other) => risksAscending.indexOf(first.riskType) - risksAscending.indexOf(other.riskType),
   );
 
-/** Defaults to the medium risk, and to the lower one of two. */
+/** Returns the suggestion of the requested risk. Defaults to the medium risk, and to the lower one of two. */
 export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], requestedRisk: string) =>
   suggestions.find(({ riskType }) => riskType === requestedRisk) ??
   sortByRisk(suggestions)[Math.floor((suggestions.length - 1) / 2)];
@@ -34,6 +34,7 @@ export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], r
 export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
+  /** Formats a percentage of the server, such as "1.5". */
   const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
   const rows: LabelledValue[] = [
     { title: st('martingale_price_step'), value: percent(chosen?.priceScale) },

@@ -46,6 +46,7 @@ export const SignalSheet = ({
   const submit = () => {
     setPressed(true);
     if (type === delayedSignal) return isDelayMissing || onDone(startAfterDelay(seconds));
+    // An unchanged signal keeps its parameters.
     onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
   };
   return (

@@ -27,7 +27,7 @@ interface StopLoss {
 
 interface SheetProps {
   value: StopLoss;
-  /** Fee rate per trade; empty while loading. */
+  /** Taker fee rate as a fraction; empty while loading. */
   fee: string;
   onDone: (stop: StopLoss) => void;
   onCancel: () => void;
@@ -40,6 +40,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
   const [problem, setProblem] = useState<string>();
   const noStop: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
+  /** An empty percentage, or 0, removes the stop-loss. */
   const submit = () => {
     const error = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
     if (error !== undefined) setProblem(error);
@@ -86,6 +87,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
 
 /** Asks for the stop-loss of a martingale. Completes without a value if the user leaves the sheet. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
+  // `answer` returns a handler for a button, which is called here directly.
   showQuestion<StopLoss>(presentInSheet(), ({ answer, leave }) => (
     <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} onCancel={leave} />
   ));

@@ -6,7 +6,8 @@ import Footprints from 'lucide-react-native/icons/footprints';
 import Pause from 'lucide-react-native/icons/octagon-pause';
 import type { BotKind } from '@/bot/create/BotKind';
 
-const order = {
+/** Defaults. Without `isKindOf`, a kind matches all bots of its type that no other kind matches. */
+const defaults = {
   pair: 'spot',
   isBasket: false,
   isKindOf: undefined,
@@ -14,7 +15,7 @@ const order = {
 
 export const kinds = [
   {
-    ...order,
+    ...defaults,
     key: 'smartTrade',
     type: 'smartTrade',
     title: 'bot_create_smart_trade',
@@ -22,7 +23,7 @@ export const kinds = [
     icon: Crosshair,
   },
   {
-    ...order,
+    ...defaults,
     key: 'trailingBuy',
     type: 'smartTrade',
     title: 'bot_create_trailing_buy',
@@ -31,7 +32,7 @@ export const kinds = [
     isKindOf: ({ exchangeSmartTradeOrder: bot }) => bot?.smartType === 'smart_trade_buy_only',
   },
   {
-    ...order,
+    ...defaults,
     key: 'trailingSell',
     type: 'smartTrade',
     title: 'bot_create_trailing_sell',
@@ -40,7 +41,7 @@ export const kinds = [
     isKindOf: ({ exchangeSmartTradeOrder: bot }) => bot?.smartType === 'smart_trade_sell_only',
   },
   {
-    ...order,
+    ...defaults,
     key: 'stopLimit',
     type: 'stopLimit',
     title: 'bot_create_stop_limit',
@@ -48,7 +49,7 @@ export const kinds = [
     icon: Pause,
   },
   {
-    ...order,
+    ...defaults,
     key: 'trailingStop',
     type: 'trailingStop',
     title: 'bot_create_trailing_stop',
@@ -56,7 +57,7 @@ export const kinds = [
     icon: Footprints,
   },
   {
-    ...order,
+    ...defaults,
     key: 'smart_copy',
     type: 'smart_copy',
     title: 'bot_create_smart_copy',

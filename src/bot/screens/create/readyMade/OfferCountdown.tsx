@@ -7,7 +7,7 @@ import { useServerTime } from '@/component/hooks/timing';
 import { day, second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 
-/** Countdown to the end of an offer. */
+/** Countdown to the end of an offer, such as "2d 03:12:44". `until`: server time in milliseconds. */
 export const OfferCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);

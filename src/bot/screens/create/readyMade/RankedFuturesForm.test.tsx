@@ -15,6 +15,7 @@ vi.mock('@/rewards/bonuses/bonuses', async (load) => ({
 }));
 vi.mock('./StrategyInfoView', () => ({ StrategyInfoView: () => null }));
 vi.mock('@/bot/screens/copy/LeaderSettings', () => ({ LeaderSettings: () => null }));
+// Shows only who pays for the grid.
 vi.mock('./PresetGridForm', () => ({
   PresetGridForm: ({ bonusId, children }: { bonusId?: string; children: unknown }) => [
     `Paid by ${bonusId ?? 'the user'}`,

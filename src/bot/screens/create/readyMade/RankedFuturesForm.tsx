@@ -29,6 +29,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const [draft] = useState(() => draftOf(props));
   const { tab, range, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
   const [slippage, setSlippage] = useState(draft.slippage ?? '');
+  // Parameters of a range that follows the price, if the original has one. They aren't copied, but recommended by the server.
   const {
     data: moving,
     isError: isMovingUnknown,
@@ -45,7 +46,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   );
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
-  // Copies that aren't paid for by a bonus have their own form.
+  // A copy that gives its leader a share of the profit can only be paid for by a bonus here, as it has its own form otherwise.
   // `undefined` stands for the user's own money.
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useState<string>();

@@ -14,7 +14,7 @@ import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
 import { presetGrids } from './kind';
 
-/** Milliseconds; 0 for offers without a time limit. */
+/** Milliseconds; `NaN` for offers without a time limit. */
 interface Period {
   start_time: number;
   end_time: number;
@@ -52,11 +52,12 @@ export default function RiskLessActivityPage() {
         }}
       />
     );
-  const isExpired = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
+  // Without a type, there is no offer to load.
+  const isClosed = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_ready_grid')} />
-      {unavailableText || isExpired ? (
+      {unavailableText || isClosed ? (
         <EmptyComponent
           text={st(unavailableText ?? 'risk_less_order_not_start')}
           drawing="sheet"

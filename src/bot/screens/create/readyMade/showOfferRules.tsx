@@ -10,6 +10,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 type Period = Pick<RiskLessConfig, 'start_time' | 'end_time'>;
 
+/** A campaign without a limit has `NaN` as its start or end. */
 const timeText = (time: number) => (time ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
 
 const OfferRules = ({ start_time, end_time }: Period) => {
@@ -25,7 +26,7 @@ const OfferRules = ({ start_time, end_time }: Period) => {
   );
 };
 
-/** Shows period and rules of an offer. */
+/** Shows period and rules of a campaign that offers a preset futures grid. */
 export const showOfferRules = (period: Period) =>
   showDialog(presentInSheet(), ({ leave }) => (
     <SheetFrame

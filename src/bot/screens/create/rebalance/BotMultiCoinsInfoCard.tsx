@@ -19,7 +19,7 @@ import { useSymbolPrice } from '@/market/chart/candles/useSymbolPrice';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Colours of the ticket, the same in light and dark mode. */
+/** Colours of the card, which looks like a paper ticket, in light and dark mode. */
 const ticketText = '#FFEAC7';
 const ticketBackground = ['#4A3B30', '#1E1B1C'] as const;
 const notch = 10;
@@ -36,8 +36,9 @@ const Row = ({ label, children }: { label: string; children: ReactNode }) => {
 
 interface CoinProps {
   pair: ExchangeSymbol;
+  /** Formatted share of the portfolio, such as "50%". */
   share: string;
-  /** Milliseconds. */
+  /** Start of the bot in milliseconds. */
   since: number;
 }
 
@@ -54,7 +55,7 @@ const Coin = ({ pair, share, since }: CoinProps) => {
   );
 };
 
-/** Owner and coins of a shared basket bot, with their price changes since its start. */
+/** Owner and coins of a shared rebalancing bot, with their price changes since its start. */
 export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
   const st = useStr();
   const num = useNum();

@@ -32,13 +32,14 @@ const isRuleEnabledKey = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 /** Form for basket bots, which keep the shares of their coins by rebalancing. */
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
-  const { subType, minCount: leastCoins, maxCount } = variantOf(kind);
+  const { subType, minCount: minCoins, maxCount } = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
 
   // Restores whether the user has last enabled rebalancing.
   useEffectOnce(() => {
+    // A copied bot has its own rule.
     if (seed) return;
     const subscription = LocalStorageTool.get(isRuleEnabledKey, 'false').subscribe({
       next: (text) => {
@@ -79,6 +80,7 @@ export default function RebalanceForm(props: BotFormProps) {
     precision,
   );
 
+  // From the first press on, empty fields are errors, too.
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = { min: minInvestment, coin: symbol.quoteDisplay, precision };
   const create = () => {
@@ -102,7 +104,7 @@ export default function RebalanceForm(props: BotFormProps) {
         coins={coins}
         onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}
         quote={symbol.quote}
-        minCount={leastCoins}
+        minCount={minCoins}
         maxCount={maxCount}
         canKeepQuote
         // The predefined baskets have three or more coins.

@@ -19,11 +19,12 @@ test('shows the owner of a shared portfolio, and the price changes of its coins 
   render(<BotMultiCoinsInfoCard shareId="leader3" />);
   expect(await screen.findByText('Ines Balance')).toBeTruthy();
   expect(screen.getByText('3 coins')).toBeTruthy();
+  // No coin has a price yet.
   expect(screen.getAllByText('--')).toHaveLength(3);
-  // The price `p` is above any historic one, so that the change is positive. The other coins have no price.
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Ticker of BTC in the format of the server. The price `p` is above any historic one, so that the change is positive.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 1e7, u: 1e7, c: 0 }]);
   const priceChange = await screen.findByText(/^\+[\d,]+\.\d\d%$/);
   expect(priceChange.parentElement?.textContent).toContain('BTC 50%');
+  // The other two coins still have no price.
   expect(screen.getAllByText('--')).toHaveLength(2);
 });

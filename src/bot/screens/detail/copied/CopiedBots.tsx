@@ -11,7 +11,7 @@ import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
 
-/** Links to the detail pages of the bots that a copy runs. */
+/** Links to the bots that a copy bot runs, for leaders as well as for users who copy them. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -36,6 +36,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
+  /** `level`: profit or loss at which the copy closes. Empty if not set, `undefined` if the record omits it. */
   const stop = (sign: string, level?: string) => {
     if (level === undefined) return unknownText;
     return level ? sign + amount(level) : $st('not_set');

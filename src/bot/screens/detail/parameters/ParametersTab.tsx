@@ -28,6 +28,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
     ...(areSettingsHidden
       ? [hiddenNotice, ...allParameters.filter(({ action }) => action !== undefined)]
       : allParameters),
+    // The parameters of copy bots already contain their leader.
     ...(bot.exchangeCopyBotOrder ? [] : leaderParameters(bot)),
   ];
   return (

@@ -48,6 +48,7 @@ const DayTotal = ({ bot, day }: Props) => {
   );
 };
 
+/** Each row is a pair: a purchase and its sale. */
 const Trades = ({ bot, day }: Props) => (
   <RecordList
     bot={bot}

@@ -152,7 +152,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
       pages={pages}
       Row={ShareRow}
       header={
-        // The server returns the total for lead-only bots only.
+        // Only lead bots of the type `copy_bot` have the total in their record.
         received === undefined ? undefined : (
           <RecordsHeader
             title={st('bot_records_shared')}

@@ -73,11 +73,12 @@ const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 
-/** A purchase and its sale, with their profit. Sales of coins held from the start have a profit, too. */
+/** A purchase and its sale, with their profit. */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
+  // The purchase comes first, as displayed to the user.
   const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
   // Sales of coins held from the start have a profit without a purchase.
   const hasEnded = (buy && sell) || Math.abs(Number(profit)) > 0;

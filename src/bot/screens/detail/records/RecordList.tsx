@@ -12,8 +12,8 @@ export interface RecordProps<Item> {
 }
 
 /**
- * Memoizes a row: bots change with each price, but most records only need to render again when they change themselves, when the
- * bot ends, or when the leader receives a share of the profit.
+ * Memoizes a row: bots change with each price, so rows must not display their live values. A row only renders again if its record
+ * changes, if the bot ends, or if the leader receives a share of the profit.
  */
 export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): ComponentType<RecordProps<Item>> =>
   memo(
@@ -22,6 +22,7 @@ export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): Compone
       last.bot.id === next.bot.id &&
       last.bot.isRunning === next.bot.isRunning &&
       botData(last.bot).given_share_profit === botData(next.bot).given_share_profit &&
+      // Returns the first argument if both are equal.
       replaceEqualDeep(last.record, next.record) === last.record,
   );
 
@@ -38,6 +39,7 @@ interface Props<Item> {
 
 /** List of records, latest first. */
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
+  // Pages with several lists limit each to its latest rows.
   const latestRowsOptions = use(LatestRowsContext);
   if (latestRowsOptions)
     return (

@@ -88,6 +88,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
           <LinkRow
             text={st('grid_order_stuck_link')}
             onPress={() => {
+              // Pages report to analytics how long they take to open.
               startTiming();
               navigate('GridOrderStuckReportPage', { orderId: id });
             }}

@@ -24,6 +24,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
+  // `balancePercent` is a fraction, despite its name.
   const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };
@@ -129,7 +130,7 @@ export const TotalProfitWithChart = ({
           </Text>
         )}
       </View>
-      {/* Flat charts are hidden, such as those of new bots. */}
+      {/* Flat charts are hidden, such as those of new bots. While the chart is loading, its place stays empty. */}
       {hasChart && (hasChanged || !(chart ?? error)) && (
         <View style={style.place}>
           {chart && (

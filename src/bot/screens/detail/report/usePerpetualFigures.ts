@@ -8,7 +8,7 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { displayedFundingRate } from '@/market/views/orderBook/useFundingRate';
 
-/** Index price and next funding rate of the perpetual that a bot trades. */
+/** Next funding rate of the perpetual that a bot trades. Copied signals (`exchangeSCOrder`) also show its index price. */
 export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {
   const st = useStr();
   const num = useNum();
@@ -24,7 +24,8 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
       : num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
   return [
     ...(bot.exchangeSCOrder
-      ? [priceFigure(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
+      ? // A price of 0 reads "--".
+        [priceFigure(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
       : []),
     textFigure(st('bot_detail_next_funding'), rateText),
   ];

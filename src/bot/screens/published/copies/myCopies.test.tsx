@@ -16,6 +16,7 @@ import MyCopies from './MyCopies';
 
 exchangeForTests();
 
+/** The demo user is both the leader and the one who copies the bot. */
 const sendAsLeader = (path: string, body: Fields, options = {}) =>
   firstValueFrom(
     sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(toRecordOrEmpty)),

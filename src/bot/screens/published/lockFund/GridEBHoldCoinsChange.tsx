@@ -38,14 +38,14 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   );
 };
 
-/** Current and initial balance of a grid's two coins, with a chart. */
+/** Current and initial balance of a grid's two coins, with a chart of the base coin's share in its value. */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
-  // Together with the price history, the balances would reveal the settings.
+  // Together with the price history, the balances would reveal the settings. Of the user's own bots, only copies can hide them.
   if (!info || (isPublished ? areSettingsHidden(bot) : areRangesHidden(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), maxBars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });

@@ -34,7 +34,7 @@ export const ReturnRanking = () => {
       setFilter(newFilter);
     });
   const clear = () => setFilter(noFilter);
-  // 0 is the option without a limit.
+  // `time` and `ratio` are indexes of options. The first option has no limit.
   const filterTexts = [filter.time && timeText(filter.time), filter.ratio && returnText(filter.ratio)].filter(
     Boolean,
   );

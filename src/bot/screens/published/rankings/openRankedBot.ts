@@ -6,12 +6,12 @@ import { findBotKind } from '@/bot/screens/create/botKinds';
 export const openPublished = ({ id, type }: BotReference) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
 
-/** Opens the form with the settings of a grid; other kinds open their public page. */
+/** Opens the form with the settings of a grid; other kinds open their public page. `from` is for analytics. */
 export const openWithSameSettings = (
   bot: BotReference & Partial<Pick<RecentBot, 'gain' | 'period'>>,
   from = 'ranking',
 ) => {
-  // Links call the return `rota`.
+  // In links, `rota` is the return as a fraction. It is only shown together with its period, which some rankings don't have.
   const { id: hmOrderId, type: hmOrderType, gain: rota, period: rota_period } = bot;
   const params = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
   const form = findBotKind(bot.type)?.key;

@@ -56,6 +56,7 @@ const FilterSheet = ({ initialFilter, onDone }: Props) => {
 /** Sheet to filter the return ranking, starting with the current filter. */
 export const showRankFilter = (initialFilter: RankFilter): Observable<RankFilter> =>
   showQuestion<RankFilter>(presentInSheet(), ({ answer }) => (
+    // `answer` returns the handler of a button, so it is called at once.
     <FilterSheet initialFilter={initialFilter} onDone={(filter) => answer(filter)()} />
   ));
 

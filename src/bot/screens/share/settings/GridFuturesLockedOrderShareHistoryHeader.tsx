@@ -33,7 +33,7 @@ interface Props {
   amount?: string;
 }
 
-/** Number of users who invested through a bot's link, and their total investment. */
+/** Number of users who started a bot from the link of a futures grid, and their total investment. */
 export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amount }: Props) => {
   const st = useStr();
   const num = useNum();

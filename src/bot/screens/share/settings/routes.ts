@@ -15,7 +15,9 @@ declare module '@/base/route/params' {
     };
     /** The same page for one-click positions. */
     SFOrderShareSettings: Address;
+    /** Users who invested through the link of a futures grid. */
     GridFuturesLockedOrderShareHistory: Address;
+    /** Publishes a bot with a post. */
     ShareToHomeFind: Address;
   }
 }

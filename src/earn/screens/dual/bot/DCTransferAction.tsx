@@ -29,6 +29,7 @@ interface Props {
   onDone: () => void;
 }
 
+/** Texts by direction. `when` names the end of the current investment, `next` is shown between two investments. */
 const texts = {
   in: {
     title: 'dual_bot_add',
@@ -59,8 +60,8 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
-  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so that
-  // the user can repeat it.
+  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
+  // that the user can repeat it.
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
   const { title, when: dateText, next: nextRoundText, action } = texts[direction];
   if (!limits)

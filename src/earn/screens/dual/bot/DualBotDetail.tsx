@@ -33,6 +33,7 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
   const style = useStyle(styles);
   const [selectedTab, selectTab] = useState<TabName>('overview');
   const { Tab } = tabs[selectedTab];
+  // `currency` is the quote coin. The server can omit the side of the first investment.
   const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   return (
     <View style={style.page}>

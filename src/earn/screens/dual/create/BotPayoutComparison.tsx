@@ -6,6 +6,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
+/** `below` and `above` are the payouts at prices below and above the strike price, `price` is the current market price. */
 interface Props extends Pick<ComponentProps<typeof PayoutComparison>, 'below' | 'above' | 'price'> {
   product: DualProduct;
   /** Whether the bot reinvests any payout. */

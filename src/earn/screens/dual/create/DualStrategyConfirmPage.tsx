@@ -158,6 +158,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     void startDualBot(choice, createReport(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
 
+  // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturn(amount, product);
   return (
     <StrategyStep

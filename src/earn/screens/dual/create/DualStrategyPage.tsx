@@ -54,7 +54,9 @@ const kinds = Object.keys(kindLabels) as (keyof typeof kindLabels)[];
 
 interface Form {
   kind: DCAutoSubOrderType;
+  /** The invested coin. With the base coin, the bot sells it at a higher price; with the currency, it buys the base coin. */
   side: DualCoinType;
+  /** Prices are in `quote`, such as an index in US dollars. `currency` is the coin that the user pays with or receives. */
   pair: Pair;
   /** The bot that the form was filled from. Undefined after a change of kind or pair. */
   from?: StrategyStart['from'];
@@ -100,6 +102,7 @@ const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_unti
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
+  // `isBB` would select the only pair without US dollars.
   const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
   const { kind, side, from, enteredInputs } = form;
@@ -107,6 +110,7 @@ const StrategyForm = (start: StrategyStart) => {
   const pair = from ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
   const { isCycle } = strategies[kind];
   const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
+  // The default inputs don't follow the market: they are calculated once for each pair.
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
   const draft = from && parseToACCreateParams(from, initialPrice);
   const inputs = enteredInputs ?? draft?.inputs ?? startingInputs(kind, side, initialPrice);
@@ -146,6 +150,7 @@ const StrategyForm = (start: StrategyStart) => {
           )}
         />
       );
+    // Without a proposed product, none reaches the price that the user has entered.
     return (
       <>
         {!offer.proposedId && <Text style={style.note}>{st('dual_begin_near')}</Text>}
@@ -219,6 +224,7 @@ const StrategyForm = (start: StrategyStart) => {
       />
       {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={updateInputs} />}
       {draft?.passedPrice && !inputs.highestPrice && (
+        // The market is above the highest price of the copied bot, so that limit wasn't copied.
         <HorizontalTips
           text={st('max_price_over_target_price_tips', {
             amount: amountText(draft.passedPrice, pair.currency),

@@ -13,7 +13,10 @@ import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** The last column has two titles, one under the other, like the two rates in each row. */
+/**
+ * The keys are the product fields to sort by. The last column has two titles, one under the other, like the two rates in each
+ * row.
+ */
 const columns = [
   [{ key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' }],
   [{ key: COLUMNTITLE.periodTime, title: 'dual_column_days' }],
@@ -41,7 +44,7 @@ interface Props {
   displayedProducts: readonly DualProduct[];
   /** Further products, shown after a tap. */
   otherProducts: readonly DualProduct[];
-  /** Whether a product doesn't reach the user's target price. */
+  /** Whether the strike is worse than the user's target price: above it for a purchase, below it for a sale. */
   isBelowTarget: (product: DualProduct) => boolean;
   /** Current market price. */
   price?: string;
@@ -67,6 +70,7 @@ export const FirstProducts = ({
     key: COLUMNTITLE.fixedPrice,
     method: SortMethod.unknown,
   });
+  /** Shows the whole list, with column titles that sort it. */
   const [showsAll, setShowsAll] = useState(false);
   const allProducts = [...displayedProducts, ...otherProducts].toSorted(
     (a, b) => Number(isBelowTarget(a)) - Number(isBelowTarget(b)),
@@ -76,10 +80,10 @@ export const FirstProducts = ({
   const initial = selectedProduct
     ? [selectedProduct]
     : allProducts.filter((product) => displayedProducts.includes(product));
-  /** The column titles are shown with the full list only. */
+  /** Otherwise, a button shows the remaining products. */
   const isListComplete = showsAll || initial.length === allProducts.length;
   const products = showsAll ? allProducts : initial;
-  /** `value` is in percent already. */
+  /** `value` is a percentage, such as 5 for 5%. */
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (

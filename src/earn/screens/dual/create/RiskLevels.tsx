@@ -18,7 +18,7 @@ interface Props {
 export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
   const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
-  // Usual daily price change, from which the proposals are calculated.
+  // Usual daily price change as a fraction, from which the proposals are calculated. Undefined for coins without enough history.
   const move = useQuery(dailyMove(pair)).data?.move;
   if (!move) return null;
   const isFilled = (proposal: Inputs) =>

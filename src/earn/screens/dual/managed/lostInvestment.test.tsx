@@ -53,5 +53,6 @@ test('repeating an investment after a lost response invests once, even if it has
   notifyUserChange();
   await invest(await fetchDisplayedProduct());
   await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });
+  // `amount` is the user's total investment.
   expect((await fetchDisplayedProduct()).amount).toBe('300');
 });

@@ -13,6 +13,7 @@ export const StructuredOverviewBarGraph = () => {
   const [chosenCoin, setCoin] = useState<string>();
   const coins = [...(line?.keys() ?? [])];
   const coin = coins.find((candidate) => candidate === chosenCoin) ?? coins[0];
+  /** Shows the profits of a day in all coins, not only in the selected one. */
   const showDay = (timestamp: number) => {
     const rows = [...(line ?? [])].flatMap(([name, series]) => {
       const amount = series.find((point) => point.timestamp === timestamp)?.pnl;

@@ -4,9 +4,10 @@ import { useDualIndexesPrices } from '@/earn/dual/products/indexPrices';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 
 type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
+/** The servers call dollars "USDXO" in index prices, which `getAppropriateQuote` converts to "USDT". */
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);
 
-/** Prices for a list of investments, with one subscription for all. */
+/** Returns a function for the index price of an investment's pair, undefined while loading. All pairs share one subscription. */
 export const useEntryPrices = (entries: readonly DualEntry[] = []) => {
   const pairs = [...new Set(entries.map((entry) => `${entry.base}_${quoteOf(entry)}`))].toSorted();
   const prices = useDualIndexesPrices(pairs, pairs.length > 0, usePageFocused());

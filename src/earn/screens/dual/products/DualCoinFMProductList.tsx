@@ -24,6 +24,7 @@ const Pairs = () => {
   const list = useQuery(dualShowProducts());
   const [selectedKey, selectKey] = useState<string>();
   const pairs = pairsOf(list.data ?? []);
+  // "USDXO", the index in dollars, counts as USDT.
   const isRequested = ({ base, quote }: DualPair) =>
     base === params?.base &&
     (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));

@@ -43,6 +43,7 @@ export const OrderParams = ({ order }: TabProps) => {
   return (
     <ScrollView
       scrollEventThrottle={100}
+      // The position's card loads its data when it comes near the screen.
       onScroll={notifyScrolled}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
     >
@@ -64,6 +65,7 @@ export const OrderParams = ({ order }: TabProps) => {
               title: st('sf_copy_share'),
               value: leaderShare !== 0 ? num(leaderShare, { style: 'percent', precision: 2 }) : undefined,
             },
+            // Open positions show their note below, where the user can change it.
             { title: st('word_note'), value: isEnded ? note : undefined },
             { title: st('position_id'), value: <CopyOrderId id={id} isLarge /> },
           ]}

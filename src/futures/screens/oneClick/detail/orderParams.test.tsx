@@ -24,7 +24,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 shareExchangeForTests();
 
-test('links a coin-margined position to the chart of the traded pair', () => {
+test('shows the chart of the traded pair for a coin-margined position, not of the displayed one', () => {
   const data = { base: 'USDT.PERP', quote: 'BTC', side: 'SELL', quote_invest: '0.01', leverage: '5' };
   const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'canceled', hm_order_data: data });
   render(

@@ -28,12 +28,13 @@ import { PositionsProfit } from './PositionsProfit';
 /** Confirms a partial close once the position is smaller. Shows nothing if the card disappears for another reason. */
 const useReducedNotice = (order?: OneClickPosition) => {
   const st = useStr();
-  const reducing = useRef<OneClickPosition>(undefined);
+  /** The position as it was before the current reduction. */
+  const positionBefore = useRef<OneClickPosition>(undefined);
   const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
-    const orderBefore = reducing.current;
+    const orderBefore = positionBefore.current;
     const isReducing = order && marketStepOf(order) === 'reduce_position';
-    reducing.current = isReducing ? (orderBefore ?? order) : undefined;
+    positionBefore.current = isReducing ? (orderBefore ?? order) : undefined;
     if (
       !isReducing &&
       orderBefore &&
@@ -53,10 +54,12 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   return lastOrder ? <OpenPositionCard order={lastOrder} isActive={isActive} /> : null;
 };
 
+/** False while a market order of the position is still being filled. */
 const isOpenPosition = (order: OneClickPosition) => hasPosition(order) && !marketStepOf(order);
 
 interface RunningProps {
   orders?: readonly OneClickPosition[];
+  /** Positions that an exit or the exchange has closed since the page was opened. Undefined while loading. */
   ended: ReturnType<typeof useEndedSinceOpening>;
   isActive: boolean;
 }

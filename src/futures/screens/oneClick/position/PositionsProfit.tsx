@@ -23,6 +23,7 @@ export const PositionsProfit = ({ orders, isActive }: Props) => {
   const style = useStyle(styles);
   const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
   const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
+  // Without a price, `gain` is undefined and reads "--".
   const profits = profitsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
   return (
     <View style={style.total}>

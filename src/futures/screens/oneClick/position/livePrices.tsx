@@ -28,6 +28,7 @@ interface Props {
 const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
   useTicker({ base, quote, isActive })?.latest || undefined;
 
+/** Latest price as displayed: that of the pair `shown`, which differs from the traded `pair` for coin-margined pairs. */
 const useDisplayedPrice = (props: Props) => {
   const latest = useLatestPrice(props);
   const { symbolMode } = props.order;
@@ -57,6 +58,7 @@ export const LatestPrice = (props: Props) => {
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
   const { shown, price: latestPrice } = useDisplayedPrice(props);
+  // The liquidation price as displayed. The warning compares the prices of the traded pair instead.
   const { maint_price_for_ui: price } = props.order;
   const isNear = isNearLiquidation(props.order, useLatestPrice(props));
   return (

@@ -38,7 +38,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
     open(order);
   };
   const partExitCount = partExitsOf(order).length;
-  const isPartlyFilled = isNotFullFilledOrder(order);
+  const isOpening = isNotFullFilledOrder(order);
   const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
@@ -69,7 +69,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         tag={stateOf('tp')}
         onPress={closeMenuAndOpen(openExitsOfPosition, 'trade_multi_more_tp_click')}
       />
-      {(isInBatchTPSLWhiteList || partExitCount > 0) && !isPartlyFilled && (
+      {(isInBatchTPSLWhiteList || partExitCount > 0) && !isOpening && (
         <SettingItem
           icon={ListChecks}
           title={st('one_click_parts')}
@@ -77,8 +77,8 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
           onPress={closeMenuAndOpen(openPartExits)}
         />
       )}
-      {/* Positions paid with a bonus and partly opened positions can't be reversed. */}
-      {!order.is_bonus && !isPartlyFilled && (
+      {/* Positions can't be reversed while they are being opened, or if a bonus pays for them. */}
+      {!order.is_bonus && !isOpening && (
         <SettingItem
           icon={ArrowDownUp}
           title={st('position_reverse')}
@@ -90,7 +90,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         title={st('one_click_repeat')}
         onPress={closeMenuAndOpen((position) => openCopySheet({ order: position }))}
       />
-      {!isPartlyFilled && (
+      {!isOpening && (
         <SettingItem
           icon={Link}
           title={st('one_click_share_terms')}

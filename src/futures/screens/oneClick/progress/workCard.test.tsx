@@ -7,7 +7,8 @@ import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
 import { MarketStepCard } from './MarketStepCard';
 
-const shownOf = (record: object) =>
+/** A coin-margined position that is still being opened: 0.5 BTC are left to trade. */
+const openingPosition = (record: object) =>
   transferOrderAPIToUI({
     hm_order_id: '1',
     status: 'open',
@@ -25,12 +26,12 @@ test('shows the progress of a coin-margined position in the coin, not in dollars
   setDependenciesForTests(sandbox.origin, signedIn);
   SymbolDataProvider.init();
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
-  const order = shownOf({ active_position_avg_price: '0.00002' });
+  const order = openingPosition({ active_position_avg_price: '0.00002' });
   const { rerender } = render(<MarketStepCard order={order} step="open" isActive={false} />);
   // 25,000 dollars at 0.00002 BTC are filled, and 0.5 BTC are left.
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
   // Before the first trade, the size is estimated from the order book.
-  rerender(<MarketStepCard order={shownOf({ position_qty: '0' })} step="open" isActive />);
+  rerender(<MarketStepCard order={openingPosition({ position_qty: '0' })} step="open" isActive />);
   expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
 });

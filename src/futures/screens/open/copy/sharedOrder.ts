@@ -16,7 +16,7 @@ export const sharedOrderOf = (
   const isWaiting = isWaitingOpenOrder(order);
   const price = new SafeDecimal(orNaN(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui));
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
-  // Coin-margined pairs trade dollars, but the shared amount is in the coin.
+  // In the quote coin. Coin-margined pairs are displayed inverted, so there this is already the quantity.
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
   const orderedQuantity = mode === GridFuturesMode.coin_m ? value : value.div(price);
   const openQuantity = parseQtyToDisplay({

@@ -8,6 +8,7 @@ import { costDecimals } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide } from '@/order/terms';
 import { type ChangeEntry, type OrderEntry, withoutAmount } from './orderEntry';
 
+/** "quote" and "base" are units of the order's size, "cost" of its margin. */
 const unitTexts = (
   { quoteDisplay, baseDisplay }: ExchangeSymbol,
   st: Translate,
@@ -43,7 +44,7 @@ interface Props extends MenuProps, Pick<OrderEntry, 'kind' | 'amount'> {
   errorId: string;
 }
 
-/** The amount to trade. For a split order, the amount of each part. */
+/** The amount to trade. For a split order (`grid`), the amount of each part. */
 export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props) => {
   const { symbol, investSide, change } = menu;
   const st = useStr();
@@ -51,6 +52,7 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
     <TradeInputV2
       label={st(kind === 'grid' ? 'futures_grid_each' : 'futures_amount')}
       value={amount}
+      // `share` 0: the amount was typed, not selected as a share of the maximum.
       onTextChanged={(text) => change({ amount: text, share: 0 })}
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
       unitName={unitTexts(symbol, st)[investSide]}

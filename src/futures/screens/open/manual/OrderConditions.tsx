@@ -51,6 +51,7 @@ export const OrderConditions = memo((props: Props) => {
           <CheckBox
             label={st('trade_reduce_only')}
             checked={isClosing}
+            // The amount gets another meaning, so it is cleared.
             onPress={(isOn) => change({ isClosing: isOn, ...withoutAmount })}
           />
           <TipButton about={st('trade_reduce_only')} tip={st('trade_reduce_only_about')} />

@@ -58,7 +58,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [],
   );
-  // Applied once, also if it arrives while the form is open.
+  // An order template from another page fills in the form once, even if it arrives while the form is open.
   const template = useFuturesDefaultCreateOrderData();
   const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
   if (template !== appliedTemplate) {
@@ -70,7 +70,9 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
   const bboState = useBBOState(symbol.symbol);
+  // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = entered;
+  // Fills in a price from the order book until the user has entered one.
   useBookPrices({
     symbol,
     side,

@@ -7,11 +7,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
-/** State of the order form. Includes fields that the selected order type doesn't use. */
+/** State of the order form. Includes fields that the selected order type doesn't use. The kind `grid` is a split order. */
 export interface EnteredFields {
   kind: OrderKind;
   side: CustomOrderSide;
+  /** The order only reduces a position. */
   isClosing: boolean;
+  /** Unit of the amount: base coin (`base`), order value (`quote`), or margin (`cost`). */
   investSide: InvestSymbolSide;
   amount: string;
   /** Selected share of the maximum amount; 0 if the amount was typed. */
@@ -20,6 +22,7 @@ export interface EnteredFields {
   triggerPrice: string;
   /** The price that a trigger watches. Defaults to the last choice. */
   triggerPriceType?: TriggerPriceType;
+  /** Price range of a split order, and the number of its parts. */
   low: string;
   high: string;
   count: string;
@@ -107,8 +110,8 @@ export const emptyEntry = (kind: OrderKind): EnteredFields => ({
 });
 
 /**
- * Applies an order template from another page. Clears the amount and keeps fields that the template lacks. The order book
- * doesn't replace the prices of the template.
+ * Applies an order template from another page. Clears the amount and keeps fields that the template lacks, except for the range
+ * and number of a split order. The order book doesn't replace the prices of the template.
  */
 export const entryFrom = (template: OrderTemplate, last: EnteredFields): EnteredFields => {
   const kind = template.orderType ?? last.kind;

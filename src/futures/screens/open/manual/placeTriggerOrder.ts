@@ -26,9 +26,13 @@ export const triggerDedupeKeyOf = ({ form, trigger }: NewTriggerOrder) => {
 interface Handlers {
   /** How the user confirms an order that the server holds. */
   verify: CreateOrderVerify;
+  /** Further checks, with the prices that were just loaded. */
   check: PriceCheck<FutureUIOrderParams>;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
-  /** The step that follows the order, such as setting its stop-loss. */
+  /**
+   * The step that follows the order, such as setting its stop-loss. `reportLate` reports an order that is found only after the
+   * outcome was shown as unknown.
+   */
   followUp?: (order: NewTriggerOrder, reportLate: (created: CreatedTrigger) => void) => FollowUp;
   onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
 }
@@ -36,7 +40,7 @@ interface Handlers {
 /** Places a new trigger order. */
 export const placeTriggerOrder = (
   choice: NewTriggerOrder,
-  { verify, check, confirm, followUp: createStep, onOutcome }: Handlers,
+  { verify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,
 ) =>
   change({
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
@@ -68,12 +72,13 @@ export const placeTriggerOrder = (
       await tools.check(() => check(form, prices));
       // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
       if (confirm && !tools.isRejected()) await tools.askUser(confirm(request));
-      const followUp = createStep?.(order, (foundOrder) =>
+      const followUp = createFollowUp?.(order, (foundOrder) =>
         onOutcome({ status: 'accepted', reply: foundOrder }),
       );
       const created = await sendTriggerOrder(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         followUp,
+        // After a lost response, the order is also found if it was sent at another suggested price.
         requestAt: triggerRequestAtPrice(order),
       });
       if (followUp) void runFollowUp(followUp);

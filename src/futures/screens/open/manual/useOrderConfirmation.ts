@@ -43,7 +43,10 @@ interface Props {
   splitFeeType: FeeType;
 }
 
-/** Confirm sheets, which show the request before it is sent. None if the user has turned them off. */
+/**
+ * Confirm sheets for orders, triggers and split orders (`grid`). Each function returns another one, which shows the request before
+ * it is sent, or undefined if the user has turned confirmations off.
+ */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -88,7 +91,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
       ]),
     ];
     const size = formatQuantity(amount) ?? formatValue(spending);
-    // In hedge mode, the title names the position that the order changes.
+    // In one-way mode ("BUYSELL"), side and size are enough. In hedge mode, the title names the position that the order changes.
     const confirmLabel =
       form.positionMode === 'BUYSELL'
         ? size && st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })

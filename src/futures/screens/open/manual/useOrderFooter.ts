@@ -34,7 +34,10 @@ interface FormProps {
   change: (part: Partial<OrderEntry>) => void;
 }
 
-/** Converts between the typed amount and its share of the maximum. */
+/**
+ * Converts between the typed amount and its share of the maximum. `maxOrder` is in the unit of the typed amount
+ * (`entry.investSide`), `closableQuantity` in the base coin.
+ */
 const useShare = (
   { symbol, entry, change }: FormProps,
   { maxOrder, closableQuantity }: { maxOrder: string; closableQuantity: string | undefined },
@@ -101,6 +104,7 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   const bestPrice = book && getBBOPrice(formEntry.side, bboState.tier, book)?.toFixed(symbol.precision);
   const entry = isPricedByBook ? { ...formEntry, price: bestPrice ?? '' } : formEntry;
   const { side, chase } = entry;
+  /** Last price up to which an order that follows the order book is moved. */
   const farthest =
     bestPrice && chase.isOn ? chaseLimitOf(chase, side, bestPrice, symbol.precision) : undefined;
   const order = useSubmit({
@@ -125,7 +129,7 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     ...order,
     entry,
     ...share,
-    // For the same reason, the amount isn't compared with the balance then.
+    // A pending order, or one without a response, has already reduced the balance, so the amount isn't compared with it.
     complaint:
       Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered
         ? order.broken?.message

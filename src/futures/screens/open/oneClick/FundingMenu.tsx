@@ -17,6 +17,7 @@ import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
+/** Returns the name of a funding: the user's own balance, a bonus, or a stage of prop trading. */
 export const useFundingText = () => {
   const st = useStr();
   const num = useNum();
@@ -51,6 +52,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
     if (!next) return;
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
+    // This pair doesn't accept the funding, so the form changes to one that does.
     else if (await openWithFunding(next, pairForFunding(next)))
       toast(st('one_click_other_pair', { money: textOf(next) }));
   };

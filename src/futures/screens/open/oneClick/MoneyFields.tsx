@@ -33,12 +33,13 @@ interface Props {
   onChange: (investInfo: InvestInfo, share: number) => void;
 }
 
-/** The investment, and additional margin that lowers the risk of liquidation. */
+/** The investment, and additional margin (`reverseMargin`, undefined while off) that lowers the risk of liquidation. */
 export const MoneyFields = (props: Props) => {
   const { symbol, funding, investInfo, share, available, investMax, error, onChange } = props;
   const st = useStr();
   const errorId = useId();
   const style = useStyle(styles);
+  // How shares of the maximum are selected: with a slider or with buttons.
   const kind = useAppPreferences('futuresPercentageRateSetting');
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;

@@ -17,7 +17,7 @@ interface Props {
   onTextChanged: (price: string) => void;
 }
 
-/** Inserts the latest price. Subscribes to it on its own, so that updates don't render the form. */
+/** Inserts the latest price, or "" if it is unknown. Subscribes to it on its own, so that updates don't render the form. */
 const LatestButton = ({ symbol, displayedPair, onTextChanged }: Omit<Props, 'value'>) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,6 +41,7 @@ export const TriggerPriceField = ({ value, ...props }: Props) => (
     label={useStr()('word_trigger_price')}
     value={value}
     onTextChanged={props.onTextChanged}
+    // Prices that are tapped in the order book are entered here, even without the focus.
     besideBook="first"
     suffix={<LatestButton {...props} />}
   />

@@ -22,9 +22,9 @@ export interface OpeningEntry {
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
   /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
-  /** Selected share of the maximum investment; 0 if the amount was typed. */
+  /** Selected fraction of the maximum investment: 0.5 is 50%. 0 if the amount was typed. */
   share: number;
-  /** Maximum slippage by side as a share of the price. Defaults to the recommended one. */
+  /** Maximum slippage by side: 0.005 is 0.5% of the price. Defaults to the recommended one. */
   slippage: Partial<Record<CustomOrderSide, string>>;
   /** The position was sent and the form is unchanged since: errors in it are hidden. */
   isSent: boolean;
@@ -51,8 +51,8 @@ export const withOrderMode = (entry: OpeningEntry, mode: OneClickOrderMode): Par
 };
 
 /**
- * Converts a position from displayed to traded values. Coin-margined pairs are traded inverted: a long position in the coin
- * sells dollars at 1 / price, and the prices of the exits are inverted, too.
+ * Converts a position from displayed to traded values before it is sent. Coin-margined pairs are traded inverted: a long position
+ * in the coin sells dollars at 1 / price, and the prices of the exits are inverted, too.
  */
 export const toExchange = (position: NewPosition): NewPosition => {
   const { symbol, side, price, level, exits } = position;
@@ -71,14 +71,14 @@ export const toExchange = (position: NewPosition): NewPosition => {
   };
 };
 
-/** Fee rate of an opening. Triggered orders count as taker, as the market price at that time is unknown. */
+/** Maker or taker fee. Triggered orders count as taker, as the market price at that time is unknown. */
 export const feeTypeOfOpening = ({
   mode,
   ...order
 }: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType =>
   orderFeeRateOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
-/** Converts a displayed price to the price of the traded pair. */
+/** Converts a displayed price to the price of the traded pair, without rounding. Only for calculations: see `toExchange`. */
 export const tradedPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
   options?.futuresMode === GridFuturesMode.coin_m && Number(price)
     ? new SafeDecimal(1).div(price)

@@ -46,7 +46,7 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
         map(([order, { rows }]) => {
           const openQuantity = openQuantityOf(order).abs();
-          // A position that is opened in steps may be incomplete.
+          // Reported as placed, without figures, while the market order is still being filled in steps.
           if (!openQuantity.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
           return {
             amount: Number(sizesOf(order, symbol).toShown(openQuantity.toFixed())),

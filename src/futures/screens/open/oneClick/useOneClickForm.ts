@@ -106,6 +106,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     isKnown: isPayerKnown,
   } = useFunding(symbol, useHasFuturesAccount());
   const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, funding);
+  // `isKnown`: the maximum leverage is loaded.
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
@@ -140,7 +141,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     emptySent,
     chooseSide: (side: CustomOrderSide) => {
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
-      // Clears exits with a price, as those of one side don't fit the other one.
+      // Clears exits with a price, as those of one side don't fit the other one. `setTPSL` keeps exits that aren't passed.
       exits.setTPSL(
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
       );

@@ -41,7 +41,7 @@ import { modesByFunding, orderModes } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
 import { useLiquidationOf } from './useLiquidationOf';
 
-/** Alternatives to a market order that each kind of funding allows. */
+/** Alternatives to a market order that each kind of funding allows. `stage` is prop trading. */
 const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
 
 interface Opening {
@@ -104,9 +104,9 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
 export const useMayHaveOpened = (opening: Opening): boolean => {
   const lockKey = openingLockKey(opening.symbol.symbol);
   const dedupeKeyFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
-  const isLong = useUnanswered(lockKey, dedupeKeyFor('BUY'));
-  const isShort = useUnanswered(lockKey, dedupeKeyFor('SELL'));
-  return isLong || isShort;
+  const mayBeLong = useUnanswered(lockKey, dedupeKeyFor('BUY'));
+  const mayBeShort = useUnanswered(lockKey, dedupeKeyFor('SELL'));
+  return mayBeLong || mayBeShort;
 };
 
 /** Checks, confirms and sends the position in the form. */
@@ -185,6 +185,7 @@ export const useOpening = (opening: Opening) => {
               checkOpening({ ...opening, side, mode, price }),
               tier && checkBookLevel(symbol, tradedPosition.side, tier, tradedPosition.price),
             ]);
+            // Such a limit order would trade immediately. The user may have meant a trigger price.
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
                 pair: displayedPair,
@@ -201,6 +202,7 @@ export const useOpening = (opening: Opening) => {
             return undefined;
           },
           () => {
+            // Only market orders without a slippage limit can trade at any price.
             if (price || Number(tradedPosition.slippage)) return undefined;
             return checkSlippageWithWarning({
               pair: symbol,

@@ -60,6 +60,7 @@ const SwitchRow = ({ title, value, onChange, tip }: RowProps) => {
 };
 
 interface Props {
+  /** Undefined for charts of calculated prices. */
   symbol?: ExchangeSymbol;
   indicatorSetting: IndicatorSetting;
   /** The chart can show the user's orders and positions. */
@@ -75,12 +76,12 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const { change, toggleMain, toggleSub } = useChangeIndicators();
   const position = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
-  const hasBadge = useYAxisScaleBadge();
+  const isScaleNew = useYAxisScaleBadge();
   const switchPropsOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // `sub1` is always offered first.
+  // With `sub1`, the caller selects which indicator is offered first.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();
@@ -147,7 +148,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
             <SwitchRow
               title="chart_scale"
               {...switchPropsOf('enableYAxisScale')}
-              tip={hasBadge && <View style={style.badge} />}
+              tip={isScaleNew && <View style={style.badge} />}
             />
             {hasHaptics && <SwitchRow title="chart_vibration" {...switchPropsOf('enableKlineVibration')} />}
             {symbol?.isSpot === false && (

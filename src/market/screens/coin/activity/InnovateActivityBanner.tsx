@@ -12,10 +12,12 @@ import { openActivity } from '@/component/link/openActivity';
 interface Props {
   closeable?: boolean;
   hidden?: boolean;
+  /** Called when the user closes the banner. The caller then sets `hidden`. */
   setHidden?: () => void;
   /** Raw data of the server. */
   banner?: unknown;
   activityId?: number | string;
+  /** Where the banner is shown, for analytics. */
   placement?: string;
   style?: StyleProp<ViewStyle>;
 }

@@ -92,6 +92,7 @@ export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
         ]
       : []),
   ];
+  // The selected tab disappears if the pair changes to one without it.
   const selectedTab = tabs.find(({ trackKey }) => trackKey === selectedKey) ?? assets;
   return { tabs, selectedKey, selectedTab, setSelectedKey };
 };

@@ -28,6 +28,7 @@ const all = [
 test.each([
   ['BTC/USDT', ['BTC/USDT', 'BTC.PERP/USDT', 'BTC/EUR', 'BTC/USDC', 'BTC3M/USDT', 'BTC3P/USDT']],
   ['BTC/USDC', ['BTC/USDC', 'BTC.PERP/USDC', 'BTC/EUR', 'BTC/USDT', 'BTC3M/USDT', 'BTC3P/USDT']],
+  // Leveraged tokens, such as BTC3M, don't list spot pairs in other quote coins than USDT.
   ['BTC3M/USDT', ['BTC/USDT', 'BTC.PERP/USDT', 'BTC3M/USDT', 'BTC3P/USDT']],
 ])('lists the related markets of %s', (key, expected) => {
   expect(relatedSymbols(pair(key), all).map((related) => related.key)).toEqual(expected);

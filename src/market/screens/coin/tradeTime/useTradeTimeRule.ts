@@ -11,6 +11,7 @@ interface PairHours extends TradeTimeRule {
 /** Trading hours of a pair. Undefined if it has none, and while loading. */
 export const useTradeTimeRule = ({ tags }: Pick<ExchangeSymbol, 'tags'>): PairHours | undefined => {
   const rules = useTagRules(Boolean(tags?.length));
+  // Pairs whose tag has a text to display are always traded, even if another rule has trading hours.
   if (MarketMenuNS.getSymbolTagDisplayi18nKey(tags, rules))
     return { ...TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, is7x24: true };
   const rule = MarketMenuNS.getTradeTimeRule(tags, rules);

@@ -32,16 +32,17 @@ export default function DynamicSymbolPickerPage() {
   const st = useStr();
   const data = useSymbolDataV2();
   const lists = menuLists(menuType, useMarketMenu(), data);
-  const tokens = marketListOf(leveragedTokens, data);
-  if (menuType === 'spot_main' && tokens.symbols.length) lists.push(tokens);
+  const leveragedList = marketListOf(leveragedTokens, data);
+  if (menuType === 'spot_main' && leveragedList.symbols.length) lists.push(leveragedList);
   const [chosenId, setChosenId] = useState(secondMenuId);
   const chosen = lists.find(({ id }) => id === chosenId) ?? lists[0];
   // Starts with the market, as the first tab contains the favourites.
   const [index, setIndex] = useState(1);
+  // Created once, as it ignores further taps after the first selection.
   const [pick] = useState(createPick);
   const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
-  // Only reports that the page was opened.
+  // Reports that the page was opened. This page doesn't need the result, whether to offer stock tokens.
   useStockEntry({ from: params.from });
   if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={pickPair} />;
   return (

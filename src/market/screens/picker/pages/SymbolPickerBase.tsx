@@ -18,7 +18,7 @@ import { useStockEntry } from './stockEntry';
 import { SymbolPickPage } from './SymbolPickPage';
 
 interface Props extends SymbolPickerParams {
-  /** Opens the first tab, as the picker next to this one was requested. */
+  /** Opens the first tab. Set if the page has two pickers, and `tab` belongs to the other one. */
   disableAutoTabFocus?: boolean;
 }
 
@@ -41,6 +41,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   const hasPropTrading = propTradingPairs.length > 0;
   const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks, hasPropTrading }, st);
   const [index, setIndex] = useState<number>();
+  // Created once, as it remembers that the user has picked a pair.
   const [pick] = useState(createPick);
   const key = lastTabStorageKey(pickFutures);
 

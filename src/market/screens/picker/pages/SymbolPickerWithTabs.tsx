@@ -23,6 +23,7 @@ export const SymbolPickerWithTabs = ({ isListed = Boolean, ...params }: Props) =
   const style = useStyle(styles);
   const data = useSymbolDataV2();
   const [index, setIndex] = useState(0);
+  // Created once, as it ignores further taps after the first selection.
   const [pick] = useState(createPick);
   const pairsOf = (tag: string) => marketListOf(tag, data).symbols.filter(isListed);
   const tabs = spotTagConfig

@@ -55,10 +55,11 @@ test("a pair of the prop trading tab is traded with the exchange's money", async
       expect.objectContaining({ screen: 'TRADE_MANUAL' }),
     ),
   );
-  // Only the one-click form supports this.
+  // Only the one-click form supports this. It is the mode "COMPLETELY_ISOLATED".
   expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED');
 });
 
+// "PICKS" is the tab of the favourites.
 const tabs = ['PICKS', 'BTC', 'USDT'];
 const defaults = { tabs, hasFavourites: false };
 test.each([

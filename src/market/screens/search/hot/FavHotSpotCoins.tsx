@@ -13,6 +13,7 @@ import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';
 
 interface Props {
+  /** The page is visible, so prices are updated. */
   isLive: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
 }

@@ -10,6 +10,7 @@ const perGroup = 5;
 
 /** Volumes are in the quote coin, and can only be compared if it is the same. */
 const hasUsdtQuote = ({ quote }: ExchangeSymbol) => quote === 'USDT';
+/** Excludes leveraged tokens and tokens of real-world assets, such as stocks and gold. */
 const isOrdinaryCoin = (symbol: ExchangeSymbol) =>
   hasUsdtQuote(symbol) && !symbol.isLeverage && !RWAUtils.isRWA(symbol);
 
@@ -40,6 +41,7 @@ export const mostTraded = (
 const groups = [
   ['spot_list', 'market_type_spot'],
   ['future_list', 'market_type_future'],
+  // This text reads "US stocks".
   ['us_stocks', `snarlow.topic.name.${ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY}`],
 ] as const;
 

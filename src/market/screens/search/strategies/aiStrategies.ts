@@ -32,7 +32,7 @@ export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
   return `${hosts().tradingBotApiHost}/ai_strategy/?${query}`;
 };
 
-/** Highest return of all options, at least 0. Undefined if there are no options. */
+/** Highest annual return of all options as a fraction, at least 0. Undefined if there are no options. */
 const bestReturnOf = (strategies: readonly ReturnType<typeof readStrategy>[] = []): number | undefined => {
   const returns = strategies
     .flatMap(({ options }) => options)

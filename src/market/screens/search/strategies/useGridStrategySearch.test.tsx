@@ -10,6 +10,7 @@ const pair = (base: string) => pairForTests(`${base}/USDT`, { symbolType: 'spot'
 
 test('does not repeat the request if a new list contains the same pairs', async () => {
   setDependenciesForTests('http://localhost');
+  // The response contains no strategies.
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const { result, rerender } = renderHook(useGridStrategySearch, { initialProps: [pair('BTC')] });
   await waitFor(() => expect(result.current.isLoading).toBe(false));

@@ -25,9 +25,11 @@ test.each([
   touch(chart, 'touchmove', x, y, after);
   touch(chart, 'touchmove', 20, 20, after + 16);
   expect(onMove).toHaveBeenCalledTimes(eventCount);
+  // The browser scrolls vertically, and leaves horizontal swipes to the chart.
   expect(chart.style.touchAction).toBe('pan-y');
 });
 
+// With 1000 px, the page is longer than its visible part of 100 px.
 test.each([
   ['scrolls the page', {}, 1000, 0],
   ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],

@@ -41,6 +41,7 @@ export const chartFormatters = ({ precision, interval, locale, dateStyle, clockL
       DateUtils.dateFormatter(...candleTimeOf(timestamp, interval, type === 'xAxis'), dateStyle),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
+    // The countdown below the latest price.
     formatExtendText: ({ data }: FormatExtendTextParams) =>
       // Subtracts the lead of the device's clock, as candles use the servers' time.
       timeLeft(data.timestamp, interval, Date.now() - clockLead),

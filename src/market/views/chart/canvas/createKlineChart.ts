@@ -114,6 +114,7 @@ export class KlineChart {
     this.spaceBars(candleSpace);
     chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));
     chart.setDataLoader({
+      // The library calls the loading of older candles "forward".
       getBars: ({ type, callback }) => {
         if (type === 'init') {
           this.prepend = undefined;
@@ -307,6 +308,7 @@ export class KlineChart {
         styles: { lines },
         ...precisionOf(type, pricePrecision),
       };
+      // `isMain` adds it to the other indicators in the candle area, instead of replacing them.
       this.chart.createIndicator(indicator, isMain);
       if (!isMain) this.chart.overrideYAxis({ paneId, gap: { top: valuesHeight, bottom: 2 } });
     }
@@ -322,7 +324,7 @@ export class KlineChart {
     this.chart.overrideYAxis({ paneId: mainPane, gap: { top: displayed.length > 1 ? top : defaultGap } });
   }
 
-  /** Divides the height between the candles and the indicators below them. */
+  /** Divides the height between the candles and the indicators below them, which give up the height of the time axis. */
   private divideHeight() {
     const count = this.subPanes.length;
     const unitHeight = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);

@@ -8,6 +8,7 @@ import { candleIntervals } from '@/market/chart/intervals';
 import { chunkArray } from '@/network/values';
 import { IntervalGrid } from './IntervalGrid';
 
+// `Interval.time` is the line chart.
 const rows = chunkArray([Interval.time, ...candleIntervals], 4);
 
 interface Props {

@@ -7,7 +7,7 @@ interface Props extends MoreButtonProps {
   onPresentMenu: () => void;
 }
 
-/** Button that opens the intervals without a tab. */
+/** Opens the menu with the chart intervals that have no tab of their own. */
 export const MoreIntervalButton = ({ style, onPresentMenu, ...props }: Props) => {
   const { text, color, fontWeight, isUnderlined } = useMoreButton(props);
   return (

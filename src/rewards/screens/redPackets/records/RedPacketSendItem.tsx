@@ -14,7 +14,7 @@ import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/compon
 import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { PacketCard } from './PacketCard';
 
-/** A sent packet with its state. While shares are left, it has buttons to share it. */
+/** A sent packet with its state. While shares are left, it has buttons to share it, unless its code (`token`) is missing. */
 export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();

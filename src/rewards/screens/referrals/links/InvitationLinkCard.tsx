@@ -22,6 +22,7 @@ import { shareLink } from './shareLink';
 
 interface Props {
   code: ShareCode;
+  /** The user's share of the fees by product. Undefined while loading, or if a share is unknown. */
   levelInfo?: LevelInfo;
 }
 

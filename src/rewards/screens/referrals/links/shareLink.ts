@@ -24,6 +24,7 @@ export const shareLink = (code: string) =>
       run: () => void shareOrCopy(inviteLink(code)),
     },
     {
+      // Opens the site for fast registration instead of the usual sign-up page.
       key: 'fast',
       title: $st('rebate_share_fast'),
       icon: Zap,

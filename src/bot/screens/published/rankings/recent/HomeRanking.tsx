@@ -29,7 +29,7 @@ interface ListProps {
   error: unknown;
   onRetry: () => void;
   emptyText: string;
-  /** Shows the positions. */
+  /** Shows the rank of each bot. */
   isRanked?: boolean;
 }
 
@@ -90,6 +90,7 @@ export default function HomeRanking() {
   const [selectedIndex, setSelectedIndex] = useState(0);
   // Guests have no watchlist: signing out selects the first ranking.
   const visibleIndex = isSignedIn || periods[selectedIndex] ? selectedIndex : 0;
+  // Undefined for the last tab, the watchlist.
   const period = periods[visibleIndex];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [

@@ -12,6 +12,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { RankingBotRow } from './RankingBotRow';
 
+/** In the order of the tabs, the first of which shows all markets. */
 const markets = [undefined, 'spot', 'futures'] as const;
 
 const Watchlist = () => {

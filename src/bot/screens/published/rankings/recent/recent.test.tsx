@@ -35,7 +35,7 @@ beforeEach(() => {
   watched = [rowOf(9, { status: 'close', is_user_follow: true })];
   const ranked = Array.from({ length: 8 }, (_, i) => rowOf(i + 1));
   vi.spyOn(Network, 'get').mockImplementation(({ url = '' }) =>
-    // Both requests have responses with dynamic fields.
+    // `never`, as the mock can't know the type that each caller expects.
     of({ list: url.endsWith('rota_follow_list') ? watched : ranked } as never),
   );
 });
@@ -66,6 +66,7 @@ test('ranks six bots, and adds a bot to the watchlist and removes it again', asy
   const bot = { hm_order_id: '2', hm_order_type: 'grid_v5', rota_period: 'ROTA_RANK_24H' };
   expect(sentRequests).toEqual([['rota_follow', bot]]);
 
+  // Bot 9 has ended: it can stay on the watchlist, but no longer be opened.
   watched.push(rowOf(2, { is_user_follow: true }));
   await userEvent.click(screen.getByRole('tab', { name: 'Watchlist' }));
   await star(9);
@@ -111,6 +112,7 @@ test('resets the star after a rejection, and asks guests to sign in without a re
   renderRanking();
   await userEvent.click(await star(3));
   await userEvent.click(screen.getByRole('link', { name: /COIN4/ }));
+  // Once for the star, and once for the bot: both open the sign-in.
   expect(navigateSpy).toHaveBeenCalledTimes(2);
   expect(sentRequests).toEqual([]);
 });
@@ -122,6 +124,7 @@ test('selects a ranking when the user signs out on the watchlist', async () => {
   await star(9);
   act(() => dispatch(AccountAction.signOut));
   await star(1);
+  // The watchlist's tab, which was selected, is not shown to guests.
   expect(screen.getByRole('tab', { selected: true })).toBeTruthy();
 });
 

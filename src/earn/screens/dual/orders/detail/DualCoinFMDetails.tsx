@@ -13,7 +13,7 @@ import { dualOrderPoster } from '@/earn/share/dualPosters';
 import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
-/** Page of a single dual investment, or of a bot. */
+/** Page of a bot (`hm_order_id`), or of a single dual investment (`base` and `client_dual_id`). */
 export default function DualCoinFMDetails() {
   const { st, title } = useDualTexts();
   const params = useParams('DualCoinFMDetails') ?? {};

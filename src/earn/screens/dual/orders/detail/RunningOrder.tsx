@@ -40,6 +40,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
+  // Trial money is lent to the user, who only keeps its interest.
   const isTrial = hasTrialMoney(order.extra);
   const isCancelled = phase === 'cancelled';
   const { base_settle_ratio, currency_settle_ratio } = order;

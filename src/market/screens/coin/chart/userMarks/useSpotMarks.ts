@@ -40,7 +40,7 @@ const filterOrders = (
     return kind !== manual && (botIds?.includes(botId) ?? true);
   });
 
-/** Open orders and average price of the user in a spot pair. */
+/** The user's open orders in a spot pair, and the average price at which the user has bought the coin. */
 export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
