@@ -22,11 +22,11 @@ const { View: SpotOrderHistory } = lazyView(
 /** Page with the user's spot orders of the current meme coin. */
 export default function MemeHistoryPage() {
   // Selects from meme coins only: the quick-trade page also offers tokens of US stocks.
-  const { symbolInfo } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
+  const { symbolInfo, isPairUndecided } = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   return (
     <SignedInPage title={useStr()('meme_history')}>
       <ScrollView contentContainerStyle={styles.page}>
-        {symbolInfo && <SpotOrderHistory symbol={symbolInfo} />}
+        {symbolInfo && !isPairUndecided ? <SpotOrderHistory symbol={symbolInfo} /> : <LoadingView />}
       </ScrollView>
     </SignedInPage>
   );

@@ -10,11 +10,9 @@ interface LoadProblem {
   error?: unknown;
 }
 
-const startLoading = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | undefined>>) => {
+const load = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | undefined>>) => {
   setProblem(undefined);
   refreshKycData({ origin, onFailed: (error) => setProblem({ error }) });
-  const timer = setTimeout(() => setProblem((current) => current ?? {}), waitLimit);
-  return () => clearTimeout(timer);
 };
 
 /**
@@ -27,11 +25,19 @@ export const useKycPageData = (origin: string) => {
   const kycData = receivedData && Number.isNaN(receivedData.kycLevel) ? undefined : receivedData;
   const userId = useAccountInfoUserId();
   const [problem, setProblem] = useState<LoadProblem>();
-  useEffect(() => (userId ? startLoading(origin, setProblem) : undefined), [origin, userId]);
+  useEffect(() => {
+    if (userId) load(origin, setProblem);
+  }, [origin, userId]);
+  const isWaiting = Boolean(userId) && !problem;
+  useEffect(() => {
+    if (!isWaiting) return undefined;
+    const timer = setTimeout(() => setProblem({}), waitLimit);
+    return () => clearTimeout(timer);
+  }, [isWaiting]);
   return {
     kycData,
     isLate: problem !== undefined && !kycData,
     error: problem?.error,
-    askAgain: () => void startLoading(origin, setProblem),
+    askAgain: () => load(origin, setProblem),
   };
 };

@@ -82,8 +82,8 @@ export class KlineChart {
   private displayed?: KlineData;
   private setup?: KlineSetup;
   private hasFallen = false;
-  /** Pixels of a candle that `showSpan` has set. */
-  private spanBarSpace?: number;
+  /** What `showSpan` has set, in pixels: the space of a candle for a width of the chart. */
+  private spanLayout?: { barSpace: number; width: number };
   private subPanes: string[] = [];
   private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
   private append?: (bar: KLineData) => void;
@@ -106,7 +106,8 @@ export class KlineChart {
       if (host.clientHeight <= 0) return;
       resize();
       // After a rotation, the chart shows the same span, unless the user has zoomed. The new width is known after the layout.
-      if (chart.getBarSpace().bar === this.spanBarSpace) queueMicrotask(() => this.showSpan());
+      const hasZoomed = chart.getBarSpace().bar !== this.spanLayout?.barSpace;
+      if (!hasZoomed && host.clientWidth !== this.spanLayout?.width) queueMicrotask(() => this.showSpan());
     };
     allowPageScroll(host);
     // Removes the chart from the tab order, where the library puts it first.
@@ -198,7 +199,9 @@ export class KlineChart {
   private showSpan() {
     const count = Math.min(this.setup?.span ?? 0, this.displayed?.data.length ?? 0);
     const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
-    if (count) this.spaceBars((width - endSpace) / count);
+    if (!count) return;
+    this.spaceBars((width - endSpace) / count);
+    this.spanLayout = { barSpace: this.chart.getBarSpace().bar, width: this.host.clientWidth };
   }
 
   /** Sets the width of a candle. Restores the space at the end, which the library scales with it. */
