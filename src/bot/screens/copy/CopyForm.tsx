@@ -69,7 +69,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const { amount } = choice;
 
   const [isPressed, setPressed] = useState(false);
-  const limits = { ...terms, coin, precision };
+  const limits = { min: terms?.minAmount, max: terms?.maxAmount, coin, precision };
   /** `isTapped`: the user has tapped the button, so that an empty amount is an error. */
   const fixedAmountProblem = ({ onceAmount, amount: maxAmount }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
