@@ -16,5 +16,6 @@ const simpleAsyncParameters = ({ types: t }) => ({
 
 module.exports = {
   presets: ['babel-preset-expo'],
+  // Only set in builds for `phone`.
   plugins: process.env.EXPO_PUBLIC_PHONE_STAND_IN ? [simpleAsyncParameters] : [],
 };

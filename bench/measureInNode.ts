@@ -19,7 +19,7 @@ export const measureInNode = async (folder: string) => {
       rolldownOptions: { shimMissingExports: true },
     },
   });
-  // The process has already printed its failures. Continue with the other benchmarks.
+  // `--expose-gc` is for measuring memory. The process prints its own failures; the other benchmarks still run.
   const { exitCode } = await execa('node', ['--expose-gc', `${outDir}/measurements.js`], {
     stdio: 'inherit',
     reject: false,

@@ -29,6 +29,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       await otherTab.goto('/SignedDevicesPage');
       await otherTab.getByRole('button', { name: /^Browser/ }).waitFor();
 
+      // Signs out this browser, and with it the other tab.
       await page.goto('/SignedDevicesPage');
       await page.getByRole('button', { name: /^Browser/ }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();

@@ -17,6 +17,7 @@ test('creates a spot grid from an amount alone, and only once after a lost respo
       await page.getByText(/needs at least/).waitFor();
       await investment.fill('1234');
       const create = page.getByRole('button', { name: 'Create the bot' });
+      // The second click must not open another dialog.
       await create.dblclick();
       // Cancelling creates nothing, and keeps the form.
       await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
@@ -25,6 +26,7 @@ test('creates a spot grid from an amount alone, and only once after a lost respo
       await page.getByRole('dialog').getByText('1,234 USDT').waitFor();
       sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      // The bot's card shows the investment. There is only one bot, although the response was lost.
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);
     },

@@ -33,6 +33,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
       page.on('response', (response) => {
         if (response.url().includes('/assets/')) loaded.push(response.url());
       });
+      /** Loaded files with the texts of the on-chain wallet. */
       const onchainTexts = () => loaded.filter((url) => url.includes('.onchain-'));
       await signIn(page, demoSignIn);
       await page.goto('/dwHistory');
@@ -97,6 +98,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       await page.getByRole('textbox', { name: 'Address' }).fill(receiver);
       await page.getByRole('textbox', { name: 'Amount' }).fill('12.345678');
       await send.click();
+      // The app warns, as another transaction of the user is still pending.
       await page.getByRole('button', { name: 'Send all the same' }).click();
       const sheet = page.getByRole('dialog');
       await sheet.getByText('12.345678').waitFor();

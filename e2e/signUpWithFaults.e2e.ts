@@ -3,6 +3,7 @@ import { setUpApp } from './openApp';
 
 const openApp = setUpApp();
 const account = 'kim@example.com';
+/** Receives each step of the registration, such as the code and the password. */
 const registration = '/accountServiceHost/account/register_v2';
 
 test('a new user keeps the code and the password despite a reload and server errors', () =>

@@ -27,6 +27,7 @@ const Fees = memo(() => fees.map((fee) => <Row key={fee.id} title={$num(fee.size
 const useFeeText = () => useMemo(() => $st('fee'), []);
 export default function Page() { return $stn(1); }`;
 
+// `st` and `num` render a view again when the language changes, `$st` and `$num` don't.
 test('reports global functions called during a render', async () => {
   // The first seven lines run outside of a render.
   expect(await reportedLines('translations', 'render', `${outsideRender}\n${duringRender}`)).toEqual([

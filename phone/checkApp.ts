@@ -54,6 +54,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await press(phone, 'Buy');
   await see(phone, "Don't show this again");
   await inspect(phone, faults);
+  // "{amount}" matches any value.
   await press(phone, 'Buy {amount}');
   // Two older orders are listed above the new one.
   await press(phone, 'Edit#3');

@@ -2,7 +2,8 @@ import { readFile } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 import type { ExpoModule } from './native/setup';
 
-// Reads the native modules of Expo's packages from their Kotlin sources: definitions, or classes with annotations.
+// Reads the native modules of Expo's packages from their Kotlin sources: definitions, or classes with annotations. The stand-in
+// for the native side provides functions with the same names.
 
 const moduleIn = (source: string): ExpoModule | undefined => {
   const namesIn = (pattern: RegExp) => [
@@ -16,6 +17,7 @@ const moduleIn = (source: string): ExpoModule | undefined => {
     name,
     functions: namesIn(/(?:\bFunction(?:<[^(]*>)?\("|@JS\s+fun )(\w+)/g),
     asyncFunctions: namesIn(/(?:AsyncFunction(?:<[^(]*>)?\("|@JS\s+suspend fun )(\w+)/g),
+    // Functions of a module's views, which get the view as their first parameter.
     viewFunctions: namesIn(/AsyncFunction\("(\w+)"\) \{ view\b/g),
     classes: namesIn(/\bClass(?:<[^(]*>)?\("?(\w+)/g),
     props: namesIn(/\bProp(?:<[^(]*>)?\("(\w+)"/g),

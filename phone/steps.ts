@@ -27,13 +27,15 @@ export const until = async (phone: Phone, what: string, attempt: () => Promise<b
 /** Milliseconds before a press. The app ignores presses on elements that have only just appeared. */
 const pressDelay = 800;
 
-/** Presses a button by its name: "Buy", "Buy#2" for the second one, "Futures…" for the start of a name, "{amount}" for any value. */
+/**
+ * Presses a button by its name: "Buy", "Buy#2" for the second one, "Futures…" for the start of a name, "{amount}" for any value.
+ */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
   let hasWaited = false;
   await until(phone, `"${wanted}" to press`, async () => {
     const { page, frames } = await phone.readScreen();
-    // A page's title can have the same text as its button, which comes later.
+    // Without a number, the last one: a page's title can have the same text as its button, which comes later.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
     if (!view) return false;
     if (!hasWaited) {

@@ -44,6 +44,7 @@ export const findAffected = (
       for (const importer of importers.get(name) ?? []) reached.add(importer);
 
   const areas = new Set(changed.filter((file) => file.startsWith('sandbox/')).map(areaOf));
+  // Folders of the sandbox that aren't named after an area of the app, such as `core`, are used by the services of all areas.
   const isSharedSandboxCode = [...areas].some(
     (area) => !tests.some((file) => file.startsWith(`src/${area}/`)),
   );

@@ -23,6 +23,7 @@ const affected: Check = async () => {
   return { passed: 0, failed: 0, failures: [] };
 };
 
+// Before the others, as they read the generated texts.
 const first = await texts();
 const rest = await runAll(types, lint, format, names, gallery, unused, unreached, affected);
 process.exitCode = first.failed || rest.failed ? 1 : 0;

@@ -26,11 +26,14 @@ test('the sister edition uses the texts of its language, except for those it ove
     'src/app/texts/zh-CN.json': { home: '首页', trade: '交易' },
     'src/app/texts/zh-CN.dunra.json': { trade: '买卖' },
   });
+  // "first" contains the texts of the first page, such as those of `src/app`.
   expect(packs['zh-CN.dunra']?.first).toEqual({ home: '首页', trade: '买卖', earn: 'Earn' });
+  // An edition without texts of its own gets no pack.
   expect(packs['zh-TW.dunra']).toBeUndefined();
 });
 
 test('reports English texts that changed after their translation, until they are marked as translated', () => {
+  // Ids that exist in all languages. `marks` are hashes of the English texts when they were translated.
   const all = new Set(['home', 'trade']);
   const before = findChanged({ home: 'Home', trade: 'Trade' }, all, {});
   expect(before.changed).toEqual([]);
@@ -40,7 +43,7 @@ test('reports English texts that changed after their translation, until they are
   expect(findChanged(texts, all, after.marks).changed).toEqual(['home']);
   // Without marks, all translations count as up to date.
   expect(findChanged(texts, all, findChanged(texts, all, {}).marks).changed).toEqual([]);
-  // A new language has no translations yet.
+  // While a new language is incomplete, no id exists in all languages. The stored marks still count.
   expect(findChanged(texts, new Set(), before.marks)).toEqual(after);
 });
 

@@ -6,6 +6,7 @@ import { printSpeedup } from '../timesOf';
 
 const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
 const borrowed = '3000';
+/** Price in the field after a keystroke. It changes each time, so that only the grid's levels can be cached. */
 const priceAt = (keystroke: number) => (150 + (keystroke % 40)).toFixed();
 
 const optimized = (keystroke: number) => {
@@ -42,6 +43,7 @@ const naive = (keystroke: number) => {
 export const measureGridForm = () => {
   const [ours, plain] = [Number(optimized(1)), Number(naive(1))];
   if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
+  // Verifies that the measured grid has all its lines.
   if (getPriceInterverArr('200', '100', 500, 'geometric').length !== 500) throw new Error('No grid');
   printSpeedup(
     { name: 'a grid of 500 lines at a new price', run: optimized, runs: 200 },

@@ -14,7 +14,7 @@ import { type Scrolled, scrollList } from './scrollList';
 const root = fileURLToPath(new URL('.', import.meta.url));
 const target = fileURLToPath(new URL('../../dist/benchLists', import.meta.url));
 
-/** `row`: a text of the list, which shows that it has loaded. */
+/** Measures scrolling on a page. `row`: a text of the list, which shows that it has loaded. C5 is a coin in both test lists. */
 const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<Scrolled> => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(address);
@@ -38,7 +38,7 @@ const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => fra
 
 /**
  * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a plain
- * list of the same library. The CPU is throttled to a quarter of its speed.
+ * list of the same library, and measures leaving pages. The CPU is throttled to a quarter of its speed.
  */
 export const measureLists = async () => {
   await build({
@@ -63,6 +63,7 @@ export const measureLists = async () => {
   const app = await startSandbox({ webRoot: 'dist/web' });
   const lists = {
     'a bare list': () => scroll(browser, address),
+    // With "#kit", the page shows the app's list component.
     '1,000 rows': () => scroll(browser, `${address}#kit`),
     'the markets list': () => scroll(browser, `${app.origin}/market`, /^BTC/),
     '500 running bots': () => measureBotList(browser, app.origin),
@@ -73,6 +74,7 @@ export const measureLists = async () => {
   await measureLeaving(browser, app.origin);
   await Promise.all([browser.close(), server.close(), app.close()]);
 
+  // The bare list is the first one.
   const [[, bare = []] = [], ...appLists] = scrolled;
   for (const [name, runs] of appLists) {
     const frames = `a frame takes ${framesOf(runs)}; of the bare list ${framesOf(bare)}`;

@@ -75,6 +75,7 @@ export default function Records() {
       <Example name="PagedRows, ListTabs">
         <ListTabs
           first="filled"
+          // Titles are ids of texts.
           lists={[
             { key: 'filled', title: 'word_filled', List: Filled },
             { key: 'empty', title: 'word_history', List: Empty },

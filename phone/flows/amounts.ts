@@ -34,7 +34,7 @@ export const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
 interface Confirmation {
   /** Steps of the user, such as "fill:Amount=100" and "Redeem 100 USDT". */
   steps: readonly string[];
-  /** Texts of the last pages before the change. */
+  /** Texts of the last pages before the change, each beginning with the page's title. */
   pages: readonly (readonly string[])[];
   /** Labels of this form that state an amount, in addition to the usual ones. */
   labels?: readonly string[];

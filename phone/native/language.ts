@@ -2,7 +2,8 @@ import { filledGaps, iPhoneGaps, openGaps } from '../gaps.js';
 import { define } from './outside';
 import { isIPhone, locale as ownLocale } from './setup';
 
-// Removes what the phones' engine lacks from `Intl` and other built-in objects, in case Node runs the app.
+// Removes what the phones' engine lacks from `Intl` and other built-in objects, in case Node runs the app. The app then adds
+// `filledGaps` itself, as on phones.
 
 for (const path of [...filledGaps, ...openGaps, ...(isIPhone ? iPhoneGaps : [])]) {
   const names = path.split('.');
@@ -18,6 +19,7 @@ const units: [size: number, unit: string][] = [
   [1e3, 'K'],
 ];
 
+/** Writes the currency's code in place of its sign: the app only checks on which side of the number it is. */
 const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
   const {
     style,
@@ -35,7 +37,7 @@ const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
   return `${currency}${groups}${fraction && '.'}${fraction}${unit}${style === 'percent' ? '%' : ''}`;
 };
 
-/** On Linux, the engine formats numbers as 1234.500000 in all languages. On phones, the system formats them. */
+/** Replaces the engine's formats on Linux, which write 1234.500000 in all languages. On phones, the system formats numbers. */
 class EnglishNumbers {
   format: (value: number) => string;
   constructor(_locale?: string, options: Intl.NumberFormatOptions = {}) {
@@ -46,7 +48,7 @@ class EnglishNumbers {
   }
 }
 
-/** The engine doesn't group digits, as on Linux. */
+/** True in the engine on Linux, false in Node. */
 const isUnformatted = new Intl.NumberFormat('en').format(1234.5) !== '1,234.5';
 const Numbers: new (locale?: string, options?: object) => object = isUnformatted
   ? EnglishNumbers

@@ -27,7 +27,7 @@ const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPat
 const maxStepsBack = 5;
 const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   const start = await go(phone, page);
-  // Back closes the app on main pages, and some pages lead to others.
+  // The route's name differs on main pages, where Back closes the app, and on pages that lead to another one.
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
   for (let steps = 0; steps < maxStepsBack; steps++) {
@@ -54,6 +54,7 @@ export interface Done {
 export const repeatPath = async (phone: Phone, path: ButtonPath, faults: Pick<Faults, 'add'>) => {
   phone.page = formatButtonPath(path);
   const report = (text: string) => faults.add({ page: phone.page, text });
+  // Paths that end with "without ENDPOINT" lead to a fault that occurred while this endpoint failed.
   const endpoint = failingEndpointOf(path.at(-1));
   if (endpoint !== undefined) return failEachEndpoint(phone, path.slice(0, -1), new Set(), report, endpoint);
   const sight = await go(phone, path);

@@ -24,9 +24,11 @@ export interface Mail {
   isUsed: boolean;
 }
 
-/** Minimum time between two codes, lifetime of a code in milliseconds, and maximum number of codes per address and day. */
+/** Minimum time between two codes for the same action, unless the first one was used. */
 const minInterval = minute;
+/** Milliseconds until a code expires. */
 const lifetime = 600_000;
+/** Maximum number of codes of one type that an address receives within 24 hours. */
 const maxPerDay = 20;
 
 export const mailsIn = oncePerWorld((): Mail[] => []);

@@ -33,7 +33,7 @@ export const passwordStep = (world: World, account: Account, clientPublic: unkno
 const maskAddress = (text: string) =>
   text.includes('@') ? text.replace(/^(.).*(?=@)/, '$1***') : text.replace(/.(?=.{3})/g, '*');
 
-/** Checks the codes sent to all these addresses. Wrong codes count against `subject`. */
+/** Checks the codes sent to all these addresses. Wrong codes count as failed attempts of `subject`, a user id or an address. */
 export const codeStep = (
   world: World,
   subject: string,
@@ -47,6 +47,7 @@ export const codeStep = (
   return {
     require: [...(email ? ['email_code'] : []), ...(phone ? ['sms_code'] : [])],
     data: {
+      // With this token, the app requests that the codes are sent.
       token: allowCodes(world, { email, phone }),
       accounts: identities.map(({ account, account_type }) => ({
         account_type,
@@ -54,6 +55,7 @@ export const codeStep = (
       })),
     },
     check: (answer) => {
+      // The user can have the code for the phone read out in a call.
       const kind = answer.voice_code ? 'voice' : 'sms';
       markUsed([
         ...(email ? [find(answer, 'email', email)] : []),
@@ -73,7 +75,7 @@ export const authenticatorStep = (world: World, { userId }: Account, secret: str
 
 /**
  * Asks for a signature with the phone's key, which the user unlocks with biometrics or the passcode. The sandbox accepts any
- * signature here.
+ * signature here. `type`: "FaceId", "TouchId" or "Passcode".
  */
 export const phoneKeyStep = ({ userId }: Account, type: string): ConversationStep => ({
   require: [`verify_${type}`],

@@ -4,7 +4,7 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
-/** What a token can trade with: the spot account and its bots, swaps, or manual futures. */
+/** `spot`: spot account and its bots. `trader`: manual futures. `swap` is only sent together with all other tokens. */
 export type TradingKind = 'spot' | 'swap' | 'trader';
 
 export interface TradingToken {

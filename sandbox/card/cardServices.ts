@@ -5,7 +5,7 @@ import { cardMoneyService } from './money/moneyService';
 import { paymentService } from './shops/paymentService';
 import { shopSwitches } from './shops/shopSwitches';
 
-/** Services of the card issuers, and switches that act as merchants. */
+/** Services of the card issuers, and sandbox routes with which developers and tests act as merchants: `/sandbox/card/pay`. */
 export const cardServices: Service[] = [
   issuedCardService,
   cardMoneyService,

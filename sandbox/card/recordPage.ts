@@ -8,6 +8,7 @@ export const recordPage = <Entry extends { id: string }, Row>(
   { page_cursor, limit }: Partial<Record<string, string>>,
   toRow: (entry: Entry) => Row,
 ) => {
+  // Without a cursor, `findIndex` returns -1, so the first page starts at 0.
   const start = entries.findIndex(({ id }) => id === page_cursor) + 1;
   const page = entries.slice(start, start + (Number(limit) || pageSize));
   const hasMore = start + page.length < entries.length;

@@ -6,7 +6,7 @@ import { coinNames } from './coinNames';
 
 const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
 
-const memes = new Map(memeCoins.map(({ name }) => [contractOf(name), name]));
+const memesByAddress = new Map(memeCoins.map(({ name }) => [contractOf(name), name]));
 const descriptions = new Map(
   [...spotCoins, ...memeCoins].map(({ name, volume }) => [
     name,
@@ -52,6 +52,7 @@ export const coinService: Service = {
         },
       },
       ({ body: { symbols } }) => {
+        // `symbols` are coins. An empty list requests the names of all of them.
         const requested = symbols.length ? symbols : spotCoins.map(({ name }) => name);
         return ok(
           Object.fromEntries(
@@ -62,7 +63,7 @@ export const coinService: Service = {
     );
     app.get<{ Querystring: { contract_address?: string } }>('/meme/search_address', ({ query }) => {
       const address = query.contract_address?.toLowerCase() ?? '';
-      const base = memes.get(address);
+      const base = memesByAddress.get(address);
       return ok({ items: base ? [{ base, quote: 'USDT', contract_address: address }] : [] });
     });
   },

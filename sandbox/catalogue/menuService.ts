@@ -12,6 +12,7 @@ const menus = {
   spot_main: [{ id: 'SpotMainStockToken', tags: ['us_token_spot'] }],
   spot_meme: [
     { id: 'SpotSnarlow', tags: ['snarlow'] },
+    // The tag of US stock tokens, despite its name.
     { id: 'SpotStockToken', tags: ['snarlow_topic_ai'] },
   ],
 };

@@ -6,7 +6,7 @@ import { marketRecords } from './marketRecords';
 import { areStocksTraded } from './stockHours';
 import { stockTokens } from './stockTokens';
 
-/** Trading states of a pair in responses. */
+/** Values of `state` (can the pair be traded?) and `stock_state` (is the stock exchange open?) in responses. */
 const [running, stopped] = [0, 2];
 
 /** Coins that are missing in the US edition. */
@@ -32,6 +32,7 @@ export const pairService: Service = {
         stock_state: isClosed ? stopped : running,
       };
     };
+    // The app uses both spellings.
     for (const path of ['/symbols_status', '/symbols_status/'])
       app.get(path, () => ok(market.pairs.map(stateOf)));
     app.get<{ Querystring: { symbol?: string } }>('/symbol_status/', ({ query: { symbol = '' } }) => {

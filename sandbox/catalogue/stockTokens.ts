@@ -8,6 +8,7 @@ const stocks: [coin: string, name: string, trade_info: object][] = [
   [
     'MSFTX',
     'Microsoft',
+    // Any other mode has hours of its own. `crmKey` is the id of the text that the app shows outside of them.
     { trade_mode: 'STOCK_HOURS', trade_time: { weeks: stockHours.weeks, crmKey: 'us_stock_market_closed' } },
   ],
 ];

@@ -16,6 +16,7 @@ interface Target {
 /** Finds the target of a like, comment or deletion: a post, a signal, or a bot's feed entry. */
 export const findTarget = (context: PublicRequestContext, type: unknown, targetId: unknown): Target => {
   const id = String(targetId);
+  // "COMMUNITY_CONTENT" stands for posts and signals.
   if (type !== 'COMMUNITY_CONTENT')
     return { type: 'ORDER_FEED', id, author: findEntry(context, id).entry.userId };
   const content =

@@ -3,7 +3,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import { idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
-/** Handles repeated requests with the same client id once. */
+/** Calls `write` once for all requests with the same client id, and each time for requests without one. */
 export const createTextOnce = <Result extends object>(
   context: RequestContext,
   action: string,

@@ -39,7 +39,7 @@ const order =
   `redemption?{${redemption}} ${precisions} ${promotionFields} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
-// Ratios, including distances from the market price.
+// `target_…` are yearly yields, and `longest_period` is a term in days. All other fractions are distances from the market price.
 const cycleLimits = 'target_min?:Fraction| longest_period?:count';
 const settingsByType: Record<string, string> = {
   cycle_buy: `buy_price:Price sell_price?:Price ${cycleLimits}`,
@@ -69,6 +69,7 @@ const formsByType = (settings: typeof settingsByType, commonFields: string) =>
 
 const investedProduct = `base ${price} server_ver:2022093000|2022093000`;
 const manual = `${investedProduct} invest_tag ${clientIdField} …`;
+// invest_tag is the strategy. The first form buys the base coin, the second one sells it.
 const firstInvest =
   `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:Quote ${investedProduct} / ` +
   `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:Base ${investedProduct}`;

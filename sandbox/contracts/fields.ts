@@ -158,6 +158,7 @@ const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, pat
   const units = words.filter(isUnit);
   const problemsOf = (value: unknown) =>
     units.map((unit) => figureProblem(unit, value, isResponse, name, record));
+  // A value is valid if one of the units reports no problem, or if one of the types or literal values matches.
   const isValid = (value: unknown) =>
     problemsOf(value).includes(undefined) ||
     words.some((word) => validators[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));

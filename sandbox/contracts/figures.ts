@@ -36,8 +36,8 @@ const stopUnits: Record<string, string> = {
   simple_amount: 'Quote',
 };
 /**
- * In requests for new bots, the type's field name depends on the stop, and losses are negative. Stops of running bots can have
- * both signs.
+ * Returns the allowed sign and the unit of a stop, which depend on its type. In requests for new bots, `loss_stop` has its type
+ * in `loss_stop_type`, and losses are negative. Stops of running bots have it in `stop_type` or `mode`, and can have both signs.
  */
 const readStop = (name: string, record: Item): [mark: string, unit: string] => {
   const isNew = /^(loss|profit)_/.test(name);
@@ -55,7 +55,7 @@ const formatProblemOf = (text: string) => {
   return 'it is no plain number';
 };
 
-/** Describes what is wrong with a value. Servers can send texts or numbers. */
+/** Describes what is wrong with a value, or returns undefined. `name` and `record` are needed to find the type of a stop. */
 export const figureProblem = (
   kind: string,
   value: unknown,

@@ -2,8 +2,8 @@ import { feedItem } from './community';
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any or none), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `a:±Price` negative.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const clientIdField = 'client_order_id?:ownId';
@@ -15,7 +15,8 @@ export const offer = '~title:blank ~content?:blank ~image?:blank ~url?:blank';
 export const messageKinds =
   'announcement|system_msg|activity_msg|future_trade|bot_msg|hot_copy|copy_motion|financial_motion|market_remind|' +
   'account_operation|interaction_msg|extra|trelm_tx_switch|velkor_card';
-// Unread messages have a read_timestamp of 0. page is the page to open, other fields of uri are its parameters.
+// Unread messages have a read_timestamp of 0. location is a link to open; without it, the page in uri opens, with uri's other fields
+// as parameters.
 const message =
   `message_id title:blank content:blank location?:blank message_type:${messageKinds} message_level?:blank ` +
   'uri?{page:blank messageId:blank …} read_timestamp:count create_timestamp:ms …';
@@ -35,7 +36,6 @@ const rankedBot =
   `${bot} ${period} ~trade_type:spot|futures base quote leverage?:Times ~trend?:blank ~bot_name?:blank ~rota:±Ratio ` +
   '~status:open|close order_create_time:ms is_user_follow:flag …';
 
-// An empty list of tokens accepts any token, or none.
 export const home: Rows = {
   // Shortcuts in the user's order. kingkong_config is missing until the user saves them.
   'GET balanceApiHostV2/kingkong': assumedRow('AccessAndSpot', '', 'kingkong_config?[tag …] …'),
@@ -66,7 +66,7 @@ export const home: Rows = {
     'app_lang',
     `~list[~popup_id ${offer} ~start_time?:ms ~end_time?:ms ~actions?[~title ~url?:blank]]`,
   ],
-  // By language
+  // An offer for newcomers by language, such as `de`. `default` applies to all other languages.
   'GET configHost/home_guide_activity.json': ['None', '', `default?{${offer}} …`],
 
   // reg_time is in seconds.
@@ -75,7 +75,7 @@ export const home: Rows = {
     'app_lang reg_time?:count',
     `~top_banner_list?[~banner_id ${offer}] …`,
   ],
-  // Empty if no coupon is available.
+  // Coupon for trading with the exchange's money. Empty if none is available.
   'GET activityApiHost/prop_trading/coupon/auto/info': [
     'Spot',
     '',
@@ -102,7 +102,7 @@ export const home: Rows = {
   // hm_order_ids are separated by commas. list is an object with the bot ids as keys.
   'GET kolFApi/discover_feed_list': assumedRow(optionalAccess, 'hm_order_ids limit:count', 'list{…}'),
   'GET kolFApi/discover_bot_detail': assumedRow(optionalAccess, 'hm_order_ids', 'list{…}'),
-  // Only for moderators.
+  // Only for moderators. pushTop pins a bot in the list of all bots, new_home_kol_trading_bot_push in the feed of experts.
   'POST kolFApi/setting_top': assumedRow(
     'Access',
     `action:pushTop|unPushTop|new_home_kol_trading_bot_push|un_new_home_kol_trading_bot_push ${bot} ${clientIdField}`,
@@ -126,7 +126,8 @@ export const home: Rows = {
     `hm_order_ids:texts ${period} ${clientIdField}`,
   ),
 
-  // condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0 and 1 USDT.
+  // Prediction markets. condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0 and
+  // 1 USDT.
   'GET predictHost/markets_noauth': [
     'None',
     '',

@@ -1,8 +1,8 @@
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (a list: any of them), request and response by path: see row.ts. Fields, in short: `a?` can be missing, `~a` is
+// assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `/` separates alternatives (fields.ts).
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -118,7 +118,7 @@ export const newerBots: Rows = {
     'transfer_id:id …',
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/transfer/': ['FullToken', transfer, 'transfer_id:id …'],
-  // For locked grids, the user receives 50% of withdrawn profit, charity 30% and the exchange 20%.
+  // Locked grids keep their funds for a fixed time. Of withdrawn profit, the user receives 50%, charity 30% and the exchange 20%.
   'POST tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
     'Access',
     transfer,
@@ -175,6 +175,7 @@ export const newerBots: Rows = {
     'hm_order_types:blank',
     'results?[hm_order_id hm_order_type base quote hm_order_data{grid_profit:±Quote …} …] …',
   ],
+  // Withdraws the profit of the listed grids.
   'POST tradingBotApiHost/orders/grid_profit/': ['Access', 'order_list[…]'],
 
   // extra_margin only enables the amount in extra_margin_amount. Prices are those of the traded pair.
@@ -368,12 +369,12 @@ export const newerBots: Rows = {
     'limit?:count page_token?',
     'records?[staking_profit:±Coin timestamp:ms coin ~count?:count …] next_page_token?:cursor …',
   ),
+  // api is the annual rate; the server spells it like this.
   'GET tradingBotApiHost/{type}/{id}/daily_profit/': assumedRow(
     'Access',
     'limit?:count page_token?',
     'records?[timestamp:ms profit:±Coin coin api?:±Ratio ~count?:count …] next_page_token?:cursor …',
   ),
-  // api is the annual rate; the server spells it like this.
   'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': assumedRow(
     'Access',
     'day_ts:ms coin? limit?:count page_token?',

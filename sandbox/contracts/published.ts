@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted sign-in tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` is
+// optional, `~a` assumed, `a:x|y` one of these values, `a:x|x` always x, `a:Price|` can be empty, and `/` separates alternatives.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
@@ -18,7 +18,8 @@ export const publishedBot =
   'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:Times is_top?:toggle is_hidden?:toggle ' +
   'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:±Ratio';
 
-// Sent back unchanged with each change.
+// Settings of a bot that others can copy. The app sends all of them with each change, and only changes the last one and
+// parameter_hidden.
 const sharing =
   'fee_rate:Fraction allow_parameter_hidden:flag parameter_hidden:flag extra_data{…} enable_follow_closed:flag';
 

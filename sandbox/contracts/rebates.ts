@@ -4,6 +4,8 @@ import type { Rows } from './row';
 // `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
+// The amounts are values of balances: spot, futures, and running bots ("invest"). "coin" rates apply to spot pairs, "leverage"
+// rates to leveraged tokens.
 const membership =
   'vip:id realtime_btc_amount:Coin realtime_usdt_amount:Usdt realtime_future_btc_amount:Coin ' +
   'realtime_future_usdt_amount:Usdt coin_fee_rate:Fraction leverage_fee_rate:Fraction futures_maker_fee_rate:Fraction ' +
@@ -18,6 +20,8 @@ const shareCode =
   '~create_time:ms ~client_order_id?';
 const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
 
+// In the current sums, invite_deposit_count only contains users with a deposit in the last 7 days; invite_deposit_count_all has
+// no such limit.
 const sums =
   'rebate_total:Usdt spot_trade_total:Usdt prep_trade_total:Usdt prep_bot_trade_total?:Usdt ' +
   'invite_count:count invite_deposit_count:count invite_rebate_count:count';

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (any of those in `[]`), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can
+// be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
 
 const pairs = '[base quote …]';
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.
@@ -22,7 +22,6 @@ export const signals: Rows = {
     'Access',
     'hm_order_type symbols:texts filter_option_all_symbols:flag signal_type?',
   ],
-  // `x:1|1` means that the value is always 1.
   'GET signalHost/signal/kol_signal/': [
     // "bare" tokens are sent without "Bearer".
     ['bare Access', 'None'],

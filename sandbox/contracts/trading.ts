@@ -2,7 +2,8 @@ import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. Units such as Price are in
+// figures.ts: `±` allows negative values, `#` requires a number instead of a text.
 // Sockets have the query, messages of the app, and messages of the server.
 
 /** Limit price that follows a level of the order book. */
@@ -25,7 +26,7 @@ const orderOf = (account: string) =>
         'bzdata? client_order_id?:ownId',
     )
     .join(' / ');
-/** Futures orders always have position_side. For spot orders, this is unknown. */
+/** Orders of the futures account ("trader") always have position_side. For those of the spot account ("bot"), this is unknown. */
 const order =
   `${orderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
   orderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');

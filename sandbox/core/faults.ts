@@ -47,6 +47,7 @@ type Stage = keyof typeof faultHandlers;
 export type FaultKind = { [Key in Stage]: keyof (typeof faultHandlers)[Key] }[Stage];
 export const faultKinds = Object.values(faultHandlers).flatMap((kinds) => Object.keys(kinds));
 
+/** Body of `POST /sandbox/faults`, with which tests simulate a fault. */
 export interface Fault {
   /** Prefix of the paths that fail: `/publicApiHost/timestamp/`. */
   path: string;

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 
-/** Allowed close codes of websockets. 1006 drops the connection without a close message. */
+/** JSON schema for the close code that a test sends. 1006 drops the connection without a close message. */
 export const closeCode = {
   type: 'integer',
   anyOf: [{ enum: [1000, 1001, 1006, 1011, 1012, 1013] }, { minimum: 3000, maximum: 4999 }],

@@ -20,6 +20,7 @@ beforeEach(() => {
   exchange = createExchange(world, false);
   exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
 });
+/** Moves the clock by some milliseconds, and processes all that happens in that time. */
 const jump = (time: number) => {
   world.clock.shift(time);
   exchange.catchUp();
@@ -95,6 +96,7 @@ test('created on demand, shared bots have the same trades as if they had always 
     bottom: String(price * 0.95),
     row: 40,
   };
+  /** Number of days before and after the shared bots are created, which the first call of `allShared` does. */
   const run = (days: [before: number, after: number]) => {
     const bot = exchange.holdings.create('1', 'grid_v5', {
       ...gridSettings,
@@ -119,6 +121,7 @@ test('created on demand, shared bots have the same trades as if they had always 
   expect(new Set(botsWithoutTrades)).toEqual(new Set(['Quiet money', 'High and low water']));
 });
 
+// "spending" is the cost in USDT, "amount" the quantity in BTC.
 test.each([
   ['spending', money('100000.5')],
   ['amount', money(50)],

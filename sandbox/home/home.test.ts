@@ -34,6 +34,7 @@ test('adds a message when a deposit arrives, and reading it reduces the unread c
   expect(await unread(group)).toBe(before + 1);
   const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
   expect(latest).toMatchObject({ read_timestamp: 0, content: expect.stringContaining('250 USDT') });
+  // Reading a message again doesn't reduce the count again.
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
   await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
   expect(await unread(group)).toBe(before);
@@ -57,6 +58,7 @@ test('drops messages that arrive while their group is off', async () => {
   ]);
   expect(await unreadAfterEndOf('Theo Signal')).toBe(before);
   await setNotifications('copy_motion', true);
+  // The dropped message doesn't appear later.
   expect(await unread('copy_motion')).toBe(before);
   expect(await unreadAfterEndOf('Oskar Steps')).toBe(before + 1);
   // System messages can't be turned off.
@@ -155,6 +157,7 @@ test('excludes delayed balances from the total and names them', async () => {
   const readBalances = () => read('balanceApiHostV2/balances_full');
   const balancesBefore = await readBalances();
   await sandbox.simulate('balances/late', { parts: ['bot_account'] });
+  // Without the delayed part, which includes the spot coins, only the futures account (`trader_account`) remains.
   expect(await readBalances()).toMatchObject({
     circuit_breaker_tag: ['bot_account'],
     total_in_usdt: balancesBefore.trader_account.total_in_usdt,

@@ -54,6 +54,7 @@ const rowOf = (context: PublicRequestContext, { bot, isFutures, row }: Ranked, p
   rota: row.rota,
   status: bot.status === 'open' ? 'open' : 'close',
   order_create_time: bot.createTime,
+  // Whether the bot is on the watchlist. Copies of it don't count.
   is_user_follow: watchlistOf(context).some((entry) => entry.id === bot.id && entry.period === period),
 });
 

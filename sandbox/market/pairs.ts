@@ -46,7 +46,7 @@ const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
   symbol: `${pairBase.base}/${pairBase.quote}`,
   decimals: Math.max(pairBase.middle >= 1 ? 2 : 0, decimalsFor(pairBase.middle, digits)),
   amountDecimals: decimalsFor(1 / pairBase.middle, 1 + digits - 3),
-  // Coins with a lower volume tend to be listed later. There are slightly fewer than 1300 coins.
+  // Coins with a lower volume tend to be listed later. There are slightly fewer than 1300 coins. 5 is an arbitrary seed.
   listedAt:
     firstListing + Math.floor(((lastListing - firstListing) * (coinIndex * random(5, coinIndex))) / 1300),
 });

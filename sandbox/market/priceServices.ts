@@ -32,7 +32,7 @@ export const openPriceService: Service = {
   },
 };
 
-/** Current and average funding rates. */
+/** Current and average funding rates, as fractions. */
 export const fundingRateService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, { clock, market }) => {

@@ -92,6 +92,7 @@ test('sends a whole order book first, and then changes that lead to the next sta
   for (const [price, quantity] of change.bids)
     if (quantity === '0') bids.delete(price);
     else bids.set(price, quantity);
+  // As many levels as requested: a new one has replaced each that was removed.
   expect(bids.size).toBe(50);
 });
 

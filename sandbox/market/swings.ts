@@ -17,6 +17,7 @@ const amplitudes: [size: number, duration: number][] = [
 export interface Swing {
   seed: number;
   size: number;
+  /** Seconds between two turning points. */
   duration: number;
 }
 
@@ -26,7 +27,9 @@ export const swingsOf = (seed: number, power: number): Swing[] =>
 
 /** A sudden permanent price change. */
 export interface Step {
+  /** Seconds since 1970. */
   second: number;
+  /** Logarithmic, like the size of a swing. */
   size: number;
 }
 
@@ -37,6 +40,7 @@ export interface PriceCurve {
   steps: Step[];
 }
 
+/** Value of a curve at a time in seconds since 1970. */
 export const heightAt = ({ swings: all, steps }: PriceCurve, second: number): number => {
   let height = 0;
   for (const { seed, size, duration } of all) height += size * noise(seed, second / duration);
@@ -61,7 +65,7 @@ export const upperLimitOf = ({ swings: all, steps }: PriceCurve, from: number, t
       continue;
     }
     let highest = Math.max(size * noise(seed, start), size * noise(seed, end));
-    // Turning points are at integers only.
+    // `noise` has its turning points at integers only.
     for (let turn = Math.floor(start) + 1; turn <= end; turn += 1)
       highest = Math.max(highest, size * (random(seed, turn) * 2 - 1));
     limit += highest;

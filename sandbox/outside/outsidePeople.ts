@@ -15,10 +15,11 @@ export const vouchFor = (world: World, person: OutsidePerson): string => {
   return token;
 };
 
+/** The person for whom a provider has issued the token. Undefined for unknown tokens. */
 export const personOf = (world: World, token: unknown): OutsidePerson | undefined =>
   peopleIn(world).get(String(token));
 
-/** Like `personOf`, but the token works only once. */
+/** Like `personOf`, but the token works only once, as authorization codes must. */
 export const takePerson = (world: World, token: unknown): OutsidePerson | undefined => {
   const person = personOf(world, token);
   peopleIn(world).delete(String(token));

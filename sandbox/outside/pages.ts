@@ -1,6 +1,8 @@
+/** Escapes a text for HTML, including attributes in double quotes. */
 export const escape = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;');
 
+/** Returns a whole page. Both parameters are inserted as HTML: call `escape` for texts from outside. */
 export const frame = (title: string, content: string) => `<!doctype html>
 <html lang="en">
   <meta charset="utf-8" />

@@ -34,6 +34,7 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
   if (!pair) throw new Error('no pair in BTC');
   const [invitedUser, coin] = ['77', pair.quote];
+  // `param_ratio`: part of the fee that invited users get back themselves.
   createCode(world, demoUserId, { param_ratio: '0.1' }, startTime, 'TENTH');
   invite(world, 'TENTH', { userId: invitedUser, time: startTime });
   ledger.move('house', `${invitedUser}/spot`, coin, money('1'), 'deposit');

@@ -59,6 +59,7 @@ export const favouritesService: Service = {
     app.post(
       '/collect/sort/',
       withUser(world, ({ userId }, body: { list: Item[]; del_list: Item[] }) => {
+        // An empty list keeps the order: the request only removes pairs.
         const sorted = body.list.length ? body.list.map(toStored) : listOf(userId);
         lists.set(userId, without(sorted, body.del_list.map(toStored)));
         return ok({});

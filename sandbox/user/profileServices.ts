@@ -14,9 +14,11 @@ export const apiKeyService: Service = {
   },
 };
 
+/** Whether users are on each list. Most lists unlock a feature, but `futures_hide_demo_mode` hides one. */
 export const whiteListsOf = oncePerWorld((): Record<string, boolean> => ({
   CoinJournal: true,
   CopyBotTrial: true,
+  // Early access to tokens of American stocks.
   us_token_vip_range: false,
   futures_lite_bbo_white_list: true,
   future_batch_tp_sl_white_list: true,

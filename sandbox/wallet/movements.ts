@@ -128,7 +128,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     movements.set(movement.id, movement);
     return movement;
   };
-  const sendOnChain = (movement: Movement) => {
+  const assignTxid = (movement: Movement) => {
     movement.txid = createHash('sha256').update(`${movement.type} ${movement.id}`).digest('hex');
   };
   /** Waits for the blocks that the chain requires. */
@@ -151,7 +151,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
   /** A deposit to one of the user's addresses. */
   const deposit = (request: DepositRequest, outcome: DepositOutcome = 'CONFIRMED') => {
     const movement = addMovement(request, 'deposit');
-    sendOnChain(movement);
+    assignTxid(movement);
     pushUpdate(movement);
     confirm(movement, () => {
       movement.status = 'RECEIVED';
@@ -236,7 +236,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
         movement.status = status;
         pushUpdate(movement);
         if (status !== 'REMITTED' || isInternal) return takeStep(stepIndex + 1);
-        sendOnChain(movement);
+        assignTxid(movement);
         return confirm(movement, () => finish(movement));
       });
     };
@@ -268,7 +268,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     noteDeposit: (request: DepositRequest) => {
       const { confirmations } = request.entry.chain;
       const movement = addMovement(request, 'deposit', { status: 'CONFIRMED', confirmations });
-      sendOnChain(movement);
+      assignTxid(movement);
     },
     /** Deposits and withdrawals of a user, the newest first. */
     of: (userId: string) =>

@@ -7,7 +7,7 @@ import { vipServices } from './vip';
 import { walletService } from './walletService';
 import { walletSwitches } from './walletSwitches';
 
-/** All services of the wallet. */
+/** All services of the wallet. "Switches" belong to the sandbox itself: tests change its state with them. */
 export const walletServices: Service[] = [
   ...assetServices,
   ...fiatServices,

@@ -11,7 +11,7 @@ interface Restrictions {
   isBanned: boolean;
   /** The app advises the user to change the password. */
   isHighRisk: boolean;
-  /** Temporary reason for which withdrawals are disabled. */
+  /** Temporary reason for which withdrawals are disabled, and its end in seconds. */
   restriction?: { restrict_reason: string; restrict_expired_on: number };
   /** Large transfers need the names of sender and receiver. */
   hasTravelRule: boolean;
@@ -31,6 +31,7 @@ export const walletRestrictionsOf = (world: World, userId: string): Restrictions
   return restrictions;
 };
 
+/** A user's deposit address. `tag`: the memo that identifies the user on chains with a common address. */
 export const depositAddressOf = ({ code, chain }: ChainCoin, userId: string) => ({
   address: chain.addressFor(userId),
   currency: code,

@@ -24,7 +24,7 @@ interface CardKind {
   fields: readonly ApplicantField[];
   /**
    * Actions that are possible with this kind of card. `deliver`: the user can order a physical card; for other kinds there is one
-   * only if the service has a record of its delivery.
+   * only if the service has a record of its delivery. `setMethod`: the user can choose how to confirm online payments.
    */
   can: { transfer: boolean; autoTransfer: boolean; deliver: boolean; setMethod: boolean };
 }

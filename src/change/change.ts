@@ -114,7 +114,7 @@ export const change = async <Choice, Reply>({
           ? freeze(await mergeEdits(() => noticeOutdated(precondition.merge(frozen)), frozen, check))
           : frozen;
       const reply = await steps(current, { askUser: ask, check, isRejected, checkAgain, send });
-      // All requests had already succeeded in an earlier change, whose responses were lost.
+      // Requests have succeeded ("done"), but this change has sent none: all belong to an earlier one, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { status: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {

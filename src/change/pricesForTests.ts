@@ -46,6 +46,7 @@ const shortenTimeouts = () => {
   };
 };
 
+/** Initial value of functions that are set later: nothing was sent, and there is nothing to restore. */
 const nothingSent = () => false;
 
 /** Counts requests that change something. Returns a function that restores `Network` and returns whether any was sent. */

@@ -73,6 +73,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   };
 
   const check: ChangeTools['check'] = async (look) => {
+    // The change is now only waiting for `send`, which searches for the earlier request.
     if (rejection) return;
     const verdict = await checks.look(look).catch(async (error: unknown) => {
       if (isUnknown(error) || !(await isUnanswered())) throw error;

@@ -10,6 +10,7 @@ beforeEach(() => {
   HostConfigManager.shared.config = hosts();
 });
 
+// After the last page, servers send the cursor "0", "" or null.
 test.each([
   ['lastCursor0', notificationListGet],
   ['lastCursorBlank', notificationListGet],
@@ -27,7 +28,7 @@ test.each(['unknownValues', 'noAssumedFields'])(
   async (kind) => {
     await simulate('responses', { kind });
     const groups = await firstValueFrom(notificationGroupGet());
-    // All types that the app knows.
+    // Without readable groups, the app offers all message types that it knows.
     expect(groups).toHaveLength(14);
     const lists = await Promise.all(
       groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),

@@ -18,6 +18,7 @@ import { useOrderStateChanged } from './orders/useOrderStateChanged';
 import { leverageTiersOf } from './pair/leverageTiers';
 
 const stream = vi.hoisted(() => ({ emit: (_channel: string, _data: Data) => {} }));
+// Replaces the sandbox's stream, so that tests can send pushes with missing fields.
 vi.mock('@/account/stream/accountStream', async () => {
   const { NEVER, Subject } = await import('rxjs');
   const accountStream$ = new Subject<{ channel: string; data: Data }>();
@@ -64,11 +65,11 @@ test('a push with the id and the new price of an order keeps all other fields', 
 
 test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS' }])(
   'an exit with an unknown type (%o) is neither take-profit nor stop-loss, and makes their number unknown',
-  async (words) => {
+  async (unknownType) => {
     const { result } = renderHook(() => useExitsOfPosition('7'));
     await waitFor(() => expect(result.current.isCounted).toBe(true));
     const known = { trigger_id: '1', symbol, trigger_position_id: '7', position_side: 'LONG' };
-    push('velkor_trigger', { ...known, trigger_type: 'LESS_EQUAL', status: 'open', ...words });
+    push('velkor_trigger', { ...known, trigger_type: 'LESS_EQUAL', status: 'open', ...unknownType });
     expect(result.current).toMatchObject({ tpOrders: [], slOrders: [], track: undefined, isCounted: false });
   },
 );
@@ -98,10 +99,11 @@ test('names the stop-loss that closed a position when a closing limit order ends
   ]);
 });
 
-test('a push without a side does not change the side of a short position', async () => {
+test('a push for a one-click position changes only the fields that it contains', async () => {
   const pair = pairForTests(symbol);
   await queries.fetch(leverageTiersOf(symbol));
   const newPosition = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
+  // `() => {}` replaces the notice of the outcome.
   const outcome = await openOneClick({ ...newPosition, available: '1000', mode: 'Market' }, () => {});
   const { result } = renderHook(() => useActiveOrderList('running'));
   await waitFor(() => expect(result.current).toHaveLength(1));
@@ -116,6 +118,7 @@ test('a push without a side does not change the side of a short position', async
 
   const loss = { mode: 'simple_price', details: [{ value: '90000' }] };
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
+  // The first exit is the take-profit, the second one the stop-loss.
   expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
   // Null can mean removed or omitted, so the list is fetched again.
   const releaseResponse = holdResponse('/tradingBotApiHost/orders/');

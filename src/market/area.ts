@@ -3,6 +3,7 @@ import { defineArea } from '@/base/route/defineArea';
 const routes = {
   symbolPicker: () => import('./screens/picker/pages/PairPickerPage'),
   HomeSearchPage: () => import('./screens/search/HomeSearchPage'),
+  // Unlike symbolPicker, it has a menu that the server defines.
   DynamicSymbolPicker: () => import('./screens/picker/dynamic/DynamicSymbolPickerPage'),
   OnChainSymbolPicker: () => import('./screens/picker/pages/OnChainSymbolPickerPage'),
   CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
@@ -15,6 +16,7 @@ const routes = {
   CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
   CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
   ToolsPage: () => import('./screens/coin/combined/ToolsPage'),
+  // Selects the intervals shown above candle charts.
   DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
   EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
   SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),

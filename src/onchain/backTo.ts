@@ -3,6 +3,7 @@ import type { MarketPageTabName, WalletMainTabRouterName } from './routes';
 
 // Return to a tab of the wallet after a page is finished.
 
+// "tlerm" is a misspelling in the name of the page.
 const walletTab = (naviTab: WalletMainTabRouterName) =>
   ({ screen: 'tlerm_my_wallet', params: { naviTab } }) as const;
 const toMarket = (naviTab: MarketPageTabName) =>

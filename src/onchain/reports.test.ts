@@ -10,6 +10,7 @@ test('sends the values of each event, and defaults for missing fees', async () =
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '8' }, 'USDC', true);
   const fees = { gas_type: 'fast', base_fee: '12', priority_fee: '1' } as const;
   WalletReportUtils.reportSwapSubmit({ tx_id: '9', ...fees }, true, '0.5');
+  // Without the optional hash.
   WalletReportUtils.reportMainHistoryDetail('pending', 'swap', '9');
   await vi.runAllTimersAsync();
   vi.useRealTimers();

@@ -13,6 +13,7 @@ interface Target {
 const routes: readonly [path: RegExp, toTarget: (...parts: (string | undefined)[]) => Target][] = [
   // Shared bots. The first part of the path depends on the type of bot.
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
+  // Published bots, which can be copied.
   [
     /^(?:\/[\w-]+)?\/copy_bot\/([\w-]+)\/([\w-]+)\/?$/,
     (hmOrderType, hmOrderId) => ({

@@ -20,7 +20,7 @@ import { isRecord } from '@/network/values';
 const { read: readFlag } = flag();
 const { read: readOptionalFlag } = optional(flag());
 
-/** Status of a deposit or withdrawal in the app. */
+/** Status of a deposit or withdrawal in the app. `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`. */
 export const DWRecordStatus = stringEnum(
   'reviewing',
   'processing',
@@ -147,6 +147,7 @@ export const toTransaction = (record: Data) => ({
   statusInner: record.status,
   status: DWUtils.convertState(record.status),
   canCancel: cancellable.has(stateOf(record.status)),
+  /** Why a withdrawal was rejected: one of `WITHDRAW_REJECT_REASON`, or another reason of the server. */
   approvalReason: reasonOf(record),
   reasonInner: record.reason,
 });
@@ -191,7 +192,9 @@ export const resolveDWCoins = (coin: Data) => {
   ];
   return {
     display_name: toOptionalText(coin.display_name) ?? name,
+    /** The coin on any chain: "USDT". */
     coinName: name,
+    /** The coin on this chain: "USDT_TRC20". */
     currency: String(coin.code),
     fee: toOptionalText(coin.fee),
     limits: coin.limits ? limitsOf(coin) : undefined,
@@ -205,6 +208,7 @@ export const resolveDWCoins = (coin: Data) => {
     /** The exchange has too little of the coin at present, so withdrawals are delayed. */
     noReserve: readFlag(coin.no_reserve),
     maintain: readFlag(coin.maintain),
+    /** Number of blocks after which a deposit is credited. */
     tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),
     /** Whether addresses can have a memo. Treat `undefined` like true: the server doesn't know. */
     withdraw_memo: readOptionalFlag(coin.has_tag),

@@ -6,8 +6,8 @@ import { cardIn, purchaseOf } from '../shops/shopSwitches';
 import { askForApproval } from './approvals';
 
 /**
- * Sandbox switch: a payment that the user has to approve first. The body is that of `/sandbox/card/pay`, which runs once
- * approved.
+ * Sandbox switch: requests a payment that the user has to approve first, and returns the id of the approval. Takes the same body
+ * as `/sandbox/card/pay`. The card is only charged once the user approves.
  */
 export const approvalSwitch: Service = {
   hosts: ['sandbox'],

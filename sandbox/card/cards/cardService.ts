@@ -26,6 +26,7 @@ export const cardToWire = (card: Card, userId: string) => ({
   client_order_id: card.clientId,
 });
 
+/** `frozen` is held for payments, `apr` is the annual profit rate of the balance as a fraction. */
 const balanceOf = (exchange: RequestContext['exchange'], card: Card) => {
   const { ledger } = exchange;
   const free = ledger.balance(cardAccountOf(card), cardCoin);

@@ -66,6 +66,7 @@ const saveTopUp: IssuerRoute = (context, issuer) => {
     product_id: String(product_id),
     product_name: String(product_name),
   }));
+  // The service tops up with `transfer_amount` when the balance falls to `trigger_amount`.
   if (
     !isWhole(trigger_amount) ||
     !isWhole(transfer_amount) ||

@@ -55,7 +55,7 @@ export const setDeliveryAddress = (world: World, card: Card, to: Delivery['to'])
   return deliveryToWire(card, delivery);
 };
 
-/** Marks a card as received for the action "RECEIVE", otherwise as sent. Repeated requests change nothing. */
+/** Marks a card as received for the action "RECEIVE", and as sent for "SUBMIT". Repeated requests change nothing. */
 export const updateDeliveryState = (world: World, card: Card, action: unknown) => {
   const delivery = requireDelivery(world, card);
   if (action === 'RECEIVE' && delivery.state === 'INIT')

@@ -3,7 +3,10 @@ import { rates } from '../../app/filesService';
 import { divide, type Money, money, multiply, roundDown } from '../../exchange/money';
 import type { Card } from '../cards/cards';
 
-/** "repayment" repays the debt of an earlier payment; "credit" is a gift from the issuer. */
+/**
+ * "refund" returns a purchase or a part of it, "reversal" a whole one with its currency fee. "repayment" repays the debt of an
+ * earlier payment; "credit" is a gift from the issuer.
+ */
 export type PaymentKind = 'payment' | 'atm' | 'refund' | 'reversal' | 'fee' | 'repayment' | 'credit';
 
 export interface Payment {
@@ -24,11 +27,12 @@ export interface Payment {
   crossFee: Money;
   /** Fee for cash from a machine. */
   cashFee: Money;
-  /** For refunds and repayments, the original payment; for payments, the latest of those. */
+  /** For refunds, reversals and repayments, the original payment. For a payment, the latest of these records. */
   relatedId?: string;
   rejection?: string;
   /** Country where cards don't work, if that is the reason for the rejection. */
   closedCountry?: string;
+  /** Cashback for this payment, less what refunds have taken back. */
   rebate?: Money;
   /** Receipts that the user has uploaded. */
   vouchers?: { remark: string; files: { file_key: string; file_name: string }[] };

@@ -40,7 +40,7 @@ const limitNames = {
 } as const;
 const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 
-/** Reason to reject a purchase, if any. */
+/** Reason to reject a purchase, if any. `cost` includes all fees, `free` is the balance of the card. */
 export const rejectionOf = (
   card: Card,
   { country = '', isCash = false, pin }: Purchase,

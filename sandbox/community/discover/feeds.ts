@@ -67,6 +67,7 @@ const showExperts = (context: PublicRequestContext): FeedEntry[] =>
       };
     });
 
+/** An offer's `url` is a web address or a page of the app. */
 const offersIn = ({ origin }: PublicRequestContext) => {
   const imageUrl = (name: string) => imageUrlFor(origin, `offer-${name}`);
   return {
@@ -98,8 +99,9 @@ const offersIn = ({ origin }: PublicRequestContext) => {
   };
 };
 
-const showSpecial = (context: PublicRequestContext, [best]: readonly Ranked[]): FeedEntry[] =>
-  best
+/** Presents the first bot as the one that is copied most, so `bots` must be sorted by copies. */
+const showSpecial = (context: PublicRequestContext, [mostCopied]: readonly Ranked[]): FeedEntry[] =>
+  mostCopied
     ? [
         () => ({
           type: 'special',
@@ -107,7 +109,7 @@ const showSpecial = (context: PublicRequestContext, [best]: readonly Ranked[]): 
             title: 'Copied most',
             content: 'What others trust with their money.',
             image: imageUrlFor(context.origin, 'offer-copy'),
-            trading_bot_data: rankedToWire(context, best),
+            trading_bot_data: rankedToWire(context, mostCopied),
           },
         }),
       ]
@@ -123,9 +125,10 @@ const interleave = (main: readonly FeedEntry[], others: readonly FeedEntry[], ev
 };
 
 const byCopies = (a: Ranked, b: Ranked) => b.copies - a.copies || b.percent - a.percent;
-const sortFirst = (isFirst: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
-  ...bots.filter(isFirst),
-  ...bots.filter((ranked) => !isFirst(ranked)),
+/** Moves bots that moderators have pinned to the front. */
+const movePinnedFirst = (isPinned: (ranked: Ranked) => boolean | undefined, bots: readonly Ranked[]) => [
+  ...bots.filter(isPinned),
+  ...bots.filter((ranked) => !isPinned(ranked)),
 ];
 
 /** Home page feeds by tab. */
@@ -142,7 +145,7 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
   },
   hot: (context) => {
     const { live, savings, ranking } = offersIn(context);
-    const bots = sortFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
+    const bots = movePinnedFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
     const others: FeedEntry[] = [
       () => ({ type: 'activity', data: live }),
       ...postsBelow(context, bots),
@@ -151,7 +154,7 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
     return interleave(bots.map(showBot(context)), others, 2);
   },
   kol: (context) => {
-    const bots = sortFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
+    const bots = movePinnedFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
     const postsAndExperts = interleave(postsBelow(context, bots), showExperts(context), 2);
     return interleave(bots.map(showBot(context)), postsAndExperts, 1);
   },

@@ -9,7 +9,10 @@ import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
 import { botFor, type DualChoice, dualPurchaseRequest } from './dualRequests';
 
-/** Times are in days after the account's first day. */
+/**
+ * Times are in days after the account's first day, which is 30 days ago. The amount is in the base coin for `DUAL_BASE`, otherwise
+ * in USDT.
+ */
 interface Investment extends DualChoice {
   from: number;
   collected?: number;
@@ -17,9 +20,10 @@ interface Investment extends DualChoice {
 const investments: Investment[] = [
   { from: 10, base: 'BTC', type: 'DUAL_CURRENCY', amount: '400', distance: 0.05, days: 4, collected: 18 },
   { from: 17, base: 'ETH', type: 'DUAL_BASE', amount: '0.25', distance: 0.01, days: 4, collected: 25 },
-  // Ended, waiting to be collected.
+  // Ended, but not collected yet.
   { from: 24, base: 'BTC', type: 'DUAL_CURRENCY', amount: '300', distance: 0.12, days: 2 },
   { from: 25, base: 'SOL', type: 'DUAL_BASE', amount: '4', distance: 0.01, days: 2 },
+  // Still running.
   { from: 28, base: 'BTC', type: 'DUAL_BASE', amount: '0.01', distance: 0.05, days: 7 },
   { from: 29, base: 'ETH', type: 'DUAL_CURRENCY', amount: '500', distance: 0.025, days: 14 },
 ];
@@ -29,7 +33,7 @@ interface Bot {
   request: (core: ExchangeCore, holdings: Holdings) => Item;
   /** When the user has requested to end the bot after its current round. */
   closingRequested?: number;
-  /** When the bot has ended. */
+  /** When the returned coins are withdrawn. The bot has ended by then. */
   ended?: number;
 }
 const yieldTerms = { target_min: '0.01', longest_period: 30 };

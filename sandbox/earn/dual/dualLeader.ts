@@ -20,7 +20,7 @@ export const tidalBot = (core: ExchangeCore, amount: string): Item =>
     longest_period: 2,
   });
 
-/** Starts a shared bot that all users can copy. */
+/** Starts a shared bot that all users can copy, eight hours after the start of the exchange's simulated past. */
 export const startDualLeader = (core: ExchangeCore, holdings: Holdings) => {
   const { events, ledger } = core;
   events.at(events.now() + 8 * hour, () => {

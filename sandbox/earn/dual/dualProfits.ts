@@ -8,7 +8,7 @@ import { jsonObjectsIn } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 
-/** Interest of a bot's rounds. */
+/** Interest of a bot's rounds. In its list of trades, `close` is the end of a round, and `income` its interest. */
 const profitsOfBot = ({ bot }: Holding) => {
   const { list }: { list?: unknown } = bot.lists?.trades?.({}) ?? {};
   return jsonObjectsIn(list).flatMap(({ type, coin, time, income }) => {
@@ -29,6 +29,7 @@ export const dualProfitsOf = ({
     const time = Number(order.expire_time);
     // Investments that were redeemed early earn no interest.
     if (time > events.now() || order.redeem_state) return [];
+    // The same for both sides.
     const rate = parseMoney(order.base_settle_ratio) ?? 0n;
     return ['base', 'currency'].flatMap((side) => {
       // Includes the interest.
@@ -41,6 +42,7 @@ export const dualProfitsOf = ({
 
 /** Interest by coin and day. */
 const dualLine = (context: RequestContext) => {
+  // `interval` is a number of days.
   const days = parseInt(context.query.interval ?? '', 10) || 7;
   const firstDay = utcDayStart(context.exchange.events.now()) - (days - 1) * day;
   const pointsByCoin = new Map<string, Map<number, Money>>();

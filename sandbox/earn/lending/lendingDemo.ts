@@ -10,8 +10,10 @@ interface Loan {
   from: number;
   /** Coin and term in days, such as "BTC-7". */
   product: string;
+  /** Collateral of the loan, which itself is in USDT. */
   coin: string;
   amount: string;
+  /** Selects the size of the loan relative to its collateral: see `modeRules`. Default: steady. */
   mode?: string;
   auto_repay?: boolean;
   /** When the user has repaid the loan, and collected the collateral. In days, like `from`. */
@@ -66,7 +68,7 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     // Loans are paid out within a minute.
     events.at(events.now() + minute, compensate);
     if (closed) events.at(start + closed * day, act('close'));
-    // Product ids end with the term in days.
+    // Repaid automatically at the end of the term, which is the last part of the product id, in days.
     else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, compensate);
     if (collected) events.at(start + collected * day, act('collect'));
   };

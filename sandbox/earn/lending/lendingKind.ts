@@ -74,6 +74,7 @@ export const structuredLoan: Kind = {
   },
   terms: (request) => {
     const { base, min_amount, max_amount } = loanProductOf(request.product_id);
+    // Rejects unknown modes.
     modeOf(request);
     const [minimum, maximum] = [money(min_amount), money(max_amount)];
     if (amountOf(request) < minimum) throw belowMinimumError(minimum);
@@ -92,6 +93,8 @@ export const structuredLoan: Kind = {
     const create_time = desk.now();
     const end_time = create_time + payoutTime + term_days * day;
 
+    // A repayment changes `settle_state` to "SETTLING" and "PAID", a sale of the collateral to "CLOSEOUT_SETTLING" and
+    // "CLOSEOUT_PAID". Then the user can collect what is left. Overdue loans are in "DEFAULT" before.
     let [investment_state, settle_state] = ['SUBMITTED', 'UNSETTLED'];
     // The loan, its interest and the penalty are in the quote coin.
     let [loan, interest, penalty, collect_time] = [0n, 0n, 0n, 0];
@@ -110,7 +113,9 @@ export const structuredLoan: Kind = {
     const debt = () => -ledger.balance(debts, quote);
     const closeoutPrice = () =>
       roundDown(divide(debt(), multiply(amount, money(closeout_ratio))), pair.decimals);
+    /** Stops watching the price at which the collateral is sold. */
     let stopWatching: (() => void) | undefined;
+    /** Cancels the timer for the next day, or for the end of the grace period. */
     let stopWaiting: (() => void) | undefined;
 
     const settle = (pendingState: string, finalState: string) => {

@@ -29,13 +29,15 @@ export interface EarnEvent {
   /** Client id of the request. */
   uniqueId?: string;
   stake?: Stake;
-  /** For paid profit: the yearly rate, the same rate including a coupon, and the part of the coupon. */
+  /** For paid profit: the yearly rate, the same rate including a coupon, and the amount paid for the coupon. */
   rate?: Money;
   apr?: Money;
   bonus?: Money;
+  /** For early redemption. */
   fee?: Money;
 }
 
+/** An investment, or a redemption. */
 export interface Order {
   product: Product;
   amount: Money;
@@ -51,5 +53,6 @@ export interface Boost {
   rate: Money;
   /** Milliseconds of the period during which the coupon is active. */
   duration: number;
+  /** The coupon only applies to this amount of the user's investment. */
   maxAmount: Money;
 }

@@ -12,7 +12,7 @@ const orderOf = (id: string, amount: string, details: Partial<Order> = {}): Orde
   ...details,
 });
 
-// The user of `openExchange` starts with 100,000 USDT and 1 BTC.
+// The user of `openExchange` starts with 100,000 USDT and 1 BTC. `amounts`: the investment, and its two redemptions a day apart.
 test.each([
   // Interest of one day at 5.2% on 1000, then on 600: 0.14246575 and 0.08547945.
   { id: '201', coin: 'USDT', amounts: ['1000', '400', '600'], left: '100000.2279452' },
@@ -32,6 +32,7 @@ test.each([
       staking.claim(user, productOf(id));
       staking.redeem(user, [orderOf(id, amount)]);
     }
+    // Deposits are paid out an hour after the redemption.
     jump(hour);
     expect(formatMoney(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
     // Only the spot balances of USDT and BTC remain.
@@ -64,7 +65,7 @@ test('rebalances a portfolio towards higher yields without losses', () => {
   jump(8 * hour);
   const amounts = parts.map((part) => staking.heldOf(user, part));
   expect(formatMoney(sumOf(amounts, (amount) => amount))).toBe('1000');
-  // The weights in responses match the invested amounts.
+  // The weights in responses are the shares of the parts.
   const weights = weightsAt(productOf('321'), exchange.events.now());
   expect(amounts).toEqual(weights.map((weight) => multiply(money('1000'), weight)));
   const [lowestYield = 0n, highestYield = 0n] = [...parts]
@@ -98,7 +99,7 @@ test('the announced next profit and its rate match the paid ones, including a co
   const paidProfit = listProfits().find(({ op_type }) => op_type === 'issue_profit');
   expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
   expect(paidProfit?.amount).toBe(announcedProfit?.amount);
-  // Half of the money earns half more.
+  // The coupon raises the yield by half, but only for 400 of the 800 USDT.
   const rate = Number(formatMoney(rateAt(product, exchange.events.now() - hour)));
   expect(Number(announcedProfit?.apr)).toBeCloseTo(rate * 1.25, 6);
   expect(paidProfit?.apr).toBe(announcedProfit?.apr);

@@ -15,6 +15,7 @@ interface Row {
   apr?: string;
 }
 
+/** Only arbitrage products have a funding rate. */
 const fundingRateFor = ({ line }: Product, rate: Money) =>
   line === 'fsArbitrageV2' ? fundingRateOf(rate) : undefined;
 
@@ -72,7 +73,6 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
       ? [
           {
             id: `now ${product.id}`,
-            // Profit since the last payment.
             op_type: 'promote_recur',
             ...productFields,
             ...profitUntil(now),

@@ -18,6 +18,7 @@ const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
 
+/** Balances by coin, which the older service calls a module. */
 const toModule = (held: CoinBalance[]) => ({
   currencies: Object.fromEntries(
     mergeByCoin(held).map(({ coin, amount, gain }) => [coin, { total: formatMoney(amount + gain) }]),
@@ -59,6 +60,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   return {
     prices: pricesOf(exchange, coins),
     total: {
+      // Prefixes: "trade" is the spot account, "finance" everything else, and "manual" spot and futures.
       ...toTotals(exchange, '', totals.all),
       ...toTotals(exchange, 'trade_', totals.spot),
       ...toTotals(exchange, 'finance_', totals.bots + totals.futures + totals.cards),
@@ -69,6 +71,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
         currencies: Object.fromEntries(spot.map(({ coin, free, assets }) => [coin, { free, total: assets }])),
       },
       debt: { currencies: {} },
+      // The futures account.
       trader: {
         balances: balances.map((row) => ({ ...row, total_initial_margin: formatMoney(marginOf(row.coin)) })),
       },
@@ -99,7 +102,7 @@ const incomingToSpot: ReadonlySet<string> = new Set([
 ]);
 /** Types of entries by which coins leave the spot account for good: sent red packets and repaid loans. */
 const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send', 'loan']);
-/** Types of entries by which coins of a withdrawal leave for good: to a chain or to another user. */
+/** Types of entries by which coins of a withdrawal leave for good: to a chain, or as a deposit of another user. */
 const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 
 /** Today's deposits and withdrawals, and the balance at the start of the day. */

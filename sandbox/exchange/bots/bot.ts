@@ -88,6 +88,7 @@ export interface TradingDesk {
     amount: Money,
     coin?: string,
   ) => { transfer_id: string };
+  /** Acts at a time, or when a price is reached. As with all watches below, the returned function cancels it. */
   at: (time: number, act: () => void) => () => void;
   atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
   /**
@@ -99,7 +100,7 @@ export interface TradingDesk {
     canBe: (lows: number[], highs: number[]) => boolean,
     act: () => void,
   ) => () => void;
-  /** Trails the highest or lowest price, and acts when the price has moved back by `share` of it. */
+  /** Trails the highest or lowest price, and acts when the price has moved back by `share` (a fraction) of it. */
   trail: (direction: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
   /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
   whenTotalValue: (side: 'below' | 'above', level: Money, act: () => void) => () => void;
@@ -181,6 +182,7 @@ export interface Kind {
   maxPerPart?: (request: Item, pair: Pair, core: ExchangeCore) => Money;
 }
 
+/** Something that holds a user's money for some time, also after its end: mostly a bot, but also an order or a loan. */
 export interface Holding {
   id: string;
   userId: string;
@@ -234,7 +236,7 @@ export interface Share {
   settings: Item;
   /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
-  /** Set by moderators: `isOnTop` puts the bot first, `isForExperts` shows it to experts, `isHidden` removes it from lists. */
+  /** Set by moderators: `isOnTop` and `isForExperts` pin the bot in the general and the experts' feed, `isHidden` hides it. */
   isOnTop?: boolean;
   isForExperts?: boolean;
   isHidden?: boolean;

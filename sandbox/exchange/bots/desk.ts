@@ -12,7 +12,7 @@ interface Owner {
   id: string;
   pair: Pair;
   ledgerAccount: LedgerAccount;
-  /** Account that provides the bot's money and receives it at the end. */
+  /** The user's account, or the parent bot's: it provides the money and receives it at the end. */
   home: LedgerAccount;
   history: BotHistory;
   parts: Holding[];
@@ -20,7 +20,10 @@ interface Owner {
 
 /** Functions that `createHoldings` provides. */
 interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart' | 'endPart'> {
-  /** Pays the leader's share of money that is about to leave the bot, and returns it. `leaving` is negative for deposits. */
+  /**
+   * Pays the leader's share of money that is about to leave the bot, and returns it. For deposits, `leaving` is negative, and the
+   * share is 0.
+   */
   shareOut: (type: TransferKind, leaving: Money, coin: string) => Money;
   /** The bot that this one is a part of. It also records the trades of its parts. */
   above?: { history: BotHistory; restartWatches: () => void };

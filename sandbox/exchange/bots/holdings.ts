@@ -33,7 +33,10 @@ const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = c
   return pair;
 };
 
-/** Manages everything that holds a user's money for some time: bots, manual orders, loans and dual investments. */
+/**
+ * Manages everything that holds a user's money for some time: bots, manual orders, loans and dual investments. Some bots consist
+ * of parts, which are holdings, too: `whole` is the bot that a part belongs to.
+ */
 export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
@@ -68,7 +71,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** The running copies that repeat the actions on the bot's parts. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
-  /** Fills in the settings that a leader hides, which the app can't send. */
+  /** Fills in the settings that a leader hides, which the app can't send. The investment is always the sent one. */
   const complete = (kind: Kind, sentRequest: Item): Item => {
     const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
@@ -132,6 +135,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       { id, pair, ledgerAccount, home, history, parts: details.parts },
       {
         changed: () => pushRecord(holdings.get(id)),
+        // Bots that end without a reason are completed.
         end: (reason, options) => endFunctions.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
         openPart: (partType, partRequest) => create(userId, partType, partRequest, details),
         endPart: (part, options) => endFunctions.get(part.id)?.('canceled', 'user_cancel', options),
@@ -153,6 +157,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       holding.returned = ledger.coinsOf(ledgerAccount);
       ledger.empty(ledgerAccount, home, 'return', id);
       pushRecord(holding);
+      // Copies of the whole bot also end their copy of this part.
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
       // Copies end with their leader.
       for (const copy of copiesOf(id)) endFunctions.get(copy.id)?.('canceled', 'follow_kol', options);

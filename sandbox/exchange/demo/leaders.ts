@@ -266,7 +266,10 @@ const startAndShareBot = (core: ExchangeCore, holdings: Holdings, leader: Leader
     });
 };
 
-/** Schedules all leaders' bots. Bots without copies are only created when shared bots are first requested. */
+/**
+ * Schedules all leaders' bots. Bots without copies are only created when shared bots are first requested. `now`: end of the
+ * simulated history, which starts at `events.now()`.
+ */
 export const startLeaders = (core: ExchangeCore, holdings: Holdings, now: number) => {
   const { events } = core;
   const earliest = events.now();

@@ -1,6 +1,6 @@
 import type { Item } from '../../market/wire';
 
-/** Leader with a long-running, wide grid that holds both coins. */
+/** Leader of a lock-fund grid: a long-running, wide grid that holds both coins. */
 export const lockFundLeader = {
   userId: 'leader11',
   nickname: 'Hugo Patience',

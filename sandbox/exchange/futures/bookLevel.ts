@@ -21,6 +21,7 @@ export interface BookLevel {
   end?: Money;
 }
 
+/** Reads the level that an order request names. Undefined for orders with a price of their own. */
 export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel | undefined => {
   const { tag, bbo_param, bbo_same_side, up_price, down_price } = request;
   const level = Number(bbo_param);

@@ -27,6 +27,7 @@ const jump = (time: number) => {
   exchange.catchUp();
   expect(exchange.ledger.check()).toEqual([]);
 };
+/** Deposits money into the futures account. */
 const fund = (amount: string | number, coin = 'USDT') => {
   exchange.ledger.move(houseAccount, '1/trader', coin, money(amount), 'deposit');
   exchange.positions.pushAccount('1');
@@ -117,6 +118,7 @@ test.each([false, true])(
     expect(openPositions()).toHaveLength(1);
     step('BTC', 0.997);
     expect(openPositions()).toEqual([]);
+    // TAKEOVER means liquidation.
     expect(exchange.positions.endedOf('1')).toMatchObject([{ ended: { flag: 'TAKEOVER' } }]);
     // A cross position loses the whole balance, an isolated one only its own margin.
     expect(balance()).toBe(balanceBefore);
@@ -152,6 +154,7 @@ test.each([
     if (flag === 'CLOSED') order('SELL', '0.04', { positionSide: 'LONG' });
     const [position] = exchange.positions.endedOf('1');
     expect(position).toMatchObject({ ended: { flag }, closed: { size: money('0.1') } });
+    // `all` includes fees and funding. Payments to the user are positive.
     const paid = { profit: 0n, all: 0n };
     for (const { from, to, amount, why } of exchange.ledger.journal.filter(({ of }) => of === position?.id)) {
       const signedAmount = from === houseAccount ? amount : to === houseAccount ? -amount : 0n;
@@ -219,6 +222,7 @@ test('the margin of an open order is not available for other orders', () => {
 
 test('in hedge mode, long and short positions are opened and closed separately', () => {
   fund(10_000);
+  // OPENCLOSE is the hedge mode, BUYSELL the mode with one position per pair.
   exchange.futures.settings.setMode('1', 'OPENCLOSE');
   expect(() => order('BUY', '0.1')).toThrow('side of the position');
   order('BUY', '0.1', { positionSide: 'LONG' });
@@ -245,6 +249,7 @@ test.each([
   expect(longPosition?.margin_rate).toBe(shortPosition?.margin_rate);
   const relativeLiquidationPrice = Number(longPosition?.maint_price) / Number(formatMoney(priceAt(1)));
   expect(Math.sign(relativeLiquidationPrice - 1)).toBe(direction);
+  // Stops just before the liquidation price, and then passes it.
   step('BTC', relativeLiquidationPrice * (1 - direction * 0.004));
   expect(exchange.positions.of('1')).toHaveLength(2);
   step('BTC', 1 + direction * 0.008);
@@ -268,6 +273,7 @@ test('margin can be added to an isolated position, and closing half of it return
   // Half of the added margin and of the initial margin, which is 1% of the price for 0.1 BTC at a leverage of 10.
   expect(returned).toBeCloseTo((500 + Number(formatMoney(priceAt(0.01)))) / 2, -1);
   order('SELL', '0.05');
+  // Only the futures account has a balance, as the position's own margin account is empty.
   expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
 });
 
@@ -344,6 +350,7 @@ test('a stop waits for its order, triggers at its price and is canceled with its
     price: priceAt(0.99),
     comparison: 'GREATER_EQUAL',
   });
+  // An order that buys when the price has fallen, and a stop that waits for it.
   const condition = createTrigger({
     side: 'BUY',
     type: 'MARKET_QTY',
@@ -387,6 +394,7 @@ test('a trailing stop follows the price after its activation', () => {
     callback: { type: 'CALLBACK_RATE', value: money('0.05') },
     activation: priceAt(1.05),
   });
+  // Not activated yet. SUBMITTED means that it follows the price.
   expect(stop.state).toBe('WAITING');
   step('BTC', 1.1);
   expect(stop.state).toBe('SUBMITTED');

@@ -12,6 +12,7 @@ export interface FuturesOrder extends Order {
   positionMode: 'BUYSELL' | 'OPENCLOSE';
   isReduceOnly: boolean;
   source: 'MANUAL' | 'TRIGGER';
+  /** In the base coin. For MARKET orders, calculated from their value when they are placed. */
   quantity: Money;
   /** The level of the order book that determines the price. */
   level?: BookLevel;

@@ -33,7 +33,8 @@ export const createPositions = (core: ExchangeCore) => {
   const closedPositions: Position[] = [];
   /** Functions that stop the price watches, by margin account and coin. */
   const watches = new Map<string, () => void>();
-  const listeners = new Set<(position: Position) => void>();
+  /** Called with each closed position. */
+  const endListeners = new Set<(position: Position) => void>();
   const costListeners = new Set<CostListener>();
 
   const markOf = (pair: Pair) =>
@@ -70,7 +71,7 @@ export const createPositions = (core: ExchangeCore) => {
     const sharingPositions = sharingMargin(ledgerAccount, coin);
     if (!sharingPositions.length) return;
     const balance = ledger.balance(ledgerAccount, coin);
-    // Searches future prices with the current sizes and balance, so it must be restarted after each change of them.
+    // `isFixed` searches future prices with the current sizes and balance, so restart the watch after each change of them.
     const canBeLiquidated = (lows: number[], highs: number[]) => {
       let remainingMargin = balance;
       for (const [i, position] of sharingPositions.entries()) {
@@ -109,6 +110,7 @@ export const createPositions = (core: ExchangeCore) => {
   const markAsChanged = (position: Position) => {
     if (isManual(position)) unsentPositions.add(position);
   };
+  /** Sends the user's futures account, with the positions that have changed. */
   const pushAccount = (userId: string) => {
     restartWatches(futuresLedgerAccount(userId));
     stream.push(userId, 'balance', 'trader', () => {
@@ -194,7 +196,7 @@ export const createPositions = (core: ExchangeCore) => {
     for (const position of sharingPositions)
       liquidatePart(position, position.size, maintenanceOf(position.pair, valueOf(position)));
     for (const owner of new Set(sharingPositions.map((position) => position.owner))) changed(owner);
-    for (const position of sharingPositions) for (const listener of listeners) listener(position);
+    for (const position of sharingPositions) for (const listener of endListeners) listener(position);
   };
 
   const payFunding = (position: Position) => {
@@ -257,7 +259,10 @@ export const createPositions = (core: ExchangeCore) => {
     return fee;
   };
 
-  /** Trades at a price. Closes the existing position first if it has the other direction, and opens a position with the rest. */
+  /**
+   * Trades at a price: buys a positive `size`, and sells a negative one. Closes the existing position first if it has the other
+   * direction, and opens a position with the rest. `rate` is the fee rate.
+   */
   const trade = (
     terms: PositionTerms,
     existingPosition: Position | undefined,
@@ -290,7 +295,7 @@ export const createPositions = (core: ExchangeCore) => {
     if (openedSize && !openPositions.has(position.id)) awaitFunding(position);
     if (openedSize) fee += increase(position, openedSize, price, rate);
     changed(terms.owner);
-    if (oppositePosition?.ended) for (const listener of listeners) listener(oppositePosition);
+    if (oppositePosition?.ended) for (const listener of endListeners) listener(oppositePosition);
     return { fee, position };
   };
 
@@ -318,8 +323,8 @@ export const createPositions = (core: ExchangeCore) => {
     onCost: (listener: CostListener) => costListeners.add(listener),
     /** Calls the listener with each closed position. Returns the function to remove it. */
     onEnd: (listener: (position: Position) => void) => {
-      listeners.add(listener);
-      return () => listeners.delete(listener);
+      endListeners.add(listener);
+      return () => endListeners.delete(listener);
     },
   };
 };

@@ -4,7 +4,7 @@ import type { TradingDesk } from '../bots/bot';
 import { type ExchangeCore, usdPriceOf } from '../core';
 import { absolute, divide, formatMoney, type Money, money, multiply, parseMoney } from '../money';
 
-/** Parses a ratio. Losses can be given as negative ratios; a missing value is 0. */
+/** Parses a ratio without its sign, as some requests write losses as negative ratios. A missing value is 0. */
 export const parseRatio = (value: unknown): Money => absolute(parseMoney(value) ?? 0n);
 
 /** The smallest order in a coin, which is worth 1 dollar. */

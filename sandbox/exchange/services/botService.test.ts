@@ -24,6 +24,7 @@ const change = (path: string, body: object) =>
   ask(path, { client_order_id: `change-${(changes += 1)}`, ...body });
 const freeUsdt = async () => {
   const { bot_account } = await ask('balanceApiHostV2/balances_full');
+  // The first group contains the spot coins.
   const rows: { coin: string; free: string }[] = bot_account.detail[0].list;
   return Number(rows.find(({ coin }) => coin === 'USDT')?.free);
 };
@@ -70,6 +71,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
     hm_order_id,
     hm_order_type,
   }));
+  /** Simulates what a leader does with a bot. */
   const lead = async (nickname: string, does: string, amount?: string) => {
     const response = await sandbox.simulate('bots/lead', { nickname, does, amount });
     expect(await response.json()).toMatchObject({ code: 0 });
@@ -117,6 +119,7 @@ test('stores the displayed figures for each bot type separately', async () => {
   const path = 'balanceApiHostV2/bot_customizations';
   await ask(path, { bot_config_future_grid: { funding: true } });
   await ask(path, { bot_config_other: {} });
+  // The type is required, but the response contains the settings of all types.
   expect(await ask(`${path}?hm_order_type=grid_v5`)).toEqual({
     bot_config_future_grid: { funding: true },
     bot_config_other: {},

@@ -32,6 +32,7 @@ export interface ChainTransaction {
   time: number;
   /** Undefined for received transfers. */
   gas?: Gas;
+  /** In US dollars, when the transaction was sent. */
   ethPrice?: number;
 }
 
@@ -77,6 +78,7 @@ const actionToWire = (chainAction: ChainAction, origin?: string) => {
   }
 };
 
+/** Record of a transaction. `origin`: address of the sandbox, for logos; stream messages have none. */
 export const transactionToWire = (transaction: ChainTransaction, origin?: string) => {
   const { id, clientId, chainAction, status, hash, wallet, time, gas, ethPrice } = transaction;
   return {

@@ -91,7 +91,7 @@ export const mostTradedTokens = (view: ChainContext, count: number) =>
     .slice(0, count)
     .map(({ token }) => token);
 
-/** Traders with a tag are those known for their success. */
+/** Addresses by profit in the last days, highest first. By default, of traders with a tag: those known for their success. */
 const bestTraders = (view: ChainContext, days: number, candidates = traders.filter(({ tag }) => tag)) =>
   candidates
     .map(({ address }) => ({ address, profit: resultOf(view, address, days).profit }))
@@ -110,6 +110,7 @@ const tradersToWire = (
 
 export const walletsRank = (context: RequestContext) => {
   const view = chainContextOf(context);
+  // The period is "1d", "7d" or "30d".
   const days = Number.parseInt(context.params.period ?? '1', 10);
   return { rank: tradersToWire(context, view, bestTraders(view, days), days) };
 };
@@ -207,6 +208,7 @@ const followingRecentBuy = (context: RequestContext) => {
       const amount = walletPurchases.reduce((sum, trade) => sum + trade.amount, 0);
       const cost = walletPurchases.reduce((sum, trade) => sum + activityValueOf(trade), 0);
       const { amount: amountText, cost_usd } = tradeAmountsOf({ amount, price: cost / amount });
+      // Time of the latest purchase, in seconds.
       const timestamp = Math.floor((walletPurchases[0]?.time ?? 0) / 1000);
       // `true`: the user follows these wallets.
       return [{ ...traderToWire(view, wallet, true), amount: amountText, cost_usd, timestamp }];

@@ -1,7 +1,7 @@
 import { createPublicKey, verify } from 'node:crypto';
 import type { Credential } from '../../outside/credentials';
 
-/** Names of operations in the text that a device signs, by the verified action. */
+/** On-chain operations that are signed with the phone's key. The signed text contains the usage and this name. */
 const operationNames: Partial<Record<string, string>> = {
   trelm_approve: 'approve',
   trelm_swap: 'swap',
@@ -22,6 +22,7 @@ export const isSignedByPhone = (
   { data = '', client_id, device_id }: Credential,
   signature: string,
 ): boolean => {
+  // `data` is the public key of the phone.
   const text = [usage, typeOfOperation(usage), id, account.userId, client_id, device_id, nonce].join('|');
   try {
     const key = createPublicKey({ key: Buffer.from(data, 'base64'), format: 'der', type: 'spki' });

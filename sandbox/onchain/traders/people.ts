@@ -73,11 +73,12 @@ export const personToWire = (view: ChainContext, wallet: string) => {
     ...faceOf(view, wallet),
     ...(x && { twitter_name: name, twitter_username: x.username, followers_count: x.followers }),
     ...(tag && { tag, ranking }),
+    // A multiple of the cost, not an amount.
     ...(cost > 0 && { realized_pnl: textOfNumber(Number((profit / cost).toFixed(4))) }),
   };
 };
 
-/** Record of a trader in lists, with the results of the last days. */
+/** Record of a trader in lists, with the results of the last `days` days. */
 export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
   // The latest activity comes first.

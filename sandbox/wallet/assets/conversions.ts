@@ -60,6 +60,7 @@ export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
     const smallBalances = smallBalancesOf({ exchange, userId }, target);
     const requestedCoins = Array.isArray(coins) ? new Set(coins) : new Set();
     const selectedBalances = smallBalances.filter(({ coin }) => requestedCoins.has(coin));
+    // Also rejected if one of the balances is no longer small.
     if (!selectedBalances.length || selectedBalances.length < requestedCoins.size)
       throw new RejectedRequestError(-1, 'TAPI_TRADE_AMOUNT_FILTER_DENIED');
     const id = idOf(exchange, body);

@@ -35,8 +35,8 @@ interface FrozenRecord {
 
 type FreezeDependencies = Pick<ExchangeCore, 'ledger' | 'events' | 'tellBalance'>;
 
-/** Reasons for coins that cover debts of a card. They are released by paying the debt, without a questionnaire. */
-const cardDebts: ReadonlySet<number> = new Set([6, 7]);
+/** Values of `reason_type` for coins that cover debts of a card. Paying the debt releases them, without a questionnaire. */
+const cardDebtReasons: ReadonlySet<number> = new Set([6, 7]);
 
 /** Milliseconds until submitted answers are reviewed. */
 const reviewTime = 20_000;
@@ -64,7 +64,7 @@ const find = (world: World, userId: string, id: unknown): FrozenRecord => {
 export const frozenDetail = (world: World, userId: string, id: unknown) => toWire(find(world, userId, id));
 export const questionnaireOf = (world: World, userId: string, id: unknown) => {
   const { isAnswered, reason_type } = find(world, userId, id);
-  return { id, is_submitted: isAnswered, questions: cardDebts.has(reason_type) ? [] : questions };
+  return { id, is_submitted: isAnswered, questions: cardDebtReasons.has(reason_type) ? [] : questions };
 };
 
 /** Freezes coins until the user has explained their origin. */
@@ -120,7 +120,7 @@ export const answerQuestionnaire = (
   { id, answers }: Item,
 ) => {
   const record = find(world, userId, id);
-  if (cardDebts.has(record.reason_type))
+  if (cardDebtReasons.has(record.reason_type))
     throw new RejectedRequestError(-1, 'these coins are free when the card is paid');
   if (record.isAnswered) throw new RejectedRequestError(-1, 'these answers are being read');
   const values = isJsonObject(answers) ? answers : {};

@@ -17,6 +17,7 @@ interface Card {
   expiry: string;
   is_expired: boolean;
 }
+/** `abnormal` and `timeout` are failed payments. */
 type Status = 'init' | 'pending' | 'success' | 'abnormal' | 'timeout';
 interface CardOrder {
   id: string;
@@ -26,19 +27,25 @@ interface CardOrder {
   card: Card;
   coin: string;
   fiat: string;
+  /** In the currency `fiat`, including the fee. */
   paid: Money;
   fee: Money;
+  /** In coins. */
   received: Money;
+  /** Price of one coin in `fiat`. */
   rate: Money;
   time: number;
   status: Status;
 }
+/** A page on which the user can add one card. */
 interface Binding {
   userId: string;
+  /** Name on the card. */
   name: string;
 }
 
 const cardsIn = oncePerWorld(() => new Map<string, Card[]>());
+/** By the `pass` in the page's address. */
 const bindingsIn = oncePerWorld(() => new Map<string, Binding>());
 const ordersIn = oncePerWorld((): CardOrder[] => []);
 const addressesIn = oncePerWorld(() => new Map<string, { firstname: string; lastname: string }>());
@@ -82,7 +89,7 @@ export const saveBillingAddress = ({ world, userId, body }: RequestContext) => {
   return {};
 };
 
-/** Creates a link to the page where the user enters a card. The name must match the billing address. */
+/** Creates a link to the page where the user enters a card. The name must match the billing address, if one is saved. */
 export const startBinding = (context: RequestContext, host: string) => {
   const { world, userId, body } = context;
   const { status, firstname, lastname } = billingAddressOf(context);
@@ -150,7 +157,7 @@ export const cardFeeOf = ({ query: { amount } }: RequestContext) => ({
   fee_rate: formatMoney(feeRate),
 });
 
-/** Rejects a purchase that can't be paid by card. */
+/** Rejects a purchase that can't be paid by card. Otherwise, returns the coin's price and the parsed payment. */
 export const checkCardOrder = (context: RequestContext) => {
   const price = fiatPriceOf(context.exchange, context.body.coin, context.body.fiat);
   const paid = readPayment(context.body.amount);

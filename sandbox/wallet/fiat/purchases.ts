@@ -11,6 +11,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 const fiatPerDollar = new Map<string, Money>(
   Object.entries({ USD: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );
+/** Currencies with which users can pay. */
 export const fiats = ['USD', 'EUR', 'GBP', 'BRL', 'JPY', 'PLN', 'TRY'];
 /** Factor between market price and purchase price. */
 const priceFactor = money('1.01');
@@ -33,13 +34,14 @@ export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): P
   return { coin: String(coin), fiat: String(fiat), rate: roundDown(multiply(marketPrice, priceFactor), 8) };
 };
 
-/** Amount of coins for a payment, after the fee. */
+/** Amount of coins for a payment, after the fee. Payment and fee are in the currency. */
 export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
   roundDown(divide(paid - fee, rate), decimals);
 
 /** Value in dollars, for comparisons with limits. */
 export const dollarsFor = (fiat: string, amount: Money): Money =>
   divide(amount, fiatPerDollar.get(fiat) ?? money(1));
+/** Converts dollars to a currency. */
 export const fiatFor = (fiat: string, dollars: Money): Money =>
   multiply(dollars, fiatPerDollar.get(fiat) ?? money(1));
 

@@ -104,6 +104,7 @@ export class HMAccount {
     return this.changeAccount(params, sessionHandler);
   }
 
+  /** Verifies a phone number or e-mail address for the identity verification. */
   verifyAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('third_account/verify_v2', params, sessionHandler, { isSignedIn: true });
   }

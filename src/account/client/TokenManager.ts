@@ -15,6 +15,7 @@ const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenU
 export class TokenManager {
   /** Unknown after a restart of the app: tokens without an expiry time are then renewed. */
   private storedAt = Number.NEGATIVE_INFINITY;
+  /** The renewal in progress, and its refresh token. After a change of the user, another one can start before it ends. */
   private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };
 
   constructor(

@@ -4,7 +4,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 
-/** The last known account data. Not in the secure store, as it can exceed its size limit. */
+/** The last known account data. Not in the phone's secure store, as it can exceed the size limit there. */
 export const accountStore = {
   get: async (): Promise<string | undefined> => currentValueOf(LocalStorage.get(key)),
   /** Session-only data is never written, so it is gone when the app closes. */

@@ -23,7 +23,7 @@ export const BiometryUtils = {
   /** Android 9 and 10: biometrics can confirm operations of the on-chain wallet. */
   isSpecialSupportTrelm: (): boolean => Constants.isAndroid && (apiLevel() === 28 || apiLevel() === 29),
 
-  /** Display name of the protection, such as "Fingerprint". */
+  /** Display name of the protection, such as "Fingerprint". Empty for devices that are on neither of the first two lists. */
   getTypeName: (translate: Translate, sensor?: string): string => {
     if (BiometryUtils.isDeviceInPasscodeList()) return translate('biometrics_passcode');
     if (!BiometryUtils.isDeviceInSafeList()) return '';

@@ -21,5 +21,7 @@ const post = (path: string, data: QrCode) =>
     once: true,
   });
 
+/** Checks a scanned code, and returns the device that shows it. */
 export const verifyQrCode = (code: QrCode) => post('/account/verify_qrcode', code).pipe(map(readDevice));
+/** Signs that device in, after the user has confirmed it. */
 export const confirmQrCodeLogin = (code: QrCode) => post('/account/auth_qrcode_login', code);

@@ -25,7 +25,7 @@ const describeError = (error: unknown) => (isRecord(error) && (error.name || err
 
 /**
  * Shows the captcha from the server's JSON data. If the service fails, returns an empty result, and the server decides whether
- * the user may continue. `onStart` is called just before the challenge opens.
+ * the user may continue. Throws at once if the data isn't JSON. `onStart` is called just before the challenge opens.
  */
 export const requestCaptcha = (captchaData: string, onStart?: () => void): Observable<CaptchaFields> => {
   const data: unknown = JSON.parse(captchaData);

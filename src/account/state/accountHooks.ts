@@ -10,10 +10,11 @@ export const useAccountAvatar = () => useAccountValue(({ avatar }) => avatar);
 export const useAccountInfoApiKey = () => useAccountValue(({ apiKey }) => apiKey);
 /** The user's public id. */
 export const useAccountUid = () => useAccountValue(({ uid }) => uid);
+/** The id that requests use. Undefined for guests, and until the account is initialized. */
 export const useAccountInfoUserId = () => useAccountValue(({ userId }) => userId);
 export const useAccountInfoInitialized = () => useAccountValue(({ isInitialized }) => Boolean(isInitialized));
 
-/** Whether the user is signed in and can trade. */
+/** Whether the user is signed in and has an API key, which trading requires. */
 export const useIsLogin = () => useAccountValue(({ userId, apiKey }) => Boolean(userId && apiKey));
 
 export const useAccountInfoNameID = () => {

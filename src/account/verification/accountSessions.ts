@@ -34,7 +34,7 @@ interface SessionOptions<Args extends unknown[]> {
   needsNoRiskProof?: boolean;
   /** The operation can't be cancelled once the last answer was sent. */
   isLasting?: boolean;
-  /** Whether the operation has succeeded. Called after a lost response. */
+  /** Whether the operation has succeeded. Called after a lost response; without it, the outcome is reported as unknown. */
   hasSucceeded?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
 
@@ -47,6 +47,7 @@ const codeTypeOf = ({ account, account_type }: AccountRequest) => {
   return isEmail ? VerifyType.email_code : VerifyType.sms_code;
 };
 
+/** Creates the session class of an operation. The arguments of `start` are passed on to `request`. */
 export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>) =>
   class extends AccountSession {
     constructor(params: SessionParams) {

@@ -42,6 +42,7 @@ beforeEach(() => {
   );
 });
 
+/** Response that starts a transaction with a single step. */
 const requireStep = (verify_type: string, txn_id: string) =>
   of({ txn_id, verify_items: [{ step: 1, items: [{ verify_type }] }] });
 
@@ -110,6 +111,7 @@ test('switches between codes and passkey until the action was sent', async () =>
   const last = await waitForStep('last');
   expect(pages()).toEqual(['main', 'PasskeyAuthPage']);
   act(() => last.requestParams.verify({ params: 'proof' }));
+  // Has no effect any more, as the withdrawal is being sent.
   act(() => last.verifyAnotherWay?.());
   act(() => withdrawResponse.next('sent'));
   expect(observer.next).toHaveBeenCalledExactlyOnceWith('sent');
@@ -126,6 +128,7 @@ test("an action that finishes late doesn't close the page of the next verificati
   const first = startVerification('1');
   const { requestParams } = await waitForStep('first');
   act(() => requestParams.verify({ email_code: '1' }));
+  // The user leaves the page while the withdrawal is being sent.
   act(goBack);
   const second = startVerification('2');
   const next = await waitForStep('second');

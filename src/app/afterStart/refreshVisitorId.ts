@@ -28,6 +28,7 @@ export const refreshVisitorId = async () => {
     }),
   );
   const visitorId = toOptionalId(toRecordOrEmpty(reply).visitorId);
+  // Without an id, the next start tries again.
   if (!visitorId) return;
   StorageUtils.setString(KEY_FPP_DID_LAST_REQUEST_TIME, String(Date.now()));
   if (visitorId === storedId) report('fingerprint_visitorId_duplicate', { visitorId });

@@ -13,7 +13,7 @@ const choose = (environment: (typeof environments)[number]) => {
   restart();
 };
 
-/** Selects test or production servers, and restarts the app. */
+/** Selects test or production servers, and restarts the app. Texts of the developer settings aren't translated. */
 export const EnvSwitchView = () => {
   const style = useStyle(styles);
   const current = currentEnvironment();

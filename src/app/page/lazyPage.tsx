@@ -43,6 +43,7 @@ export const lazyPage = (
     {
       name: 'page',
       fallback,
+      // With its code loaded, the page has failed to render. That isn't retried automatically.
       Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
     },
   );

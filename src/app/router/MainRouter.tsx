@@ -30,8 +30,10 @@ userChange$.subscribe(() => {
     .then(({ discardForwardHistory: discardHistory }) => discardHistory())
     .catch(() => {});
 });
+// After a sign-out, open pages lose their private parameters.
 keepOnlyAddressParams();
 
+/** Restores the keyboard focus when the user returns to a page, for which it compares the keys of open pages. */
 const returnFocus = restorePageFocus(() => {
   const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
   return state?.routes.slice(0, state.index + 1).map(({ key }) => key) ?? [];
@@ -48,6 +50,7 @@ const fonts = {
 export const MainRouter = () => {
   const theme = useTheme();
   const base = theme.isDark ? DarkTheme : DefaultTheme;
+  // Starts the background tasks of all areas.
   useAppHook();
   if (!useArePagesReady()) return <StartingView />;
   return (
@@ -57,6 +60,7 @@ export const MainRouter = () => {
       onStateChange={() => {
         returnFocus();
         setPageTitle(BuildConfig.getAppShortName());
+        // The second half of a double tap must not press a button of the new page.
         blockLastPress();
       }}
       // `false`: the focus isn't moved to the first page.

@@ -19,6 +19,7 @@ const onOpen = (name: string) => {
   if (name === 'TRADE') startTiming();
 };
 
+/** By route name: the bots are in TRADE, and the earn products in ARBITRAGE. */
 const tabConfigs: Record<MainTabRouterName, TabAppearance> = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
   MARKET: { title: 'tabBar_market', Icon: TrendingUp },

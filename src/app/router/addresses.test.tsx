@@ -30,6 +30,7 @@ vi.mock('@/app/areas', () => ({
 
 const read = (path: string) => linking.getStateFromPath?.(path, linking.config as never)?.routes ?? [];
 
+// Browsers reopen all of their own addresses, phones only pages for links. Guests have to sign in before `withdraw` opens.
 test.each([
   ['web', false, '/CoinMarket?pair=BTC/USDT&symbol=x', 'CoinMarket', { pair: 'BTC/USDT' }],
   // Texts that imitate a message of the app, also with blanks that don't count as whitespace, and in Chinese.
@@ -138,6 +139,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
   open.mockRestore();
 });
 
+// An inviter that the user already has isn't replaced.
 test.each([
   ['a guest', {}, 'ANN'],
   ['a user with an inviter', { userId: '1', recommender_code: 'BEN' }, null],

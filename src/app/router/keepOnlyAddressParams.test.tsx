@@ -21,6 +21,7 @@ vi.mock('@/app/areas', () => {
   const areaWith = (name: string, page: string) => ({
     name,
     routes: { [page]: async () => ({ default: Form }) },
+    // `order_id` is the only parameter that appears in the address.
     deepLinks: { [page]: ['order_id'] },
   });
   return { areas: [areaWith('earn', 'SLendOrderDetailPage'), areaWith('account', 'ChangePasswordPage')] };
@@ -28,8 +29,9 @@ vi.mock('@/app/areas', () => {
 
 const Stack = createNativeStackNavigator<StackParams>();
 
+// Of the account's pages, only those for signing in are kept as they are.
 test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
-  'clears the parameters and input of %s when another user signs in',
+  'clears the input of %s, and all parameters except those of its address, when another user signs in',
   async (name) => {
     const user = userEvent.setup();
     act(() => dispatch(AccountAction.init, {}));

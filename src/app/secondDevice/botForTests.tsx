@@ -54,9 +54,10 @@ import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// one in `untouched` must be kept. Prices such as 20,000 and 900,000 are too far away to be reached.
 
 const noop = () => {};
+/** Validation of a stop before it is sent, which finds no problem. */
 const noError = () => undefined;
 
 type Pair = { base: string; quote: string };
@@ -204,6 +205,7 @@ const moveRange: Act = (bot) => {
   return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
 };
 
+/** Changes of running bots. `undefined`: the change relies on no displayed values. */
 const changes: Record<BotChangeKind, StartTrial> = {
   add: undefined,
   adjust: trial({
@@ -288,6 +290,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
   start: trial({
     bot: created('futuresGrid', { condition: '20000' }),
     values: stopsOf,
+    // `[]`: no stops have to be removed for the start.
     confirm: (bot) => startNow(bot, [], noop),
     // 0 means no trigger price.
     chosen: { condition: 0 },
@@ -382,6 +385,7 @@ const purchase = (bot: ExchangeOrder, part: object) => {
   return changePurchase(bot, base, set, { ...set, ...part });
 };
 
+/** Changes of settings. `undefined`: the change relies on no displayed values. */
 const settings: Record<BotSettingKind, StartTrial> = {
   autoSettlement: undefined,
   condition: trial({

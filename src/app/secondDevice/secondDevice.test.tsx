@@ -57,6 +57,7 @@ const sandbox = {
   },
 };
 
+/** Whether a kind of change has a single trial, or none (undefined), instead of several variants. */
 const isStart = (trials: StartTrial | Record<string, StartTrial>): trials is StartTrial =>
   trials === undefined || typeof trials === 'function';
 
@@ -97,6 +98,7 @@ test.each(started)(
     // The first form is confirmed without a change elsewhere.
     for (const name of ['', ...names]) {
       const trial = name ? await start(sandbox) : first;
+      // If the user relied on the changed value, nothing may be sent at first. Otherwise, the value stays as it was changed.
       const reliedOn = trial.reliedOn?.[name];
       const { expected, ...result } = await confirmAfter(trial, reliedOn ?? trial.untouched?.[name]);
       expect({ name, ...result }).toEqual({

@@ -1,3 +1,4 @@
+// Import this first: all other modules rely on its polyfills and on its limit of the window's width.
 import './engineGaps';
 import { registerRootComponent } from 'expo';
 import { App } from './App';

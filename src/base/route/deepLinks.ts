@@ -15,6 +15,7 @@ const pages$ = new ReplaySubject<DeepLinkPages>(1);
 /** Called once the account is known, as some pages require a sign-in. Links that arrive earlier wait for this. */
 export const enableDeepLinks = (pages: DeepLinkPages) => pages$.next(pages);
 
+/** Calls `open` once, immediately if deep links are already enabled. */
 export const whenDeepLinksEnabled = (open: (pages: DeepLinkPages) => void) => {
   pages$.pipe(take(1)).subscribe(open);
 };
@@ -35,6 +36,7 @@ const isName = (key: string, value: string) => {
   // Names such as "constructor" exist in every object, and would be found in lookup tables.
   if (value in {}) return false;
   if (coinParams.has(key)) return /^[a-z\d.]{1,24}([/_][a-z\d.]{1,24})?$/i.test(value);
+  // `[!-~]`: all visible ASCII characters, but no spaces.
   return /^https?:/i.test(value) ? !/\s/.test(value.trim()) : /^[!-~]*$/.test(value.trim());
 };
 
@@ -65,6 +67,7 @@ export const openDeepLink = (name: string, params?: object, trusted: DeepLinkPag
     const allowed = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
     deepLinkOpened$.next();
     const externalUrl = externalPageUrl(allowed);
+    // "link" opens the browser.
     if (externalUrl) navigate('link', { url: externalUrl });
     else navigateTo(name, Object.keys(allowed).length ? allowed : undefined);
   });

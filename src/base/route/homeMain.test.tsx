@@ -27,6 +27,7 @@ const openPages = () => navigationContainerRef.getRootState()?.routes.map(({ nam
 
 test('switching to the wallet closes all pages, and going back stays there until the user returns', async () => {
   await openApp();
+  // Would open a page that is no home page.
   const openOther = vi.fn<() => void>();
   await act(async () => interceptorSwitchRoot('TrelmMain', openOther));
   expect(openPages()).toEqual(['TrelmMain']);

@@ -14,6 +14,7 @@ interface NestedParams {
 const open = (name: string, params?: object) =>
   (navigationContainerRef.navigate as (name: string, params?: object) => void)(name, params);
 
+/** Opens a page inside a home page without closing the pages below. */
 const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   if (!navigationContainerRef.isReady()) return;
   const { screen, params } = nested;
@@ -26,13 +27,17 @@ const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   setTimeout(() => open(route, { screen, params: { ...params } }), 0);
 };
 
-/** Opens one of the two home pages, and switches between them if necessary. Calls `callback` for all other pages. */
+/**
+ * Opens one of the two home pages, the exchange ("main") or the on-chain wallet ("TrelmMain"), and switches between them if
+ * necessary. Calls `callback` for all other pages.
+ */
 export const interceptorSwitchRoot = (route: string, callback: () => void, params: NestedParams = {}) => {
   if (route !== 'main' && route !== 'TrelmMain') {
     callback();
     return;
   }
   const current = homeMainData.read().name ?? 'main';
+  // In Dunra, the sister edition, the wallet opens above the exchange instead of replacing it.
   const isSwitch = route !== current && !(route === 'TrelmMain' && Constants.isDunra);
   if (isSwitch) switchAppHomeMain(route, params);
   else navigateInside(route, params);

@@ -9,6 +9,7 @@ test('a page reports once how long it took to open after the tap', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { result } = renderHook(useNavigationPerf);
   result.current.navigate('main');
+  // Only the first page that opens after a tap reports a time.
   renderHook(() => useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT }));
   renderHook(() => useFitNgvPerf({ me: 'other' }));
   expect(report).toHaveBeenCalledOnce();

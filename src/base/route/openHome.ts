@@ -4,6 +4,7 @@ import type { TrelmMainRouterName } from './names';
 export type HomeMainName = 'main' | TrelmMainRouterName;
 
 interface HomeMainData {
+  /** "main" is the home page of the exchange, and the default. */
   name?: HomeMainName;
   /** The user has switched between the home pages: the exchange then opens with its home tab, not the start tab. */
   switchReady: boolean;

@@ -5,7 +5,7 @@ import { Constants } from '@/platform/build/constants';
 const isBetaBuild = Constants.useBetaApi;
 const noParams: Record<string, unknown> = {};
 
-/** The page that contains the component. Undefined outside of pages. */
+/** The page that contains the component. Undefined outside of pages, where beta builds throw instead to reveal the mistake. */
 export const useSafeRoute = () => {
   const route = useContext(NavigationRouteContext);
   if (!route && isBetaBuild)

@@ -37,6 +37,7 @@ test('keeps updating for two minutes after the page was left, and continues when
 });
 
 test('repeats loading the account code after a network error', () => {
+  // Browsers load the code behind `getUserId` on demand.
   const missing = throwError(() => new TypeError('Failed to fetch dynamically imported module'));
   const getUserId = vi.fn(() => of('1')).mockReturnValueOnce(missing);
   setDependenciesForTests('http://127.0.0.1:1', { ...signedIn, getUserId });

@@ -2,6 +2,7 @@
 const colors = {
   /** Text and icons. */
   accent: ['#292C33', '#FFFFFF'],
+  /** Text that is slightly weaker than `accent`. */
   accentSub: ['#393C43', '#DBDEE6'],
   /** Secondary text. */
   secondary: ['#686C77', '#9AA0AA'],
@@ -10,7 +11,9 @@ const colors = {
   whiteFont: ['#FFFFFF', '#FFFFFF'],
   /** Background of pages. */
   bg: ['#FFFFFF', '#121317'],
+  /** Background of pages that consist of cards. */
   bgUI: ['#F8F9FB', '#0C0D0F'],
+  /** Boxes on a page. `bgInfo` is the lighter variant, with a difference only in light mode. */
   bgSub: ['#F2F4F7', '#17191C'],
   bgInfo: ['#F8F9FB', '#17191C'],
   /** Background beside the app in wide windows, and its border. Keep them equal to those in `index.html`. */
@@ -28,7 +31,9 @@ const colors = {
   frame: ['#DBDEE6', '#393C43'],
   /** Borders of fields, checkboxes and switches, with enough contrast for accessibility. */
   outline: ['#868B96', '#737883'],
+  /** Background in a light tone of the brand colour, for highlighted content. */
   primaryL1: ['#FFF1EA', '#2F1C13'],
+  /** Success and errors. For rising and falling prices use `c_increase_1` and `c_decrease_1`, which the user can swap. */
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B45309', '#F5A524'],

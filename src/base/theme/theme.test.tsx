@@ -74,6 +74,7 @@ test('styles follow the height of the system bars', async () => {
   const { Constants, updateSafeArea: setEdges } = await import('@/platform/build/constants');
   const styles = createStyles(() => ({ foot: { paddingBottom: Constants.bottomOffset } }));
   const room = () => styles(themeSlice.read()).foot.paddingBottom;
+  // The minimum padding, as there is no system bar yet.
   expect(room()).toBe(16);
   setEdges({ top: 24, bottom: 48 });
   expect(room()).toBe(48);

@@ -9,7 +9,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 const marginTransfers = ['transfer_in_margin', 'transfer_out_margin'];
 
-/** Negative if margin was withdrawn. */
+/** The server sends negative amounts for withdrawals. */
 const signedAmountOf = ({ income_type, amount }: Data) =>
   marginTransfers.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
 

@@ -27,12 +27,13 @@ test('limits withdrawals to the earned profit and the free margin, and calculate
   // The short has lost its whole margin.
   expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: NaN }, 100)).toBe('NaN');
+  // Bought for 100 in the first market, and sold for 100.5 in the second.
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
 });
 
 test.each([
-  // The app chooses the reading that is nearer to the yearly rate since the start, which is 10 %.
+  // The app chooses the reading that is clearly nearer to the yearly rate since the start, which is 10 %.
   ['a fraction', 0.11, 11],
   ['percent', 11, 11],
   ['the fraction of a loss', -0.02, -2],
@@ -114,6 +115,7 @@ test.each<[Partial<ArbitrageForm>, string]>([
   expect(resultOf()).toBe(expected);
 });
 
+// At 2x, the minimum investment of 300 buys two coins for 100 each. The rest is the margin of the perpetual.
 test.each([
   [10, 80],
   [2.2, 9],

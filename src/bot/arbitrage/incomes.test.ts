@@ -25,7 +25,7 @@ test.each([
   [expected, '2'],
   [{ ...expected, rate: undefined }, ''],
   [{ ...expected, price: 0 }, ''],
-  // The position is worth 100 × 40,000 ÷ 50,000 at the current price.
+  // The position has a fixed value in dollars: 100 BTC at the opening price of 40,000 are 80 BTC at 50,000.
   [{ ...inCoin, openPrice: 40_000 }, '0.008'],
   [inCoin, ''],
 ])('with %j, expects a payment of %s', (terms, amount) =>
@@ -54,8 +54,10 @@ test('marks missing funding payments, but not those that are less than 3000 seco
     'funding_fee_blank',
     'open_position',
   ]);
+  // The payment is too late to count for 08:00, so both times are marked.
   const beyondTolerance = [income('funding_fee', evening), income('funding_fee', morning + 3000), opened];
   expect(kindsOf(beyondTolerance).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
+  // Without any funding payment, the list is returned unchanged.
   expect(kindsOf([opened, income('add_position', evening)])).toEqual(['open_position', 'add_position']);
   expect(kindsOf([income('funding_fee', morning), income('funding_fee_expect', morning)])).toEqual([
     'funding_fee_expect',
@@ -75,10 +77,10 @@ test('groups a reduction with its fees, but not an addition', () => {
 });
 
 test('groups fees of one change that were paid in two coins', () => {
-  const fee = (coin: string, id: string) => ({
-    ...income('add_position_fee', 5, id),
+  const fee = (coin: string, changeId: string) => ({
+    ...income('add_position_fee', 5, changeId),
     coin,
-    incomeId: coin + id,
+    incomeId: coin + changeId,
   });
   const groups = groupIncomes([fee('USDT', 'a'), fee('BTC', 'a'), fee('USDT', 'b'), fee('BTC', '')]);
   expect(groups.map(({ incomes }) => incomes.map(({ incomeId }) => incomeId))).toEqual([
@@ -89,6 +91,7 @@ test('groups fees of one change that were paid in two coins', () => {
 });
 
 const terms = { investment: 10_000, price: 50_000, base: 'BTC', quote: 'USDT', isAnnualized: false };
+// Expects the amount in the coin of the investment, the original amount if it was converted, and the percentage.
 test.each([
   ['funding_fee', '2', 'USDT', {}, ['+2 USDT', '', '0.02%']],
   // 0.02%, three times a day.

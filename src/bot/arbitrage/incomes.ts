@@ -90,6 +90,7 @@ const createIncome = (income_type: string, timestamp: number, coin: string, amou
   external_id: '',
 });
 
+/** The next funding payment at the current rate. `seconds`: the current time. */
 export const getFundingFeeRateExpect = (expected: ExpectedFunding, seconds: number): FSAIncome =>
   createIncome('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
 
@@ -100,7 +101,7 @@ export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.h
 const byTime = (a: FSAIncome, b: FSAIncome) =>
   b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
 
-/** Adds an entry for each time without a funding payment, so that the history has no gaps. Expects and returns the latest first. */
+/** Adds an entry for each time without a funding payment, so that the history has no gaps. Input and result: latest first. */
 export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): readonly FSAIncome[] => {
   const funding = incomes.filter(isFunding).map(({ timestamp }) => timestamp);
   const [first, last] = [incomes[0], incomes.at(-1)];
@@ -112,6 +113,7 @@ export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): rea
   return [...incomes, ...blanks].toSorted(byTime);
 };
 
+/** Types of incomes that belong to a reduction or closing, by the type of its main entry. */
 const settlements: Partial<Record<string, readonly string[]>> = {
   reduce_position: ['reduce_position', 'reduce_position_fee'],
   close_position: ['close_position', 'reduce_position_fee', 'deduct_strategy_fee', 'deduct_insurance_fee'],

@@ -19,7 +19,7 @@ export interface ArbitrageStart {
 const priceReserve = 1.2;
 const { ROUND_CEIL } = SafeDecimal;
 
-/** Minimum investment at which both halves can be bought and sold again. Empty while a price is missing. */
+/** Minimum investment in the quote coin at which both halves can be bought and sold again. Empty while a price is missing. */
 export const queryMinInvest = ({
   spot,
   perpetual,

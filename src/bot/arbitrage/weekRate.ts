@@ -16,9 +16,10 @@ export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
     createTime,
     closeTime,
   });
+  // In powers of ten.
   const distanceToAverage = (percent: number) => Math.abs(Math.log10(Math.abs(percent / rateSinceStart)));
   const distanceDifference = distanceToAverage(received * 100) - distanceToAverage(received);
-  // Factor 10, as the rate of a week can be several times the average.
+  // One value must be nearer by a factor of 10, as the rate of a week can be several times the average.
   if (distanceDifference >= 1) return received;
   return distanceDifference <= -1 ? received * 100 : undefined;
 };

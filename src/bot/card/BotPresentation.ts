@@ -25,9 +25,9 @@ export interface Figure {
   tone?: Tone;
   /** Period that the value covers, if it doesn't start with the bot. */
   since?: string;
-  /** Opens an explanation on the bot's own page. */
+  /** Opens a sheet with the components of this profit, on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';
-  /** Text of an explanation that opens on tap. */
+  /** Text of a simple dialog that opens on tap. */
   meaning?: string;
 }
 

@@ -25,6 +25,7 @@ const textsOf = (record: Data): string[] => {
 /** Fields for which a missing value means "none". */
 const optional = /\.(condition|share_ratio)$/;
 
+// Removes one number of the record after another. Texts that depend on it must then contain "--".
 test.each([...demoBots])('%s: the card shows no invented value if a field is missing', (_, record) => {
   expect(findInventedTexts(record, textsOf, optional)).toEqual([]);
 });

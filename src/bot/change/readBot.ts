@@ -8,8 +8,8 @@ import { earnService } from '@/earn/requests/olderService';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
 /**
- * Dual investments have a service of their own. Its records lack some fields outside of `hm_order_data`, and can name another quote
- * currency. These are taken from the list, if it was loaded.
+ * Dual investments have a service of their own, which returns the contents of `hm_order_data`. The fields around them are taken
+ * from the list, if it was loaded, as the response lacks some and can name another quote currency.
  */
 const fetchDual = (id: string) =>
   earnService('dual_auto')
@@ -18,7 +18,7 @@ const fetchDual = (id: string) =>
       map(toRecordOrEmpty),
       map((data) => {
         const listed = botOrders.get(id)?.originOrderData;
-        // These change while the bot runs, so the list can be outdated.
+        // These can be outdated in the list, as they change while the bot runs.
         const { note, close_time } = data;
         return convertToExchangeOrder({ ...data, ...listed, note, close_time, hm_order_data: data });
       }),
@@ -44,7 +44,8 @@ export const readBot = ({
     .pipe(map(({ orders: [bot] }) => bot));
 
 /**
- * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that the form displayed.
+ * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that the
+ * form displayed.
  *
  *     precondition: expectUnchanged(displayedBotValues(bot, currentRangeOf))
  */
@@ -60,7 +61,10 @@ export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: E
     ),
 });
 
-/** Emits only if the bot has the expected state, which proves a change whose response was lost. */
+/**
+ * Emits `true` if the bot has the expected state, which proves a change whose response was lost. Otherwise completes without a
+ * value.
+ */
 export const ifBotHasState = (
   bot: Parameters<typeof readBot>[0],
   isAlreadyApplied: (latest: ExchangeOrder) => boolean | undefined,

@@ -28,10 +28,11 @@ setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 
 const get = <Value>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
+/** The stops are percentages for copies of signals, and amounts for copies of lead traders. Other copies ignore them. */
 const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
 
 const { rows: bots } = await get(getHotBotRankList());
-/** Loads a published bot of the sandbox. */
+/** Loads a published bot of the sandbox. Types and settings of these bots are in `sandbox/exchange/demo/leaders.ts`. */
 const read = async (name: string): Promise<PublishedBot> => {
   const listed = bots.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
@@ -73,6 +74,7 @@ test('the minimum is large enough for the coin with the smallest share', () => {
   ).toBe('50');
 });
 
+// A spot grid, two futures grids, a lead trader and a portfolio.
 test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillars'])(
   'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
@@ -138,6 +140,7 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
   expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
+// "0": no price leads to a liquidation. `undefined`: the liquidation price is unknown.
 test.each([
   ['0', ['bot_grid_confirm_no_stop']],
   ['41000', ['futures_grid_risk', 'futures_grid_no_stop']],
@@ -168,10 +171,12 @@ test.each([
   ['grid_v5', { loss_stop: '90', profit_stop: '110' }, undefined],
   ['grid_v5', { loss_stop: '100' }, 'copy_stop_reached'],
   ['grid_v5', { profit_stop: '99' }, 'copy_stop_reached'],
+  // A loss in USDT refers to the copy itself, not to the price.
   ['grid_v5', { loss_stop: '100', loss_stop_type: 'profit_amount' }, undefined],
   ['future_grid_v4', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],
   ['future_grid_v4', { trend: 'short', loss_stop: '99' }, 'copy_stop_reached'],
   ['future_grid_v4', { trend: 'no_trend', loss_stop: '90', loss_stop_high: '99' }, 'copy_stop_reached'],
+  // The take-profit of a neutral grid is a number of trades.
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
 ])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
   const order = stopped(type, data);
@@ -187,6 +192,7 @@ test('copies a lead trader with the chosen mode and running strategies', async (
   ]);
   const [first] = running;
   if (!first) throw new Error('Nothing runs');
+  // Choice, invested amounts, and values in the confirmation.
   const modes: [Partial<CopyChoice>, object, string[]][] = [
     [
       { onceAmount: '300', strategies: [first.id] },

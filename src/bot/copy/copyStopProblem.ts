@@ -13,6 +13,7 @@ export const copyStopProblem = (
   const level = choice[side];
   if (!level) return undefined;
   if (!isAmount) return checkStopPercents({ [side]: level });
+  // Profits are unlimited, but a copy can't lose more than its investment.
   const hasNoLimit = side === 'takeProfit' || !isPositive(choice.amount);
   return isPositive(level) && (hasNoLimit || new SafeDecimal(level).lessThan(choice.amount))
     ? undefined

@@ -38,6 +38,7 @@ test.each([
   ['POST', 'done', ['POST 7']],
   ['GET', 'done', ['GET 7']],
   ['DELETE', 'done', ['DELETE 7']],
+  // The app doesn't accept this method. The message is the id of a text, as no texts are loaded.
   ['PUT', 'copy_unknown', []],
 ])('executes an action with the method %s once, or rejects it', async (name, expected, requests) => {
   method = name;

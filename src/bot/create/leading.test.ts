@@ -21,6 +21,7 @@ test('strategies of a leading bot are funded by it and belong to it', async () =
     portfolio: ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' })),
   };
   const strategy = await firstValueFrom(createOrder({ smartRebalance, leadingBot: id }, 'strategy'));
+  // `readBot` updates `botOrders`.
   await firstValueFrom(readBot({ id, orderType: 'copy_bot' }));
   expect(botOrders.get(id)?.exchangeCopyBotOrder).toMatchObject({
     usable_quote_amount: 600,

@@ -9,7 +9,10 @@ const opposite = (trend: GridFuturesTrend) => (trend === long ? short : long);
 export const canReverse = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid !== undefined && grid.trend !== no_trend;
 
-/** The same grid in the opposite direction. Stops and the trigger price are removed, as they would be on the wrong side. */
+/**
+ * The same grid in the opposite direction, for bots that pass `canReverse`. Stops and the trigger price are removed, as they
+ * would be on the wrong side.
+ */
 export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return bot;

@@ -7,6 +7,7 @@ import { notifyUserChange } from '@/network/user/userChange';
 import type { CreationResult } from './createOrder';
 import { startBot } from './startBot';
 
+/** The bot that the app finds when it searches the server for the result of a lost request. */
 const started = vi.hoisted(() => ({ bot: undefined as CreationResult | undefined }));
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('./checks/marketQueries', () => ({ querySymbolStatus: () => of({ status: 0 }) }));
@@ -27,7 +28,7 @@ afterEach(() => void vi.useRealTimers());
 
 const bot: CreationResult = { status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} };
 
-// The last value is the number of created bots: 1 if the second attempt counts as a repetition.
+// The last value is the number of creation requests: 1 if the second attempt counts as a repetition.
 test.each([
   ['the suggested range has changed', { top: '71000' }, 'BTC', 1000, 1],
   ['the first one has used the balance', {}, 'BTC', 0, 1],

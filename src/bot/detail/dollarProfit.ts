@@ -32,6 +32,7 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
 const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridOf(bot);
   const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
+  // Without the latest price of the pair, the bot's profit is unknown.
   return isPositive(price) && grid?.latestPrice ? price : undefined;
 };
 
@@ -41,7 +42,10 @@ const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
   return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
 };
 
-/** Profit in dollars. Undefined while a price is missing. `quotePrice`: current dollar price of the quote coin. */
+/**
+ * Profit in dollars, including the price change of the quote coin. Undefined while a price is missing. `quotePrice`: current
+ * dollar price of the quote coin.
+ */
 export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
   if (!grid || !price) return undefined;
@@ -62,7 +66,7 @@ export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | u
   return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
 
-/** Converts a profit chart to dollars. The last point has the current profit. */
+/** Converts a profit chart to dollars, with the prices in `chart`. The last point has the current profit. */
 export const chartPointsInDollars = (
   points: readonly ChartPoint[],
   chart: BalanceChart | undefined,
@@ -76,6 +80,7 @@ export const chartPointsInDollars = (
     const price = toNumberOrNaN(chart?.sequence[i]?.quote_price);
     const pastProfit = cost.plus(point.profit).times(price).minus(invested).toNumber();
     const profit = i === points.length - 1 ? currentProfit : pastProfit;
+    // A fraction, despite its name.
     return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };
   });
 };

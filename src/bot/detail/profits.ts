@@ -6,7 +6,7 @@ import { tradeProfitOf } from '@/bot/card/presentations/singleTrades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TradeUtils } from '@/bot/read/TradeUtils';
 
-/** Total profit of a bot, and its percentage of the investment. */
+/** Total profit of a bot, and its percentage of the investment: 5 is 5%. */
 export interface TotalProfit {
   profit: number;
   percent: number;
@@ -66,6 +66,7 @@ const profits = byKind<Profit>({
     ...futures,
     total: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
+      // Locked grids are counted in dollars, others in their quote coin.
       return record.locked_order ? lockedProfitOf(bot, record) : recordedProfit(bot);
     },
   },

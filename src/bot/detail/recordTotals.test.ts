@@ -51,6 +51,7 @@ beforeAll(async () => {
     ),
   );
   ids = bots.flat().map(({ id }) => id);
+  // Prices are only loaded for bots that are followed.
   unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const isKnown = (id: string) => {
     const bot = botWithProfit(id).read();
@@ -145,6 +146,7 @@ test('the records of each bot add up to the displayed total, which matches its c
     // The second figure is the realized profit.
     const figure = presentationOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
+    // `total` is in the coin of the card, `displayed` in the coin of the records.
     const totalValue = parts.reduce(
       (sum, part) => sum + (('total' in part ? part.total : part.displayed) ?? NaN),
       0,
@@ -174,6 +176,7 @@ test('the chart data contains each trade since the start', async () => {
 });
 
 test('the daily profits add up to the total, and the records of each day to its profit', async () => {
+  // Types whose profit is listed by day.
   const kinds = ['grid_v5', 'gridV4', 'fsa', 'cm_fsa', 'enhanced_aip'];
   const bots = kinds.flatMap(
     (kind) => ids.map(read).findLast(({ orderType, isRunning }) => isRunning && orderType === kind) ?? [],
@@ -190,7 +193,7 @@ test('the daily profits add up to the total, and the records of each day to its 
           name,
           displayed: Number(day.profit),
           earned: sumOf(records),
-          // Difference to the displayed number.
+          // Difference to the displayed number of records.
           count: records.length - day.count,
         };
       });

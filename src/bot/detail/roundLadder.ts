@@ -5,11 +5,12 @@ import type { SpotOrder } from '@/order/spot/SpotOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 
+/** For long rounds, the position is opened by purchases and reduced by sales. For short rounds, it is the other way round. */
 const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeOrderSide.buy);
 
 type Step = LadderRow & Required<Pick<LadderRow, 'amount' | 'filled_value' | 'side'>>;
 
-/** Adds the average price to each step that increases the position. */
+/** Adds the average price of the position after each step that increases it. */
 const withAverages = (steps: readonly Step[]): LadderRow[] => {
   let [amount, value] = [new SafeDecimal(0), new SafeDecimal(0)];
   return steps.map((step) => {
@@ -35,7 +36,7 @@ export const roundLadder = ({ trades }: Round, openOrders: readonly SpotOrder[])
     side: sideOf(side === 'sell'),
     done: false,
   }));
-  // The order that will be filled first comes first.
+  // Of the orders that increase the position, the one that will be filled first comes first.
   const startsWithPurchase = (filled[0] ?? pendingSteps[0])?.side !== ExchangeOrderSide.sell;
   const sortedPendingSteps = pendingSteps.toSorted((a, b) =>
     startsWithPurchase ? b.price - a.price : a.price - b.price,
@@ -53,7 +54,7 @@ export const positionOfRound = ({ trades }: Round) => {
     );
   const openedAmount = sumOf(true, 'amount');
   const amount = openedAmount.minus(sumOf(false, 'amount'));
-  // Sales don't change the average price of the remaining coins.
+  // Reducing the position doesn't change the average price of the rest.
   const average = openedAmount.isZero() ? openedAmount : sumOf(true, 'value').div(openedAmount);
   return {
     amount: amount.toNumber(),

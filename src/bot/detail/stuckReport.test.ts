@@ -26,6 +26,7 @@ test.each([
   [{ images: [], contact: '', description: '' }, 'grid_order_stuck_image_required'],
   [{ contact: ' ', description: '' }, 'grid_order_stuck_error_empty_contact'],
   [{ description: ' ' }, 'grid_order_stuck_error_empty_description'],
+  // An image can have up to 5 MB.
   [{ images: [image, { ...image, size: 6_000_000 }] }, 'grid_order_stuck_file_size'],
   [{}, undefined],
 ])('returns the first error of a report: %j', (part, problem) => {
@@ -42,5 +43,6 @@ test('sends a report with images, and rejects other files and unknown bots', asy
     done: 1,
     error: { code: -20_003 },
   });
+  // The image was uploaded, but the user has no such bot.
   expect(await reportStuckOrder({ ...report, orderId: '1' })).toMatchObject({ status: 'rejected', done: 1 });
 });

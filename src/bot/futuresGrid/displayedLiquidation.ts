@@ -6,6 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type LiquidationPrice, liquidationValueOf, toLiquidationPrice } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
+/** Liquidation prices above and below the current price. */
 export type LiquidationPrices = Record<'up' | 'down', LiquidationPrice>;
 
 export const toLiquidationPrices = ({
@@ -31,6 +32,7 @@ export const displayedLiquidation = (
   up?: Numeric,
   down?: Numeric,
 ): LiquidationPrices =>
+  // The debt of a hedged grid never exceeds its coins.
   isHedged(grid)
     ? { up: 'never', down: 'never' }
     : toLiquidationPrices(
@@ -51,7 +53,7 @@ type LiquidationFields = Pick<
 export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & LiquidationFields) =>
   displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
-/** Relative change of a liquidation price. Undefined if one of them doesn't exist. */
+/** Relative change of a liquidation price, as a fraction. Undefined if one of them doesn't exist. */
 export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
   const [from, to] = [liquidationValueOf(before), liquidationValueOf(after)];
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
@@ -70,5 +72,6 @@ export const isLiquidatedBeforeStop = (grid: StopFields, liquidation: Liquidatio
     isPositive(stop) && up !== undefined && new SafeDecimal(up).lessThanOrEqualTo(stop);
   if (trendForUI === GridFuturesTrend.long) return isBelow(stop_for_ui);
   if (trendForUI === GridFuturesTrend.short) return isAbove(stop_for_ui);
+  // Neutral grids have a second stop-loss above the range.
   return isBelow(stop_for_ui) || isAbove(stopHighForUI);
 };

@@ -1,7 +1,10 @@
 import { getPriceInterverArr, type GridRange, isGridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Price levels of a range in ascending order. `sumBelow`: for each level, the sum of those below it, and at last that of all levels. */
+/**
+ * Price levels of a range in ascending order. `sumBelow[i]`: sum of the levels below `levels[i]`, which is the cost of buying one
+ * coin at each of them. Its additional last entry is the sum of all levels.
+ */
 export interface GridLevels {
   levels: readonly SafeDecimal[];
   sumBelow: readonly SafeDecimal[];
@@ -44,7 +47,7 @@ export const firstIndex = (length: number, matches: (index: number) => boolean):
   return from;
 };
 
-/** Index of the level nearest to a price, which has no order. If two are equally near, the upper one. */
+/** Index of the level nearest to a price, at which a grid has no order. If two are equally near, the upper one. */
 export const findPriceIndexInArr = (levels: readonly SafeDecimal[], price: Numeric): number => {
   const above = firstIndex(levels.length, (i) => levels[i]?.greaterThanOrEqualTo(price) ?? true);
   const [upper, lower] = [levels[above], levels[above - 1]];

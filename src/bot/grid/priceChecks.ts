@@ -124,7 +124,10 @@ interface FormStops extends Stops {
 const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
   type === GridStopType.price && isSet(price) ? price : undefined;
 
-/** Checks both stops separately, so that a valid one doesn't hide an invalid one. Only price stops are checked. */
+/**
+ * For long and short grids. Checks both stops separately, so that a valid one doesn't hide an invalid one. Only price stops are
+ * checked.
+ */
 export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined => {
   const { trend, currentPrice, bottom, top, takeProfitType, stopLossType } = stops;
   const takeProfit = priceOf(stops.takeProfit, takeProfitType);
@@ -142,7 +145,7 @@ export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined
 
 interface NeutralStops {
   trend: string;
-  /** Lower stop-loss as displayed. */
+  /** The stop-loss that the user sees as the lower one, and the upper one. */
   stopLost?: Price;
   stopLostHigh?: Price;
   takeProfit?: Price;
@@ -162,6 +165,7 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
   if (isPriceStop(slStopType)) {
     const isInverted = mode === GridFuturesMode.coin_m;
+    // Takes prices in the order in which the user sees them, which is reversed for inverted ones.
     const isWrongSide = (lower: Price, higher: Price) =>
       isInverted ? isAbove(higher, lower) : isAbove(lower, higher);
     if (isSet(stopLost)) {

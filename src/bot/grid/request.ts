@@ -18,10 +18,10 @@ type OpeningForm = Pick<
   'openPriceLimit' | 'triggerPrice' | 'currentPrice' | 'useAllCoins' | 'trend' | 'symbol'
 >;
 
-/** Worst prices for the initial trade. */
+/** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = openingPrice(form);
-  // `undefined` is not `false`: only an explicit choice sets a limit.
+  // When the user accepts a limit, `checkChangeSlippageControl` also sets `useAllCoins` to false. `undefined` sets no limit.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);

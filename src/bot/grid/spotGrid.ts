@@ -11,7 +11,7 @@ const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 const exceedsBalance = (need: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(need).greaterThan(available);
 
-/** Required amounts of both coins at the start price. */
+/** Required amounts of both coins at the start price. Throws an error for an invalid grid. */
 const requireBothAmounts = (form: GridForm) => {
   const need = calculateOpenPositionCoinValue(form);
   if (!need) throw invalidFormError($st('grid_error_no_price'));
@@ -48,7 +48,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
   };
 };
 
-/** Required amounts of both coins at the start. */
+/** Required amounts of both coins at the start price. Undefined for an invalid grid. */
 export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const { invest, symbol, earnCoin, fee = 0 } = form;
   const price = openingPrice(form);
@@ -57,7 +57,7 @@ export const calculateOpenPositionCoinValue = (form: GridForm) => {
   return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });
 };
 
-/** Ratio of the available to the required amount. Empty if nothing is required. */
+/** Ratio of the available to the required amount. An empty list if nothing is required. */
 const balanceRatio = (need: string, available: Numeric, decimals: number) =>
   isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
 
@@ -96,6 +96,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
   const { sales, purchases } = ordersAtPrice(grid, price);
+  // Total for orders of one coin each, so that the investment divided by it is the order size.
   const cost = price.times(sales).plus(purchases).times(feeFactor);
   const enteredAmount = new SafeDecimal(invest);
   const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);

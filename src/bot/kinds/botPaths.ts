@@ -3,7 +3,7 @@ import { hosts } from '@/network/request/requests';
 import { kindOf } from './kinds';
 import type { ServiceOperation } from './Service';
 
-/** `pages`: operations that the newer service handles for all types. */
+/** `pages`: records that only the newer service provides, for all bot types. */
 export type BotOperation = ServiceOperation | 'pages';
 
 export const usesNewerService = (operation: BotOperation, type: string): boolean =>

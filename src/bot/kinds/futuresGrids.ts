@@ -8,6 +8,7 @@ export const futuresGrid = {
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
     ...newerService,
+    // Operations of the newer service. The older one handles all others.
     serviceOperations: [
       ...newerService.serviceOperations,
       'cancel',

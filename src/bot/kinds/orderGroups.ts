@@ -2,6 +2,7 @@ import { _convertGroupOrderInfo, convertCopyBot } from '@/bot/read/groupRecord';
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 
+/** Several bots of a user under one name. */
 export const group = {
   ...defaultKind,
   name: 'bot_kind_group',
@@ -15,6 +16,7 @@ export const copyBot = {
   ...group,
   name: 'bot_kind_copy',
   records: { exchangeCopyBotOrder: convertCopyBot },
+  // Unlike other groups, it is renamed and closed through the newer service instead of the group service.
   service: { ...newerService, serviceOperations: [...newerService.serviceOperations, 'cancel', 'names'] },
   orderCounts: undefined,
 } satisfies Kind;

@@ -23,7 +23,10 @@ import { isRecord } from '@/network/values';
 import { listingOf } from './listings';
 import { fetchOrderNotificationList } from './listRequests';
 
-/** Changes by the leaders of copied bots, by the id of the copy. */
+/**
+ * Changes by the leaders of copied bots, by the id of the copy. A notice can have a new range (`adjust_params`), the last amount
+ * added (`invest_in`) and the last one withdrawn (`invest_out`).
+ */
 const notices = createLiveValue<Data>({});
 const useNotices = notices.use;
 
@@ -32,7 +35,7 @@ const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
 
 const transferTypes = ['invest_in', 'invest_out'] as const;
 
-/** The leader's latest transfer. It replaces the earlier ones. */
+/** The later one of the leader's last addition and withdrawal. Only this one is shown. */
 const latestTransferOf = (notice: Data) => {
   const [first, second] = transferTypes.flatMap((name) => {
     const transfer = notice[name];
@@ -41,7 +44,7 @@ const latestTransferOf = (notice: Data) => {
   return first && second && second.time > first.time ? second : first;
 };
 
-/** Removes transfers before `seenAt` from a notice. */
+/** Removes all transfers but the latest, and that one too if it is older than `seenAt`. Other changes stay. */
 export const unseenNotices = (notice: unknown, seenAt = 0): Data => {
   if (!isRecord(notice)) return {};
   const { invest_in: _in, invest_out: _out, ...others } = notice;
@@ -160,7 +163,7 @@ const useClosedLeaderName = (id: string): string | undefined => {
     : undefined;
 };
 
-/** Tips about changes by the leader of a copied bot. Opened ones are hidden. */
+/** Tips about changes by the leader of a copied bot. Tips about transfers disappear once the user has opened them. */
 export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
   const closedLeaderName = useClosedLeaderName(id);

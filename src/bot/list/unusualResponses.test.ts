@@ -10,7 +10,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryAllRuningBotOrders } from './listRequests';
 
-// Responses that differ slightly from the documented form.
+// Responses that differ slightly from the documented form. `responseVariants.ts` in the sandbox describes each kind.
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -45,7 +45,7 @@ test.each([
   expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
 });
 
-// The token of the next page is a number, so it is missing, too: only the first page is loaded.
+// The token of the next page is a number, so it is missing, too: only the first page of 20 bots is loaded.
 test.each(['missingNumbers', 'nullNumbers'])('%s: an unreadable bot hides no others', async (kind) => {
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });

@@ -5,7 +5,7 @@ import { askForRatingAfter } from './ratingPrompt';
 
 const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
 
-/** When a listed bot closes by itself, refreshes the lists and may ask for a rating of the app. */
+/** When a listed bot has closed, for any reason, refreshes the lists and may ask for a rating of the app. */
 export const useRefreshAfterClosing = (ids: readonly string[] | undefined) => {
   const isPageActive = usePageActive();
   // No prompt while another page is open.

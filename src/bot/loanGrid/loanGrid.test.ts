@@ -33,11 +33,11 @@ test.each<[Partial<LoanGridForm>, string]>([
 });
 
 test.each<[string, Partial<LoanGridForm>, string]>([
-  // At this price, 8 coins equal the debt of 500 dollars.
+  // The funds of 1,000 dollars buy 4 coins at 150 and 4 at 100. At 62.5, these 8 coins equal the debt of 500 dollars.
   ['with half of the funds borrowed', {}, '62.5'],
-  // The debt is 4 coins, and the grid has 480 + 960 dollars above 200.
+  // The debt is 4 coins. The grid has 480 dollars, and sells 4.8 coins for 960 at 200. At 360, this just buys back the 4 coins.
   ['short with borrowed coins', { trend: 'short', earnCoin: 'BTC', invest: '4' }, '360'],
-  // The loan of 1,000 buys 8 coins; 2 more are the margin.
+  // The loan of 1,000 buys 8 coins; 2 more are the margin. At 100, these 10 coins equal the loan.
   [
     'with coins as collateral',
     { botType: 'gridLoan', earnCoin: 'BTC', invest: '2', leverageRate: '3.3333333333' },

@@ -6,6 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Shared by the forms of spot and futures martingales. Each check returns the first error.
 
+/** Additional orders of a round, for when the price moves against the first one. */
 export const maxSafetyOrders = 30;
 
 /** A typed price for the request. Undefined if it isn't set. */
@@ -21,7 +22,7 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
 export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
-/** Error text for the profit per round. An undefined fee skips the check against it. */
+/** Error text for the profit per round, in percent. `feeRate`: fraction per trade. Undefined skips the check against it. */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
   return feeRate === undefined ? undefined : feesProblemText(percent, feeRate);
@@ -34,12 +35,13 @@ export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string
     : undefined;
 
 interface Spending {
-  /** Price range in which the bot buys. */
+  /** Top and bottom of the price range in which the bot buys. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   invest: string;
   minInvest: string;
   available: Numeric;
+  /** Only for futures: additional margin, which the available balance must cover, too. */
   extraMargin?: string;
 }
 

@@ -42,8 +42,10 @@ test.each([
 
 test.each([
   ['', 'normal'],
+  // Too close to the current price of 100.
   ['100.1', 'notEnough'],
   ['0', 'small'],
+  // The highest price that can be entered is beyond the range of the bot.
   ['10000000', 'notInRange'],
   ['10000001', 'large'],
   ['79', 'notInRange'],
@@ -54,8 +56,10 @@ test.each([
 
 test('returns the default price range of a futures martingale', () => {
   const range = { currentPrice: 30_000, precision: 2 };
+  // Longs open up to twice the current price, shorts down to half of it.
   expect(MTGFuturesTradeRange({ ...range, trend: 'long' })).toEqual({ bottom: '0.01', top: '60000' });
   expect(MTGFuturesTradeRange({ ...range, trend: 'short' })).toMatchObject({ bottom: '15000' });
+  // Without a current price, there are no defaults.
   expect(MTGFuturesTradeRange({ precision: 2, top: '5', trend: 'long' })).toEqual({ top: '5' });
 });
 
@@ -79,6 +83,7 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ takeProfit: '' }, 'martingale_take_profit_missing'],
   // Both trades of a round cost slightly more than 0.1 % together.
   [{ takeProfit: '0.1', feeRate: 0.0005 }, 'bot_profit_below_fees'],
+  // The take-profit of each order in a table is checked, too.
   [
     { table: [{ price_scale: '0', shares: '1', tp: '0.01' }], takeProfit: '1', feeRate: 0.0005 },
     'bot_profit_below_fees',
@@ -104,6 +109,7 @@ test('sends percentages as fractions, and omits values that are not set', () => 
   expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percentage: '-0.2' });
   expect(request.stop_loss_percentage).toBeUndefined();
   const [coin] = request.coins;
+  // For a table, this includes the first order.
   expect(coin?.safety_orders).toBe(2);
   expect(coin?.condition).toBeUndefined();
   expect(coin?.price_scale_param).toEqual({
@@ -206,6 +212,7 @@ test('calculates the planned orders of a round', () => {
   ]);
   // Orders with a negative price are omitted.
   expect(plannedOrders({ ...steps, priceScaleType: 'fixed_num', priceScale: '60' }, 100)).toHaveLength(2);
+  // Adds rows for the current price and the liquidation price.
   const around = { from: 'detail', currentPrice: 95, estimateLiquidationPrice: '80' } as const;
   expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);
 });

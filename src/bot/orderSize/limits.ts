@@ -6,7 +6,7 @@ export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' 
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 
-/** Decimals for values in the quote coin. For cheap pairs, those of the price. */
+/** Decimals for the value of an order in the quote coin. For cheap pairs, those of the price. */
 export const finerCostDecimals = ({
   precision,
   precisionCost = 0,
@@ -27,7 +27,7 @@ export const moneyDecimals = ({
 /** Undefined limits count as 0. */
 export const limitOrZero = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
 
-// If the price is unknown, limits that refer to the other coin are ignored.
+// With the default price of 0, limits that refer to the other coin are ignored.
 
 /** Minimum quantity of an order. Undefined for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
@@ -37,6 +37,7 @@ export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0)
   return SafeDecimal.max(byCost, limitOrZero(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
 };
 
+/** Minimum value of an order in the quote coin. Undefined for a pair without limits. */
 export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const { limit } = pair;
   if (!limit) return undefined;
@@ -47,7 +48,7 @@ export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal |
   );
 };
 
-/** The smallest limit that is set. */
+/** The smallest limit that is set. Undefined if there is none. */
 const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
   const activeLimits = limits.filter((limit) => limit.greaterThan(0));
   return activeLimits.length
@@ -55,11 +56,13 @@ const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
     : undefined;
 };
 
+/** Maximum quantity of an order. Undefined if it is unlimited. */
 export const getMaxAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const exactPrice = new SafeDecimal(price);
   const byCost = exactPrice.isZero() ? exactPrice : limitOrZero(limit?.cost?.max).div(exactPrice);
   return smallest([limitOrZero(limit?.amount?.max), byCost], amount);
 };
 
+/** Maximum value of an order in the quote coin. Undefined if it is unlimited. */
 export const getMaxCost = ({ limit, precision }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined =>
   smallest([limitOrZero(limit?.cost?.max), limitOrZero(limit?.amount?.max).times(price)], precision);

@@ -30,7 +30,7 @@ const table = [
   { price_scale: '0', shares: '1' },
   { price_scale: '1.5', shares: '2' },
 ];
-const own: MartingaleForm = { ...martingale, table };
+const customSteps: MartingaleForm = { ...martingale, table };
 const futures = {
   ...money,
   ...round,
@@ -67,11 +67,12 @@ const parts = { symbol: btc, side: 'buy', count: '10', interval: '60', available
 const ofMartingale = (form: MartingaleForm) => (invest: string) => ({
   gridProParam: getMartingaleRequest({ ...form, invest }),
 });
+/** `terms` is the request for the minimum, `request` returns the one that starts the bot with an investment. */
 type Case = [what: string, type: string, terms: Fields, request: (invest: string) => OrderRequest];
 const cases: Case[] = [
   ['martingale', 'martingale', martingaleTerms(martingale), ofMartingale(martingale)],
   ['martingale of two coins', 'martingale', martingaleTerms(several), ofMartingale(several)],
-  ['martingale with its own steps', 'martingale', martingaleTerms(own), ofMartingale(own)],
+  ['martingale with its own steps', 'martingale', martingaleTerms(customSteps), ofMartingale(customSteps)],
   [
     'futures martingale',
     'futures_martingale',
@@ -130,6 +131,7 @@ test.each(cases)(
   },
 );
 
+// The pair, the percentages of its coins if there are several, and the decimals of the paid amount.
 test.each([
   ['BTC/USDT', [], 2],
   // The minimum is one dollar in bitcoin.
@@ -178,7 +180,7 @@ test.each([1, 2, 10])(
     const pairs = { spot: { ...btc, limit }, perpetual: { ...futures.symbol, limit } };
     const started = [
       { ...arbitrage, leverage, invest: queryMinInvest({ ...pairs, ...prices, leverage }) },
-      // 200 dollars are the fixed minimum for bitcoin.
+      // Coin-margined arbitrages have no leverage, and 200 dollars are the fixed minimum for bitcoin.
       { ...arbitrage, ...coinMargined, orderType: 'cm_fsa', leverage: 1, invest: '200' },
     ].map((form) => firstValueFrom(createOrder({ fsaParams: getCreateOrderRequest(form) })));
     for (const { orderId } of await Promise.all(started)) expect(orderId).toBeDefined();

@@ -50,12 +50,12 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** A signal that bots can follow: an expert's, or one of the user's own. */
 export interface CopySignal {
-  /** Empty if the list of signals doesn't contain it. */
+  /** Empty for the signal of an existing bot whose record omits it. */
   id: string;
   name: string;
   /** Empty for the user's own. */
   expert: string;
-  /** The expert's share of a copy's profit, 0.1 for 10%. Undefined for the user's own, and if the server omits it. */
+  /** The expert's share of a copy's profit, 0.1 for 10%. Undefined for the user's own, for `signalOfBot`, and if omitted. */
   share?: number;
   pairs: readonly Pair[];
   type: string;
@@ -67,7 +67,7 @@ export interface CopySignal {
   leverage?: { usual: number; max?: number };
 }
 
-/** How a signal trades. */
+/** Market of a signal and, for futures, its leverage. */
 const marketOf = (data: Data) => {
   const { default_leverage, max_leverage } = data;
   const market = marketOfStrategy(data);
@@ -122,7 +122,7 @@ const includesPair = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
 const loadDetails = (lang: string, listedSignal: Data): Observable<Data[]> =>
   queryKolStrategyDetail(String(listedSignal.kol_signal_id), lang).pipe(
     map((response) => [{ ...listedSignal, ...response }]),
-    // Skip signals that were removed in the meantime.
+    // A rejection means that the signal was removed: skip it. If a response was lost, the whole list fails.
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of([]))),
   );
 
@@ -133,6 +133,7 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   const lang = localeData.read().locale;
   const canTradePair = (data: Data) => {
     const pairs = tradedPairsOf(data);
+    // Signals that are listed without pairs are checked again below, with their details.
     return canBeFollowed(data) && (!pairs.length || includesPair(pair, pairs));
   };
   return {
@@ -166,7 +167,7 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   };
 };
 
-/** Experts can raise their profit share at any time: a copy only starts with the share that the user has confirmed. */
+/** Experts can raise their profit share at any time. Fails with an `OutdatedError` if it exceeds the confirmed one. */
 export const isSignalShareUnchanged = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
   share === undefined
     ? of(true)

@@ -7,11 +7,13 @@ test.each([
   [{ market: 'perpFutures', symbols: named('BTC') }, 'perpFutures'],
   [{ symbols: named('BTC') }, 'spot'],
   [{ symbols: named('BTC.PERP') }, 'perpFutures'],
+  // Bots trade `trade_symbols`, if there are any. `symbols` are the pairs with alerts.
   [{ symbols: named('BTC'), trade_symbols: named('BTC.PERP') }, 'perpFutures'],
 ])('the strategy %j trades on the market %s', (strategy, market) => {
   expect(marketOfStrategy(strategy)).toBe(market);
 });
 
+// The name is the first value of the parameters, whatever its key. Parameters that aren't an object have none.
 test.each([
   ['{"name":"Morning trend"}', 'Morning trend'],
   [{ name: 'Morning trend' }, 'Morning trend'],

@@ -30,11 +30,13 @@ const startExchange = () => {
   ] as const)
     exchange.ledger.move(houseAccount, '1/spot', coin, money(amount), 'deposit');
   const balance = (coin: string) => Number(formatMoney(exchange.ledger.balance('1/spot', coin)));
+  /** Advances the clock by a number of milliseconds, and runs the bots up to then. */
   const jump = (time: number) => {
     clock.shift(time);
     exchange.catchUp();
     expect(exchange.ledger.check()).toEqual([]);
   };
+  /** Multiplies the price of a coin, and gives the bots two seconds to react. */
   const step = (coin: string, factor: number) => {
     world.market.stepCoin(coin, factor, clock.now());
     jump(2000);
@@ -190,7 +192,7 @@ test.each(bots)(
       const bitcoin = Number(formatMoney(exchange.priceOf(requirePair(exchange, 'BTC', 'USDT'))));
       const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
       const earned = balance(coin) - before + rest;
-      // Amounts below the minimum order remain in dollars.
+      // Bots that earn bitcoin pay out less than the minimum order in dollars, which `earned` doesn't include.
       const coinDigits = request.earn_coin === 'BTC' ? 6 : 8;
       const digits = coin === 'BTC' ? coinDigits : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);
@@ -206,7 +208,9 @@ test.each(bots)(
   },
 );
 
+/** Request for a short one-click position. */
 const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
+/** Take-profit and stop-loss of a one-click position. */
 const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
 /** A stop that is too far away to be reached. */
 const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
@@ -353,6 +357,7 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the sa
   const before = balance('USDT');
   const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
   const act = (action: string, body: Item) => exchange.holdings.act('1', bot.id, action, body);
+  /** Starts a transfer, and checks that no other one is accepted until it has ended. */
   const move = (direction: string, amount: string) => {
     act('transfer', { type: 'investment', direction, amount });
     expect(() => act('transfer', { type: 'investment', direction: 'in', amount: '100' })).toThrow(
@@ -416,6 +421,7 @@ test.each(['grid_v5', 'copy_bot'])(
 test('a smart trade shows its unrealized profit, and then the realized one', () => {
   const { create, step, balance, shown, exchange } = startExchange();
   const before = balance('USDT');
+  // Without a price to buy at, the bot spends the amount immediately.
   const request = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade', buy: '0', amount: '1000' };
   const bot = create('smartTrade', { ...request, profit_stop: '90000' });
   const percent = () => shown(bot).trade?.profitPercent;

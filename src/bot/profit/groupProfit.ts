@@ -27,8 +27,8 @@ const priceIn = (
 };
 
 /**
- * Value and profit of a bot's positions in the group's coin. The server sends costs in the group's coin at the rate when the bot
- * started: `startPrice` is the start price of its quote coin.
+ * Value and profit of a bot's positions in the group's coin. `startPrice` and `rate`: price of the bot's quote coin in that coin,
+ * at the start of the bot and now. The server sends costs in the group's coin, converted at `startPrice`.
  */
 const positionsOf = (
   { position_list, quote }: SubOrder,
@@ -39,6 +39,7 @@ const positionsOf = (
   let [value, unrealizedProfit] = [zero, zero];
   for (const { base, qty, avg_price } of position_list) {
     const price = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
+    // Multiplied by a price in the bot's quote coin, this is a value in the group's coin.
     const size = valueAtPrice(qty, rate);
     value = value.plus(valueAtPrice(size, price).abs());
     unrealizedProfit = unrealizedProfit.plus(
@@ -54,7 +55,7 @@ const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: b
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // Coins that were paid out at the closing are valued at that price.
+    // Coins that were paid out at the closing are valued at that price. It is a single one, so it can't value several coins.
     if (isClosed) return (hasSingleCoin && quote === groupCoin && closingPrice) || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
@@ -96,6 +97,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   let value = countedOrders.length ? zero : new SafeDecimal(Number.NaN);
   for (const order of countedOrders) {
     const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
+    // Only earn products have a `currency`: this is a bot.
     if (currency === undefined) {
       const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
       value = value.plus(totalProfit).plus(quote_type_investment);

@@ -21,6 +21,7 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
       )
       .pipe(
         map(({ orders }) =>
+          // Manual orders have no presentation.
           orders.filter((copy) => copy.isRunning && presentationOf(copy)).map((copy) => copy.id),
         ),
       ),

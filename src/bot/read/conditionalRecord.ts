@@ -13,9 +13,9 @@ import {
 
 export const convertTrailingStop = defineRecord({
   state: text('status'),
-  // Missing for bots that sell existing coins.
+  // Purchase, whose price is `buy`. Missing for bots that sell existing coins.
   ...numbersOrZero('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
-  // `trailing_stop_profit` is the final profit of a closed bot.
+  // `trailing_stop_profit` is the final profit of a closed bot. `trailing_percentage` is a fraction, despite its name.
   ...numbersOrNaN('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
   ...calculatedLaterFields('investment', 'profit'),
 });

@@ -35,7 +35,10 @@ interface Pair {
   quote: string;
 }
 
-/** Display settings that the app has stored with a futures grid. Bots created by other clients may have none. */
+/**
+ * Display settings that the app has stored with a futures grid. Bots created by other clients may have none. `customType` is
+ * "hedging" for fully hedged grids, which never trade, and "normal" for all others.
+ */
 export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
   return {
@@ -48,7 +51,7 @@ export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   };
 };
 
-/** Displayed pair of a futures grid. For coin-margined grids, it is that of the coin. */
+/** Displayed pair of a futures grid. Of the coin-margined pair "USDT.PERP/BTC", it is "BTC.PERP" and "USDT". */
 export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
@@ -56,13 +59,16 @@ export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMo
 
 const convertFields = defineRecord({
   ...gridFields,
+  /** Upper stop-loss of a neutral grid. */
   stopHigh: numberOrZero('loss_stop_high'),
   initPrice: numberOrNaN('open_price'),
   initQuoteAmount: numberOrNaN('quote_investment'),
+  /** Delays in seconds. */
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  // `position` is negative for shorts, `margin_balance` excludes the unrealized profit, and `unlock_…` is released at the end.
   ...numbersOrNaN(
     'quote_investment',
     'position',
@@ -111,7 +117,7 @@ const convertFields = defineRecord({
 /** Directions for inverted prices. */
 export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
-/** Displayed pair and direction of a listed bot, of which only the traded ones are known. */
+/** Displayed pair and direction for records without display settings, such as those of public lists. */
 export const displayedPairAndTrend = (base: string, quote: string, trend?: string) => {
   const mode = futuresModeOf(base, quote);
   const knownTrend = Object.values(GridFuturesTrend).find((value) => value === trend);
@@ -126,7 +132,7 @@ export const displayedPairAndTrend = (base: string, quote: string, trend?: strin
  */
 const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
   const isInverted = mode === GridFuturesMode.coin_m;
-  /** Price set by the user, rounded to the nearest step to match the typed value. */
+  /** Price set by the user, rounded to the nearest step to match the typed value. 0 means that none is set, and stays 0. */
   const userPrice = <Price extends string | number>(price: Price): Price | string =>
     (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
   return {
@@ -164,6 +170,7 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 
   const triggersOf = (triggers: unknown) =>
     toRecordList(triggers).map((trigger) => {
+      // "1": the price must rise to the condition. Where the traded price rises, an inverted one falls.
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,

@@ -108,14 +108,18 @@ test.each([
   ['gridV4', { quote_total_investment: '100', open_price: '50' }, Number.NaN],
   ['gridV4', { quote_total_investment: '100', base_total_investment: '2' }, Number.NaN],
   ['gridV4', { quote_total_investment: '100', total_cost: '130' }, 130],
+  // Margin that was added later isn't part of the cost.
   ['future_grid_v4', { quote_investment: '100', extra_margin: '20' }, 100],
-])('calculates the cost of a %s from its investment if the server omits it: %j', (kind, data, cost) => {
-  const order = convert(bot(kind, data));
-  expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ totalCost: cost });
-});
+])(
+  'reads the cost of a %s, or calculates it from its investment if the server omits it: %j',
+  (kind, data, cost) => {
+    const order = convert(bot(kind, data));
+    expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ totalCost: cost });
+  },
+);
 
-test('converts a manual perpetual order without reading its record', () => {
-  // Only manual orders have the type "post".
+test('returns manual perpetual orders unconverted', () => {
+  // The type "post" identifies a manual order. With the type "limit", the order is converted.
   const order = { ...spot, type: 'post', symbol: 'BTC.PERP/USDT' };
   expect(convert(order)).toEqual({ originOrderData: order });
   expect(convert({ ...order, type: 'limit' })).toMatchObject({ base: 'BTC.PERP', quote: 'USDT' });

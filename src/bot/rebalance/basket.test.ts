@@ -15,6 +15,7 @@ test('shares always add up to 100%, also after adding or removing coins', () => 
     { key: 'SOL/USDT', percent: '20' },
   ];
   const percentsOf = (keys: string[]) => sharesOf(keys, coins).map(({ percent }) => percent);
+  // If coins are only removed, the others keep their ratio. With a new coin, all get equal shares.
   expect(percentsOf(['BTC/USDT', 'ETH/USDT'])).toEqual(['75', '25']);
   expect(percentsOf(['BTC/USDT', 'BNB/USDT'])).toEqual(['50', '50']);
 });
@@ -59,6 +60,7 @@ test.each<[string, Partial<Basket>, string]>([
     'rebalance_not_whole',
   ],
   [
+    // Each of the two coins needs a rank.
     'with an incomplete momentum rule',
     { rule: { ...noRule, mode: 'momentum', ranks: ['100'] } },
     'rebalance_not_whole',
@@ -93,6 +95,7 @@ test('suggests portfolios of the most valuable available coins, weighted by mark
     ]),
   );
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((key) => pairs.get(key));
+  // USDC and OTHER have no pair with USDT, and DAI is a stablecoin.
   const caps = { BTC: 60, USDC: 50, DAI: 40, ETH: 30, OTHER: 20, SOL: 10 };
   const { byValue, equal } = indexesOf(
     Object.entries(caps).map(([coin, market_cap]) => ({ coin, market_cap })),

@@ -14,7 +14,7 @@ interface Stops {
 
 const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
 
-/** Error text if a stop would close the bot immediately, or never. */
+/** Error text if a stop would close the bot immediately, or never. The stop-loss counts as a loss, whatever its sign. */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
     return $st('sr_take_profit_passed', { earned: percentOf(earned) });
@@ -23,7 +23,7 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
     : undefined;
 };
 
-/** The same for the stop-loss of a running bot. A positive one secures a part of the profit. */
+/** For a stop-loss with a sign, in percent: that of a running bot can be positive, to secure a part of the profit. */
 export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
   const stopLevel = new SafeDecimal(level);
   if (stopLevel.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
@@ -33,7 +33,8 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
 };
 
 /**
- * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: empty while loading, which skips the check.
+ * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: fraction per trade. Empty while loading,
+ * which skips the check.
  */
 export const feesExceedingStop = (
   side: 'takeProfit' | 'stopLoss',

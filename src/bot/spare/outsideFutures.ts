@@ -27,7 +27,10 @@ const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const marginRatio = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
   const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
-  /** Opposite limit: at the same distance from the price at which a position opened at this limit would be liquidated. */
+  /**
+   * The opposite limit of the range. A position that is liquidated at `limit` was opened at `limit` ÷ `liquidationFactor`: the
+   * range can reach equally far to the other side of that price.
+   */
   const oppositeLimit = (limit: string) =>
     new SafeDecimal(limit).div(liquidationFactor).times(2).minus(limit);
   const lowest = isLong ? price.times(liquidationFactor) : oppositeLimit(top);

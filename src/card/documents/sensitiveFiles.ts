@@ -34,7 +34,7 @@ export const getFileUrl = (file_key: string, public_key: string) =>
     requestOptions,
   ).pipe(map(readLocation));
 
-/** Decrypts the key of a single file. */
+/** Decrypts the key of a single file. `generateKeyPair` returns the stored pair whose public key the request contained. */
 export const openFileKey = async (key: string): Promise<Uint8Array> => {
   const { resPrivateKey } = await generateKeyPair();
   const { util } = await import('node-forge');

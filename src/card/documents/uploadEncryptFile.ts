@@ -20,6 +20,7 @@ const timeout = 5 * minute;
 const type = 'image/jpeg';
 
 const upload = async ({ data, path, filename }: PickedPicture): Promise<EncryptedFile> => {
+  // The server encrypts the key of the file with this public key; `openFileKey` decrypts it.
   const { publicKeyBase64 } = await generateKeyPair();
   const { util } = await import('node-forge');
   const base64 = data ?? (await pictureData(path));

@@ -11,7 +11,7 @@ export const useVipTasks = (ready: boolean) => {
   } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
   return {
     tasks,
-    /** Index of the task in progress, or -1. */
+    /** Index of the task in progress, or -1. Undefined while loading. */
     currentTask: tasks?.findIndex(({ state }) => state === 'PROCESS'),
     /** The last completed task, whose rate currently applies. */
     currentItem: tasks?.findLast(({ state }) => state === 'FINISHED'),

@@ -6,6 +6,7 @@ interface PhoneParts {
   areaCode?: string;
   /** "+49" */
   symbolAreaCode?: string;
+  /** Country code with three letters, such as "DEU". */
   codeAlpha3?: string;
   remainingNumber: string;
 }

@@ -3,7 +3,7 @@ import { payCardApi } from '@/card/requests';
 import type { EquityType } from '@/card/terms';
 import { useQuery } from '@/network/query/useQuery';
 
-/** A benefit that users pay for with credits. Undefined while loading, after errors, and for guests. */
+/** Returns a single benefit that users pay for with credits. Undefined while loading, after errors, and for guests. */
 export const useEquityMap = ({ equityType }: { equityType?: EquityType }) => {
   const { data, isFetching, isError, refetch } = useQuery({
     ...payCardApi.getEquityList(),

@@ -20,6 +20,7 @@ export const paymentKinds: Record<PaymentKind, Appearance> = {
   REFUND: { name: 'card_payment_refund', icon: Undo2 },
   REVERSAL: { name: 'card_payment_reversal', icon: Undo2 },
   FEE: { name: 'word_fee', icon: Receipt },
+  // Charged later for a payment that the balance didn't cover.
   ADJUSTMENT: { name: 'card_payment_later', icon: Coins },
   CREDIT: { name: 'card_payment_credit', icon: Gift },
 };

@@ -39,7 +39,7 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const symbol = paymentSignOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
-    // For Mastercards, only payments can be pending at the shop.
+    // Yellow: the shop has reserved the amount. Mastercards reserve only payments, so their adjustments are green.
     PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : pendingColor,
     SUCCESS: green,
     FAIL: error,

@@ -21,9 +21,9 @@ const downloadTimeout = 30_000;
 export interface VoucherImage {
   id: number;
   name: string;
-  /** Empty while downloading. */
+  /** Data URL, or the path of a picture that was added here. Empty while downloading. */
   dataUrl: string;
-  /** Empty while uploading. */
+  /** Id of the file on the server. Empty while uploading. */
   file_key: string;
   downloadFailed: boolean;
 }

@@ -24,7 +24,10 @@ const writeCredentials = async (wallet: AppleWallet) => {
   );
 };
 
-/** Gives Apple's wallet access to the cards of the signed-in user. Returns a function that stops it. */
+/**
+ * Lets users add their cards from Apple's wallet while the app is closed: the app's wallet extension reads these credentials.
+ * Returns a function that stops the updates.
+ */
 export const syncExtensionCredentials = (wallet: AppleWallet): (() => void) => {
   /** `null` until the first user is known. Guests are `undefined`. */
   let lastUserId: string | undefined | null = null;

@@ -72,6 +72,7 @@ test('reports an encryption error, whatever the wallet returns', async () => {
   post.mockReturnValue(throwError(() => new Error('rejected')));
   const { service, wallet } = apple(true);
   await expect(add(wallet)).rejects.toThrow('rejected');
+  // Without data, this call closes the wallet's sheet.
   expect(service.addCardToWalletEncryptionPayload).toHaveBeenCalledWith();
 });
 

@@ -44,6 +44,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
   const textColor = { color: look.textColor };
   const [statusText, Icon, overlay] = (status && statusDetails[status]) ?? [];
   const name = st(kind.name);
+  // Only the last four digits: `details` contains the full number.
   const digits = card_info.card_number;
   return (
     <View

@@ -11,11 +11,12 @@ const order = {
   side: 'buy',
   amount: '0.50' as string | null,
 };
+/** Searches for the record of the request "mine". The undefined time matches any value. */
 const find = (...orders: (typeof order)[]) =>
   findCreatedRecord(orders, { id: 'mine', since }, marks, { side: 'buy', amount: '0.5', time: undefined })
     ?.id;
 
-// Other requests, whose records must not match.
+// Reserves the ids of two other requests, and the record id 5. Records with these ids must not match.
 claimRecordIds('another');
 claimRecordIds('a third', { order_id: 5, client_order_id: '' });
 

@@ -27,10 +27,10 @@ export const pendingChangeStore = {
       Log.e('change', 'What was begun can not be kept', error);
     }
   },
-  /** Called at sign-out. Phones keep the values, as their keys contain the user id. */
+  /** Called at sign-out, after `keepFor`. Browsers remove the values. Phones keep them, as their keys contain the user id. */
   forget: (): void => {},
-  /** Called when a user is signed out. Browsers remove the values then, and save them here for the same user's next sign-in. */
+  /** Called when a user is signed out. Browsers keep the values in memory for `returnTo`. */
   keepFor: (_owner: string): void => {},
-  /** Called after a sign-in. Browsers restore the values that were saved for this user. */
+  /** Called after a sign-in. Browsers restore the values if it is the same user. */
   returnTo: (_user: string): void => {},
 };

@@ -9,11 +9,12 @@ const entry = 'change/done';
 const maxStored = 10;
 
 const readCompletions = () => readStoredList<Completion>(entry);
-const keyOf = (key: string, intent: ChangeIntent) => fingerprintOf([key, intent.what, intent.chosen]);
+const completionFingerprint = (key: string, intent: ChangeIntent) =>
+  fingerprintOf([key, intent.what, intent.chosen]);
 
-/** Uses the clock of this device, which all tabs share. */
+/** Uses the clock of this device, which all tabs share. `key`: storage key of the change's pending requests. */
 export const recordCompletion = (key: string, intent: ChangeIntent): Promise<void> =>
-  writeStoredList(entry, [...readCompletions(), [keyOf(key, intent), Date.now()]], maxStored);
+  writeStoredList(entry, [...readCompletions(), [completionFingerprint(key, intent), Date.now()]], maxStored);
 
 /**
  * Whether another tab has completed the same change since the tap. If several tabs start it at once, a slow one gets the lock
@@ -24,9 +25,11 @@ export const wasCompletedSince = async (
   intent: ChangeIntent,
   tapTime: number,
 ): Promise<boolean> => {
+  // Loads what other tabs have stored.
   await pendingChangeStore.read();
   return readCompletions().some(
     // Ignore times in the future: the clock was set back.
-    ([fingerprint, time]) => fingerprint === keyOf(key, intent) && time > tapTime && time <= Date.now(),
+    ([fingerprint, time]) =>
+      fingerprint === completionFingerprint(key, intent) && time > tapTime && time <= Date.now(),
   );
 };

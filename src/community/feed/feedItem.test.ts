@@ -14,6 +14,7 @@ test.each([
     'trading_bot',
     bot,
     'trading_bot/12',
+    // "NaN" stands for a missing amount.
     { id: '12', name: 'Calm', returnRate: 0.05, copiedAmount: 'NaN' },
   ],
   [
@@ -45,7 +46,7 @@ test.each([
     { title: 'Earn', image: undefined, isLive: true },
   ],
   [
-    'several offers',
+    'several offers, without those that have no title',
     'activity_list',
     [offer, { title: '' }],
     'activity_list/Earn',

@@ -26,6 +26,7 @@ export interface LiveFigures extends Partial<Counts> {
 const noFigures: LiveFigures = {};
 const figures = new Map<string, LiveFigures>();
 const listeners = new Map<string, Set<() => void>>();
+/** Comma-separated ids of the visible bots. */
 const subscribedIds = new Subject<string>();
 const emitSubscribedIds = () => subscribedIds.next([...listeners.keys()].toSorted().join());
 

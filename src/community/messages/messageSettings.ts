@@ -38,7 +38,7 @@ export const messageSettings: ServerQuery<MessageSetting[]> = {
 /** Lock key of a setting. */
 export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${kind}`;
 
-/** Turns messages of a type on or off. */
+/** Turns messages of a type on or off. `isOn` is the displayed state, which is inverted. */
 export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
   change({
     lockKey: settingLockKey(kind),

@@ -23,7 +23,7 @@ export const botEntryPost = (feed_id: string): ServerQuery<Post> => ({
           hmOrderId: toOptionalText(hm_order_id),
           hmOrderType: toOptionalText(hm_order_type),
         });
-        // This response doesn't contain the bot's leader.
+        // This response doesn't contain the bot's leader, so the title can't say whether the author is the leader.
         const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
         return {
           ...entry,

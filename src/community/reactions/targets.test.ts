@@ -4,6 +4,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { requestDeletion, type Topic, topicFieldsOf } from './targets';
 
+/** An entry below a published bot. */
 const entry = (obj_type?: string) => toFeedEntry({ feed_id: 'a', obj_type }).topic;
 
 test.each<[Topic, string | undefined]>([
@@ -11,6 +12,7 @@ test.each<[Topic, string | undefined]>([
   [entry(), undefined],
   [{ kind: 'post', id: 'a' }, 'COMMUNITY_CONTENT'],
 ])('sends %o with the type that the server uses', (topic, obj_type) => {
+  // No server listens on this port: only the request is checked.
   setDependenciesForTests('http://127.0.0.1:9');
   const deletion = vi.spyOn(Network, 'delete$');
   requestDeletion(topic, { isAllDeleted: false, isSilenced: false });

@@ -5,6 +5,7 @@ import { type Fields, hosts, omitEmptyFields } from '@/network/request/requests'
 
 /** Something that can be liked and deleted: an entry below a published bot, a post, a signal or a comment. */
 export interface Target {
+  /** `feed` is an entry below a published bot, `post` a text or a signal in the community. */
   kind: 'feed' | 'post' | 'comment';
   id: string;
   /** Type of an entry below a bot. Sent back to the servers unchanged. */
@@ -56,6 +57,7 @@ const requests: Record<Target['kind'], Requests> = {
 };
 
 export const requestLike = ({ kind, id }: Target, isLiked: boolean): Observable<unknown> =>
+  // These are HTTP methods: a DELETE removes the like.
   Network[isLiked ? 'post' : 'delete$']({
     ...requests[kind].like(id),
     authType: AuthType.Access,

@@ -47,7 +47,7 @@ export interface Strategy {
   isSpot: boolean;
   /** The expert's share of a bot's profit: 0.1 for 10%. */
   share: number;
-  /** Return at which a bot closes by itself, relative to the investment, such as 0.3 and -0.1. */
+  /** Return at which a bot closes by itself: 0.3 and -0.1 for 30% and -10%. Not parsed, as the form for new bots does that. */
   takeProfit: unknown;
   stopLoss: unknown;
   isCompounding: boolean;
@@ -131,7 +131,7 @@ const toSignal = ({ alert_id, base, quote, signal, price, time }: Data): Strateg
   time: toTimestamp(time),
 });
 
-/** Signals of a strategy. Requires a subscription. */
+/** Signals of a strategy. Only subscribers may see them, so `enabled` must be false for other users. */
 export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
   usePagedList({
     key: ['strategySignals', id],

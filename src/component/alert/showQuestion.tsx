@@ -28,7 +28,7 @@ export interface AlertFrame {
   isLocked?: boolean;
 }
 
-/** An alert with a button for each choice. The last one is the primary button. */
+/** View for `showQuestion`: an alert with a button for each choice. The last one is the primary button. */
 export const alertWithChoices =
   <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
   ({ answer, leave }: QuestionHandlers<Answer>) => (
@@ -42,16 +42,17 @@ export const alertWithChoices =
 interface Options<Answer> {
   /** A newer question of the same kind replaces the previous one. */
   kind?: string;
-  /** The answer if the user closes the question. By default, it completes without one. */
+  /** Emitted if the user closes the question without a choice. By default, nothing is emitted. */
   answerIfClosed?: Answer;
 }
 
 const newQuestions = new Subject<string>();
 
 /**
- * Asks the user and emits the answer:
+ * Returns an observable that shows the question when it is subscribed to, and emits the user's answer:
  *   showQuestion(presentInDialog, alertWithChoices({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
- * Completes without a value if the question is closed, replaced by a newer one, or if the user changes. Unsubscribing closes it.
+ * Completes without a value if the question is closed without `answerIfClosed`, replaced by a newer one, or if the user changes.
+ * Unsubscribing closes it.
  */
 export const showQuestion = <Answer,>(
   present: Presenter,
@@ -84,7 +85,7 @@ export const showQuestion = <Answer,>(
   });
 };
 
-/** Asks several questions in order. Emits true if all are confirmed, and false otherwise. */
+/** Asks one question after another until one isn't confirmed. Emits whether all were confirmed. */
 export const showQuestionsInOrder = (questions: readonly Observable<boolean>[]): Observable<boolean> =>
   concat(...questions.map((question) => question.pipe(defaultIfEmpty(false)))).pipe(every(Boolean));
 

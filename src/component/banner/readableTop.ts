@@ -5,6 +5,7 @@ const headers = createLiveValue<readonly { bottom: number }[]>([]);
 
 /** Keeps notices below this position. Returns a function that ends it. */
 export const reserveReadableTop = (bottom: number): (() => void) => {
+  // An object identifies the header, as several can have the same height.
   const entry = { bottom };
   headers.set([...headers.get(), entry]);
   return () => headers.set(headers.get().filter((header) => header !== entry));

@@ -10,6 +10,7 @@ test.each([
   ['a scroll view', 'scrollTo', { y: 0 }],
 ])('scrolls %s to the top', async (_, way, place) => {
   const scroll = vi.fn();
+  // Lists can have `scrollTo`, too, but must be scrolled by their own method.
   const Button = () => <BackToTopButton listRef={useRef({ scrollTo: scroll, [way]: scroll })} />;
   render(<Button />);
   await userEvent.click(screen.getByRole('button', { name: 'Back to top' }));

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** Index of the initial option. */
+  /** Index of the initial option. Without it, the button stays empty and does nothing. */
   defaultIndex?: number;
   items: readonly { title: string }[];
   onItemSelect: (index: number) => void;

@@ -41,7 +41,8 @@ export const DayChart = (props: Props) => {
   const middleOf = (index: number) => (index + 0.5) * step;
   const selectDayAt = (x: number) =>
     onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
-  const line = area<number>()
+  // `lineY1()` returns only its upper edge.
+  const areaBelow = area<number>()
     .x((_, index) => middleOf(index))
     .y0(height)
     .y1(toY);
@@ -71,16 +72,16 @@ export const DayChart = (props: Props) => {
             </>
           ) : (
             <>
-              <Path d={line([...values]) ?? ''} fill={mainColor} opacity={colors ? 0.16 : 0.08} />
+              <Path d={areaBelow([...values]) ?? ''} fill={mainColor} opacity={colors ? 0.16 : 0.08} />
               <Path
-                d={line.lineY1()([...values]) ?? ''}
+                d={areaBelow.lineY1()([...values]) ?? ''}
                 fill="none"
                 stroke={mainColor}
                 strokeWidth={colors ? 2 : 1.5}
               />
               {compared.length > 0 && (
                 <Path
-                  d={line.lineY1()([...compared]) ?? ''}
+                  d={areaBelow.lineY1()([...compared]) ?? ''}
                   fill="none"
                   stroke={comparedColor}
                   strokeWidth={1.5}

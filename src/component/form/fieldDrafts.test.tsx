@@ -43,6 +43,7 @@ test.each<[string, Page, Page]>([
   },
 );
 
+// `saveFieldDrafts` stores text for a reload, `saveFieldDraftsFor` for the next sign-in of the same user.
 test('text restored after a sign-in is not stored for the next user', async () => {
   const page = openPage('/Send?coin=XRP');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');

@@ -9,8 +9,8 @@ import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
 /**
- * Opens what a message or push describes. Only pages with deep links can be opened, and links require a confirmation. `trusted`:
- * additional parameters for payloads that come from the exchange, whose links open immediately.
+ * Opens the page or link that a message, code or push describes. Only pages with deep links can be opened. `trusted`: additional
+ * parameters for payloads that come from the exchange, whose links may also open other apps.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;
@@ -40,7 +40,7 @@ export const Commons = {
 
   openPayload,
 
-  /** Parses a payload such as "type=page&page=AppAbout" and opens it. */
+  /** Opens a payload such as "type=page&page=AppAbout". */
   formatterStringWithValues: (query: string) => openPayload(Object.fromEntries(new URLSearchParams(query))),
 
   extractAddress,

@@ -66,7 +66,10 @@ const KeyboardAwareView = ({ children }: { children: ReactNode }) => {
         hasFocus.current = false;
       }}
     >
-      <SafeAreaInsetsContext value={insets && coveredHeight > 0 ? { ...insets, bottom: 0 } : insets}>
+      <SafeAreaInsetsContext
+        // The keyboard also covers the bottom inset.
+        value={insets && coveredHeight > 0 ? { ...insets, bottom: 0 } : insets}
+      >
         <IsAdjusted value>{children}</IsAdjusted>
       </SafeAreaInsetsContext>
       {coveredHeight > 0 && <View style={{ height: coveredHeight }} />}

@@ -24,7 +24,7 @@ interface Props extends Pick<
   onBack?: () => void;
   /** A text, or any view. */
   children: ReactNode;
-  /** The content scrolls by itself. */
+  /** The content scrolls by itself, so the frame adds no scroll view, and dragging the content doesn't move the sheet. */
   isFixed?: boolean;
   actions?: readonly SheetAction[];
   style?: StyleProp<ViewStyle>;
@@ -38,6 +38,7 @@ export const SheetFrame = (props: Props) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   usePreventSheetDrag(isFixed);
+  // Undefined if a button in the footer closes the sheet.
   const closeAction = useCloseAction(onClose, customActions);
   // The user can't go back while a request is running.
   const isBusy = customActions.some(({ loading }) => loading);
@@ -48,6 +49,7 @@ export const SheetFrame = (props: Props) => {
   const hasTitle = title !== undefined && title !== '';
   const content =
     typeof children === 'string' ? (
+      // Without a title, the text names the sheet for screen readers.
       <Text id={hasTitle ? undefined : titleId} style={style.text}>
         {children}
       </Text>

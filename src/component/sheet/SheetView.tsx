@@ -125,10 +125,12 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     reduceMotion: ReduceMotion.System,
   });
   const handleClosed = useEffectEvent(onClosed);
+  // A sheet that is closed before it has opened has no closing animation.
   useEffect(() => {
     if (isLeaving && !isOpen) handleClosed();
   }, [isOpen, isLeaving]);
   useBlockLastPress(isLeaving);
+  // The sheet becomes visible only now, as its content is measured first.
   useEffect(() => {
     if (isOpen) blockLastPress();
   }, [isOpen]);
@@ -174,6 +176,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   };
   const handleBackButton = useEffectEvent(goBack);
   useEffect(() => onBackButton(() => handleBackButton()), []);
+  // A link has opened a page below: the content may ask before the sheet closes. `appSheet` closes sheets that don't ask.
   useEffect(() => {
     if (!asksFirst) return undefined;
     const opening = deepLinkOpened$.subscribe(() => handleBackButton());

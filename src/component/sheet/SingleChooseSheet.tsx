@@ -10,7 +10,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** A sheet with a close button, for options or details. */
+/** A sheet with a close button and any content. Despite its name, it doesn't handle a choice. */
 export const SingleChooseSheet = ({ title, data, onClose }: Props) => {
   const st = useStr();
   return (

@@ -12,7 +12,7 @@ export enum TradeSliderType {
 }
 
 export interface Props {
-  /** Format of the value: 50%, 50x or 50. */
+  /** Format of the value: 0.5 is shown as 50%, 50x or 50. */
   type?: TradeSliderType;
   /** From 0 to 1. */
   progress?: number;

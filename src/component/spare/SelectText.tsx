@@ -18,6 +18,7 @@ interface Props {
 export const SelectText = ({ text, selected, onSelected, disabled = false, style, textStyle }: Props) => {
   const ownStyle = useStyle(styles);
   const theme = useTheme();
+  // Changes with each tap on an enabled chip, before the parent updates `selected`. Later changes of `selected` don't affect it.
   const [isHighlighted, setHighlighted] = useState(selected);
   const hasWidth = StyleSheet.flatten(style)?.width !== undefined;
   const defaultColor = disabled ? theme.frame : theme.secondary;

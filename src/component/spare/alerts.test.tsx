@@ -126,6 +126,7 @@ test('a new alert only replaces one of the same kind', async () => {
   const first = listen(twoSides('First'));
   listen(withTick());
   listen(single());
+  // `Alert` and `AlertOb` are of the same kind.
   act(() => void Alert.show({ title: 'Old', okText: 'OK' }));
   const question = listen(AlertOb({ title: 'New', okText: 'OK' }));
   listen(twoSides('Second'));
@@ -193,6 +194,7 @@ test('a ticked box is saved before the alert answers, and only if the user confi
   expect([answers, save.mock.calls]).toEqual([[], [[true]]]);
   act(() => saved.next());
   expect(answers).toEqual([true, 'end']);
+  // An error while saving doesn't prevent the answer.
   const failing = listen(withTick(() => throwError(() => new Error('Full'))));
   await press('Yes');
   expect(failing.answers).toEqual([true, 'end']);
@@ -303,6 +305,7 @@ test('only one common alert is shown at a time, and its single button closes it'
   expect(openTitles()).toEqual(['Second']);
   await press('Yes');
   expect([cancelAction, confirmActon].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+  // A single button calls `cancelAction`, although it has the title of the confirmation. So does dragging the sheet down.
   for (const name of ['Yes', 'Drag down']) {
     show('Over', true);
     await press(name);
@@ -311,6 +314,7 @@ test('only one common alert is shown at a time, and its single button closes it'
   show('Third');
   act(destroy);
   act(destroy);
+  // Has no effect without an open alert.
   expect(openTitles()).toEqual([]);
 });
 

@@ -83,6 +83,7 @@ export const LinkAlertView = ({ linkName, onLink, ...alert }: LinkAlert & Closab
   );
 };
 
+/** The checkbox is only a reminder: neither the caller nor the buttons use its state. */
 interface CheckAlert extends NoticeWithActions {
   checkTitle: string;
 }
@@ -95,6 +96,7 @@ export const SingleCheckView = ({ checkTitle, ...alert }: CheckAlert & Closable)
 
 interface RootSheet extends SheetOptions {
   ContentFC: ComponentType<{ onDismiss: () => void }>;
+  /** Only the first one is used, as the `scrollingHeight`. */
   snapPoints: SnapPoint[];
 }
 
@@ -119,6 +121,7 @@ export const ShowRootSheetSingleAlert = ({
     ContentFC: (closable) => <SingleAlertView {...{ title, content, actions, scrollable }} {...closable} />,
   });
 
+/** `_theme` is ignored, here and in the next function: sheets use the current theme. */
 export const ShowRootSheetLinkAlert = (
   _theme: Theme,
   title: string,
@@ -179,6 +182,7 @@ export const ShowRootBannerAlert = (
 interface TooltipOptions extends Notice {
   conformText: string;
   snapPoints?: SnapPoint[];
+  /** Hides the keyboard before the sheet opens. Default: true. */
   keyboardDismissible?: boolean;
 }
 
@@ -200,6 +204,7 @@ export const useTooltipSheet = (options: TooltipOptions) => ({
 interface SingleAlertOptions<Args extends unknown[]> extends Notice {
   conformText: string;
   cancelText: string;
+  /** Called with the arguments of `present`. */
   onConform?: (...args: Args) => void;
   onCancel?: () => void;
   /** The sheet stays open while this returns false. */

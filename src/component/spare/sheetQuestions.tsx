@@ -19,7 +19,7 @@ interface CommonAlert {
   confirmTitle?: string;
   cancelAction?: () => void;
   confirmActon?: () => void;
-  /** Shows only one button, which calls `cancelAction`. */
+  /** Shows only one button, with `confirmTitle`. It calls `cancelAction`, or `confirmActon` if that is missing. */
   singleButton?: boolean;
   contentScrollable?: boolean;
 }
@@ -47,12 +47,12 @@ interface CommonAlertOptions extends CommonAlert {
 const noop = () => {};
 let openAlert = Subscription.EMPTY;
 
-/** Closes the common alert. */
+/** Closes the alert of `commonAlertShow`. */
 export const destroy = () => openAlert.unsubscribe();
 
 /**
- * Shows an alert. With one button, closing it in any way counts as pressing the button. The returned observable completes
- * immediately.
+ * Shows an alert whose buttons call the given actions, and replaces the previous one. With one button, closing the alert in any way
+ * counts as pressing the button. The returned observable completes immediately, without the user's answer.
  */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;

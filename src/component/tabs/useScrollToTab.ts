@@ -10,7 +10,7 @@ const scrollToTab = (scroller: ScrollView | null, x: number | undefined, isRight
     scroller?.scrollTo({ x: Math.max(0, x - visibleBefore), animated: false });
 };
 
-/** Scrolls the tab bar until the selected tab is fully visible. */
+/** Scrolls the tab bar until the selected tab is fully visible. In right-to-left languages, it stays where it is. */
 export const useScrollToTab = <Key extends string>(shown: Key | undefined) => {
   const scroller = useRef<ScrollView>(null);
   const positions = useRef(new Map<Key, number>());

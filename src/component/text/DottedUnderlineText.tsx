@@ -17,13 +17,16 @@ export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotC
   const { secondary, secondarySub } = useTheme();
   return (
     <TouchableOpacity
-      // The field above may be this close.
+      // Smaller at the top, so that it doesn't cover a field above.
       hitSlop={{ top: 8, bottom: 14, left: 14, right: 14 }}
       onPress={onPress}
       style={{ alignSelf: 'flex-start' }}
     >
       <Text style={[{ ...font.label, color: textColor ?? secondary }, textStyle]}>{value}</Text>
-      <View style={{ height: 1, overflow: 'hidden' }}>
+      <View
+        // React Native only draws dotted borders around a whole view, so all but the upper edge is cut off.
+        style={{ height: 1, overflow: 'hidden' }}
+      >
         <View
           style={{ height: 2, borderWidth: 1, borderStyle: 'dotted', borderColor: dotColor ?? secondarySub }}
         />

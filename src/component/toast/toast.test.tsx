@@ -62,6 +62,7 @@ test('a toast disappears after its duration, or when another one takes its posit
   expect(shownTexts()).toEqual(['a', 'b']);
   act(() => toast('c', 3000));
   expect(shownTexts()).toEqual(['b', 'c']);
+  // Short texts are shown for 2 seconds, and "c" for 3.
   act(() => vi.advanceTimersByTime(2000));
   expect(shownTexts()).toEqual(['c']);
 });
@@ -85,6 +86,6 @@ test('haptic feedback is triggered unless it is turned off in the settings', () 
   LocalStorage.setObject('KEY_APP_HAPTIC_FEEDBACK_OPEN', false);
   act(() => toast('b'));
   LocalStorage.removeItem('KEY_APP_HAPTIC_FEEDBACK_OPEN');
-  // Of the first toast, "notification" and "sheetTip".
+  // For the first toast, `notification` and `sheetTip`. The second toast triggers none.
   expect(vibrate.mock.calls).toEqual([['soft'], ['medium'], ['light']]);
 });

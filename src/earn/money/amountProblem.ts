@@ -43,6 +43,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
     // A partial redemption must leave at least the minimum.
     return max.minus(enteredAmount).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
   }
+  // Despite its id, the text says that the product is sold out.
   if (hasNoCapacity(limits)) return $st('fund_not_sold_out');
   if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);

@@ -11,7 +11,7 @@ import { report } from '@/network/report/analytics';
 import { changeEarn } from './changeEarn';
 import { reportEarnOutcome } from './reportEarnOutcome';
 
-/** Applies a coupon to a product. */
+/** Applies the coupon with the id `txid` to a product. */
 const sendCoupon = (
   send: ChangeTools['send'],
   txid: string,

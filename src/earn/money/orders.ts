@@ -12,6 +12,7 @@ export interface Line {
   amount: Numeric;
 }
 
+/** A line in the format of requests. */
 export interface Order {
   coin: string;
   product_id: string;

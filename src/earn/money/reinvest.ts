@@ -14,8 +14,9 @@ import type { Order } from './orders';
 interface Reinvestment {
   compositeId: string;
   redeemed: Order;
+  /** Investments that follow the redemption. */
   next: readonly Order[];
-  /** Server time of the change. */
+  /** Server time in milliseconds. Earlier investments don't belong to this change. */
   since: number;
 }
 

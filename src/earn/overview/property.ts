@@ -40,6 +40,7 @@ const readArbitrage = definePartialRecord({
   hm_order_type: text(),
   base: text(),
   quote: text(),
+  /** In USDT. */
   investment: decimalTextField(),
   /** Funding that hasn't been withdrawn. */
   cur_profit_list: profits,
@@ -62,6 +63,7 @@ const readProperty = definePartialRecord({
       accrue: optional(nested(defineRecord({ coin: id(), amount: decimalTextField() }))),
     }),
   ),
+  /** Coins in dual investments. */
   structured_balance: list(
     defineRecord({ coin: id(), free: decimalTextField(), frozen: decimalTextField() }),
   ),

@@ -21,8 +21,8 @@ export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardApr
 };
 
 /**
- * Link to the questionnaire in the user's language, from a setting like `{"en":"https://…","zh-CN":"https://…"}`. Undefined if that
- * is malformed.
+ * Link to the questionnaire in the user's language, from a setting like `{"en":"https://…","zh-CN":"https://…"}`. All languages
+ * except Chinese use the English one. Undefined if the setting is malformed.
  */
 export const questionnaireLink = (links: string | undefined, locale: string): string | undefined => {
   try {

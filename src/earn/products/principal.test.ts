@@ -35,7 +35,7 @@ test.each([
   expect(maxRedemptionFee(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
 });
 
-test('a stake without status and remaining amount can be redeemed', () => {
+test('a stake without a status is open, and without a remaining amount it is complete', () => {
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const openStake = { ...stake, amount: '2', time: day };
   expect(toStakes([openStake], { lock_days: 7 })).toEqual([

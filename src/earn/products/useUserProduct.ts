@@ -8,7 +8,7 @@ import { holdingOf } from './holdingOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './productQueries';
 import { quotaOf } from './quotaOf';
 
-/** Fields are undefined while loading; an empty holding is "0". */
+/** `unclaimed` and the fields of `userProduct` are undefined while loading; an empty holding is "0". */
 interface UserProductData {
   userProduct: UserProduct;
   unclaimed?: UnclaimedProfit;

@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Yearly rate of a product, as a fraction. Undefined if unknown. */
 export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;
 
-/** Adds the bonus of a coupon. Negative rates stay unchanged. */
+/** Adds the bonus of a coupon, a fraction of the rate: with 0.1, a rate of 5% becomes 5.5%. Negative rates stay unchanged. */
 export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
   coupon && rate.greaterThan(0) ? rate.times(new SafeDecimal(coupon.bonus_rate).plus(1)) : rate;
 
@@ -12,7 +12,7 @@ export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
 export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
   apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
 
-/** Rate of the last day, which is sent in percent. `NaN` if unknown. */
+/** Rate of the last day, which is sent in percent. `NaN` if unknown. Parts of composite products can have a rate of 0. */
 export const rateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
   coupon?: BonusCoupon,

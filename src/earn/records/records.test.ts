@@ -31,12 +31,12 @@ test.each<[string, EarnRecord[], number[]]>([
     hoursFrom(23, 9, 20),
   ],
   [
-    'shows one unsettled hour before the next profit',
+    'shows one unsettled hour even if the next profit is already due',
     [row('next_profit', at(9)), row('promote_recur', at(9, 20))],
     [at(9), at(9, 20)],
   ],
   [
-    'doesn’t show a paid hour as unsettled',
+    'doesn’t show an hour as unsettled if its profit was paid',
     [row('next_profit', at(3)), row('promote_recur', at(2)), row('issue_profit', at(2))],
     [at(3), at(2)],
   ],
@@ -63,7 +63,7 @@ test('a new investment earns from the time set by its product, and is first paid
     start: Date.UTC(2026, 4, 12, 23, 15),
     firstProfit: Date.UTC(2026, 4, 13),
   });
-  // With a fixed start, the first profit follows after `profit_effect_duration`.
+  // With a fixed start, `profit_effect_duration` is the time from the start to the first profit.
   const waiting = { ...profit_info, profit_effect_duration: 86_400 };
   const profit_effective_time = Date.UTC(2026, 4, 12, 23);
   expect(profitTimes({ ...product, profit_effective_time, profit_info: waiting }, now)).toEqual({

@@ -1,7 +1,7 @@
 import { type StakeOrder, StakingModuleTag } from '@/earn/terms';
 import { sendStakingChange } from './stakingService';
 
-// Requests that move money. Call them through `earn/money`, which prevents duplicates.
+// Requests that move money. Call them through `earn/money`, which prevents duplicates: the server books each `unique_id` once.
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
@@ -36,6 +36,7 @@ interface RedeemBatch {
   unique_id: string;
   unstake_requests: readonly { product_id: string; amount: string }[];
 }
+/** Redeems several products, or parts of a portfolio, at once. */
 export const doRedeemBatch = ({ module_tag = fsArbitrageV2, ...batch }: RedeemBatch) =>
   sendStakingChange('/unstake_batch', module_tag, batch, batch.unique_id);
 

@@ -7,7 +7,7 @@ import { queryStaking, queryStakingPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
-/** State of a coupon whose record lacks it. It is derived from the requested states and the times of the coupon. */
+/** State of a coupon whose record lacks it, from the requested states and its times. "unknown" if all states were requested. */
 const inferState = (
   states: readonly BonusCouponState[],
   { use_time, maturity_time }: BonusCoupon,
@@ -26,8 +26,10 @@ const inferState = (
 };
 
 export interface CouponFilter {
+  /** Product to which the coupons were applied. */
   productId?: string;
   states?: readonly BonusCouponState[];
+  /** Selects coupons that can be applied to one of these products. */
   supportedProductIds?: readonly string[];
   scenario?: string;
   moduleTag?: StakingModuleTag;

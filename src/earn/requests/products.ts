@@ -27,6 +27,7 @@ export const getProductDetail = (productId: string, moduleTag: StakingModuleTag,
     withAuth ? undefined : publicAccess,
   ).pipe(map(readProduct));
 
+/** Current distribution of a portfolio. */
 export const getFsaProductDetailComposition = (productId: string) =>
   queryStaking('/product_composition', { product_id: productId }).pipe(map(readComposition));
 
@@ -38,12 +39,13 @@ export const getAumRateConfig = (withAuth = true) =>
 const readPastRate = defineRecord({ time: time(), rate: decimalTextField() });
 export type PastRate = ReturnType<typeof readPastRate>;
 
+/** Past funding rates of a perpetual, newest first. */
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
   queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : publicAccess).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(readPastRate)),
   );
 
-/** Rebalancing of a portfolio at a time. Default: the last one. */
+/** Last rebalancing of a portfolio before a time. Default: the latest one. */
 export const getInvestPortfolioRebalancing = (
   productId: string,
   timestamp?: number,

@@ -4,6 +4,7 @@ import { account, queryStaking, queryStakingList, queryStakingPage } from './sta
 
 const { staking, fmFlexible } = StakingModuleTag;
 
+/** Profit paid between two times in milliseconds. Empty times and ids don't limit it. */
 export const getUserStakingProfitSum = (
   coin: string,
   productId = '',
@@ -39,6 +40,7 @@ export const getUserStakingProfitHistoryByDay = (
     module_tag: moduleTag,
   });
 
+/** Transactions of a product, by default of all types. */
 export const getUserStakingHistory = (
   productId: string,
   opType: StakingOpType | '' = '',

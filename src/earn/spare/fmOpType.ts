@@ -8,6 +8,7 @@ export const FMOpType = {
   CLAIM_PROFIT: 'COLLECT',
   NEXT_PROFIT: 'NEXT',
   SETTLING_PROFIT: 'SETTLING',
+  // Means "expected".
   EXCEPT_PROFIT: 'EXCEPT_PROFIT',
   NO_PROFIT: 'NO_PROFIT',
 } as const;

@@ -19,7 +19,7 @@ export interface Stake {
   end: number;
   /** Whether the stake is renewed. Undefined if unknown. */
   repeat?: boolean;
-  /** Whether it is unknown if the stake was renewed: without a renewal, its last term is already over. */
+  /** The server omits whether the stake was renewed. If it wasn't, its last term is already over. */
   mayHaveEnded?: boolean;
 }
 
@@ -54,6 +54,7 @@ export const termAt = (stake: Stake, time: number): Stake => {
   return { ...stake, start: termStart, end: termStart + termLength, mayHaveEnded: repeat === undefined };
 };
 
+/** Records with only a status can be used as they are, too: everything is left of a running stake, and nothing of others. */
 const hasRemainingAmount = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */

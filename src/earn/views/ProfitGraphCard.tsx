@@ -29,14 +29,16 @@ interface Props {
   title: string;
   /** Text below the chart. */
   note?: string;
-  /** Coins that can be selected, and the selected one. */
+  /** Coins that can be selected. */
   coins: readonly string[];
+  /** The selected coin. Undefined while loading, and if there are no profits in any coin. */
   coin?: string;
   onCoin: (coin: string) => void;
   days: SupportProfitDay;
   onDays: (days: SupportProfitDay) => void;
-  /** One point for each day. Undefined while loading. */
+  /** One point for each day. Undefined while loading, and after an error. */
   points?: readonly DayProfit[];
+  /** State of the query that loads the points. */
   isLoading: boolean;
   error: unknown;
   refetch: () => unknown;

@@ -74,6 +74,7 @@ test('applies a margin transfer from another device as soon as it is pushed', ()
   // Other decimals of the same amount are no change.
   const same = mergeAccountPush({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
   expect(same.positions).toEqual(account.positions);
+  // The old margin rate is wrong now, and the new one unknown until the next account response.
   const { positions } = mergeAccountPush(
     { positions: [{ position_id: '7', isolated_margin: '100' }] },
     account,
@@ -81,7 +82,7 @@ test('applies a margin transfer from another device as soon as it is pushed', ()
   expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
 });
 
-test('sorts the displayed pair first and the demo currency last, newest first within each group', () => {
+test('sorts positions by group (displayed pair, BTC, ETH, others, demo currency), then newest first', () => {
   const { positions, virtualPositions } = toCustomAsset({
     positions: [
       // The demo currency.

@@ -10,7 +10,10 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Size and average price of a position, calculated from its orders. Empty if the orders don't match the position. */
+/**
+ * Size and average price of a position, calculated from its orders. `qty` is negative for shorts. Empty if the orders don't match
+ * the position.
+ */
 const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
   const openingSide = side === 'LONG' ? 'BUY' : 'SELL';
   let positionSize = new SafeDecimal(0);
@@ -38,7 +41,7 @@ const sizeAfterOrders = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data 
 const withSize = (position: Data): Observable<Data> => {
   const id = toOptionalId(position.position_id);
   const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
-  // Liquidations by the exchange aren't among the orders, so these don't tell the size of a partly liquidated position.
+  // Known sizes are kept. Liquidations aren't among the orders, so the size of a partly liquidated position stays unknown.
   if (
     !id ||
     side === 'unknown' ||

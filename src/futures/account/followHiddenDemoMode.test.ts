@@ -38,6 +38,7 @@ test('displays the demo currency as USDT for users with this setting, and resets
   const following = followHiddenDemoMode();
   expect(shown()).toEqual(['VUSD', 'USDT']);
   user.next('10000001');
+  // Applied at once, and still after the server has confirmed the permission.
   expect(shown()).toEqual(['USDT', 'USDT']);
   await vi.waitFor(() => expect(queries.read(appWhiteLists)).toBeDefined());
   expect(shown()).toEqual(['USDT', 'USDT']);

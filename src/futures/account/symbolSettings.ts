@@ -82,7 +82,7 @@ export const updateFutureLeverageV2 = (
             { symbol, leverage: String(leverage) },
             { once: requestId },
           ),
-        // Finds out after a lost response whether the leverage was changed.
+        // Called after a lost response. Emits only if the leverage was changed.
         () => fetchSettings(symbol).pipe(filter((current) => current.leverage === leverage)),
       );
       await refreshAfterChange(symbol);

@@ -18,11 +18,11 @@ interface ProfitContext {
   takerFee: Numeric;
 }
 
-/** Total profit of an order if it is closed at a price. */
+/** Total profit of an order if it is closed at a traded price, which is 1 ÷ the displayed one for coin-margined pairs. */
 const tpslPriceToProfit = (price: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
-/** Quantity and average price of the position, and the profit already realized. */
+/** Quantity (negative for shorts) and average traded price of the position, and the profit already realized. */
 const basisOf = (order: OneClickPosition) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
   // Pending orders have no position yet, so the planned one counts. For ended orders, the whole closed position counts.
@@ -61,13 +61,16 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
   return new SafeDecimal(parsePriceForMode(tradedPrice.toFixed(), order.symbolForUI, order.symbolMode));
 };
 
-/** Return of an existing order on its investment, as a fraction. For planned positions, see `tpslPriceToProfitRate2`. */
+/**
+ * Return of an existing order on its investment, as a fraction, if it is closed at a traded price. For planned positions, see
+ * `tpslPriceToProfitRate2`.
+ */
 const tpslPriceToProfitRate = (price: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
   return invest.isZero() ? invest : tpslPriceToProfit(price, context).div(invest);
 };
 
-/** Closing price for a return of an existing order. For planned positions, see `tpslProfitRateToPrice2`. */
+/** Displayed closing price for a return of an existing order. For planned positions, see `tpslProfitRateToPrice2`. */
 const tpslProfitRateToPrice = ({
   tpslProfitRate,
   ...context
@@ -77,6 +80,7 @@ const tpslProfitRateToPrice = ({
     tpslProfit: new SafeDecimal(orNaN(context.order.quote_invest)).times(tpslProfitRate),
   });
 
+/** A planned position, with the side and price of the displayed pair. */
 interface Opening {
   side: CustomOrderSide;
   /** Opening price. */
@@ -96,14 +100,14 @@ const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
   fee: opening.feeRate,
 });
 
-/** Return of a planned position after all fees. */
+/** Return of a planned position after all fees, as a fraction. `price`: displayed closing price. */
 const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
   // Inverting both prices inverts their ratio, so entry and closing price change places.
   isCoinMargined(opening)
     ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
     : returnAtPrice(entryOf(opening, opening.triggerPrice), price);
 
-/** Closing price for a return of a planned position. */
+/** Displayed closing price for a return of a planned position. */
 const tpslProfitRateToPrice2 = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal =>
   isCoinMargined(opening)
     ? invert(priceAtReturn(entryOf(opening, invert(opening.triggerPrice)), rate))

@@ -4,11 +4,11 @@ import type { TriggerType } from '@/order/triggerTerms';
 import type { ExitMode } from './exit';
 import { exitModes } from './exitModes';
 
-/** Take-profits of long positions and stop-losses of short ones wait for a higher price. */
+/** `side`: direction of the position. Take-profits of long positions and stop-losses of short ones wait for a higher price. */
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   exitModes[mode].takesProfit === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
-/** Undefined for other orders, such as trailing stops. */
+/** Undefined for trailing stops, and for orders that open a position (`BOTH`). */
 const getOrderTPSLMode = ({
   position_side,
   trigger_type,

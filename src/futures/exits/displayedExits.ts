@@ -16,14 +16,14 @@ import { exitUnits } from './exitUnits';
 // Converts exits of one-click positions between traded and displayed values. Coin-margined pairs are traded in dollars at 1 ÷ the
 // price of the coin, while users see the coin.
 
-/** Price for converting quantities of coin-margined pairs. Undefined for other pairs. */
+/** Traded price (1 ÷ the price of the coin) for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const conversionPriceOf = (order: OneClickPosition) => {
   // The second price is that of an ended position.
   const prices = [order.active_position_avg_price, order.history_position_avg_price];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };
 
-/** Rounds to a quantity that can be traded. */
+/** Converts a displayed quantity, rounded to one that can be traded. */
 const tradedQuantityOf = (order: OneClickPosition, displayed: string): string => {
   const price = conversionPriceOf(order);
   if (!price) return displayed;
@@ -44,7 +44,10 @@ export const displayedQuantityOf = (order: OneClickPosition, traded: string): st
   return exact.toDecimalPlaces(maxDecimals).toFixed();
 };
 
-/** Converts an exit from the displayed prices and quantities to the service's. */
+/**
+ * Converts an exit from the displayed prices and quantities to the service's. Convert amounts of partial exits with
+ * `toWholePositionExit` first.
+ */
 export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
   const { by, value, quantity } = exit;

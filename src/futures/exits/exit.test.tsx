@@ -115,12 +115,13 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
   [tp('101'), short, 'REACHED', 'At most 99.9 USDT'],
   [sl('90.9'), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
+  // With a minimum distance of 1 % from the liquidation price, 90.9 is the limit.
   [sl('91'), holdingOf(true, { liquidation: 90, clearance: '0.01' })],
   [sl('111'), holdingOf(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
   // The message uses the unit of the input.
   [sl('95', { by: 'percent' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
   [sl('5', { by: 'amount' }), holdingOf(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
-  // Locked-in profits are positive in the message.
+  // A stop-loss with a negative amount locks in a profit, which messages state as a positive number.
   [sl('-2', { by: 'amount' }), holdingOf(true, { prices: { LASTPRICE: 110 } })],
   [
     // At most 109.9, one tick below the market: a profit of 9.9 for half a coin.
@@ -236,6 +237,7 @@ test('rounds profits down and losses up', () => {
   );
 });
 
+/** Distance of a trailing stop from the price, in percent. For one in USDT, see `range`. */
 const rate = (callbackValue: string, more: Partial<TrailingStopInput> = {}): TrailingStopInput => ({
   callbackType: 'CALLBACK_RATE',
   callbackValue,
@@ -255,6 +257,7 @@ test.each<[TrailingStopInput, 'LONG' | 'SHORT', error: string | undefined]>([
   // Rates are sent as fractions with three decimals, so this one would become 0.
   [rate('0.05'), 'LONG', 'input_callback_value_eq_0'],
   [rate('101'), 'SHORT', 'input_callback_gt_100'],
+  // A price of 100 can't fall by 100, but it can rise by 100.
   [range('100'), 'LONG', 'input_callback_range'],
   [range('100'), 'SHORT', undefined],
   [from('99'), 'LONG', 'active_price_lt_latest'],

@@ -15,7 +15,7 @@ export interface Exit {
   mode: ExitMode;
   /** Unit of the value. */
   by: ExitUnitName;
-  /** A stop-loss states the loss: 10 is a loss of 10 %. */
+  /** A stop-loss states the loss: 10 is a loss of 10 %. A negative amount locks in profit. */
   value: string;
   /** Return in percent from which a trailing exit follows the price. Without it, it starts at once. */
   from?: string;
@@ -99,7 +99,7 @@ const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
 const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined =>
   exitUnits[exit.by].fullReturn(marginOf(exit, holding));
 
-/** Return on the margin as a fraction: undefined if no value is set, NaN if it can't be calculated. */
+/** Return on the margin as a fraction. Undefined without a value and for trailing exits, NaN if it can't be calculated. */
 const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
   if (!isExitSet(exit)) return undefined;
@@ -110,7 +110,7 @@ const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
     : new SafeDecimal(value).times(signOf(exit)).div(fullReturn);
 };
 
-/** Closing price: empty if no value is set, "NaN" if it can't be calculated. */
+/** Closing price. Empty without a value and for trailing exits, "NaN" if it can't be calculated. */
 export const exitPriceOf = (exit: Exit, holding: Holding): string => {
   if (exitUnits[exit.by].isPrice) return exit.value;
   const rate = returnOf(exit, holding);
@@ -159,6 +159,7 @@ const priceInUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal 
 
 const valueInUnit = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const { isPrice, isMoney, isTrailing } = exitUnits[by];
+  // Trailing exits have no fixed price from which their distance could be calculated.
   if (exit.by === by || isTrailing) return exit.value;
   const price = exitPriceOf(exit, holding);
   if (isPrice || !Number(price)) return price;
@@ -282,7 +283,7 @@ export const isStopPastLiquidation = (
 };
 
 export interface ExitProblem {
-  /** `LIQUIDATED`: the stop-loss may come too late. */
+  /** `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the stop-loss may come too late. */
   code: 'MISSING' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';
   message: string;
 }
@@ -321,7 +322,7 @@ export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | 
   if (limit) exitsToCheck.push({ ...exit, by: 'price', value: limit });
   for (const exitToCheck of exitsToCheck) {
     const exitPrice = exitPriceOf(exitToCheck, holding);
-    // The price of a return depends on the leverage and the margin.
+    // The price of a return depends on the leverage and the margin, which can be unknown.
     if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
     // The price never falls to 0 or below.
     if (exitPrice && Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0))

@@ -81,9 +81,10 @@ const latestPrice = async () => {
   return Number(index?.mark_price);
 };
 const quantity = { amount: '0.01' };
+/** Suppresses the notices about outcomes. */
 const ignoreOutcome = () => {};
 
-/** Profit of a closed position after fees, and its average closing price. */
+/** Profit of a closed position after fees, without funding payments, and its average closing price. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
   const [ended] = await fetchFuturesListForTests('/positions/history', 'positions');
   const query = { position_ids: position_id, is_active: false };
@@ -198,7 +199,8 @@ test('reports that the old stop-loss and trailing stop are still active if chang
   await act(() => follow('10', track));
   await readAll('Your old trailing stop still holds, the new one was not set');
 
-  // The first tap creates the new stop. The second one only cancels the old one.
+  // Only cancelling the old stop fails now, which needs no notice: the position is protected. The first tap creates the new stop,
+  // the second one only tries to cancel the old one again.
   for (const _tap of [1, 2]) {
     await reject(`/${track?.trigger_id}`);
     expect(await act(() => follow('10', track))).toMatchObject({ status: 'rejected' });
@@ -273,6 +275,7 @@ test('exits move from a filled order to its position, and end with it, without r
     const { tpOrders, slOrders } = ofPosition.result.current;
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
   });
+  // The exits are loaded, and none belongs to the order any more.
   expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true });
 
   await act(() => movePrice(0.97));
@@ -467,7 +470,7 @@ test('edits a trigger order together with its take-profit', async () => {
 test('does not show a position as unprotected while its exits are unknown', async () => {
   const position = await openPosition('BUY');
   await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
-  // Both requests for the list fail.
+  // The list is loaded by two requests: one for exits, one for other trigger orders. Both fail.
   const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
   await sandbox.simulate('faults', fault);
   const known: number[] = [];
@@ -492,7 +495,7 @@ test('does not create a stop-loss twice after a lost response', async () => {
   const [outcome] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
-  // Without the position id, which could match another request.
+  // The reply has no other ids, such as the position's: they don't belong to this request.
   expect(outcome).toEqual({ status: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
@@ -509,6 +512,7 @@ const loseStop = async () => {
   });
   const unanswered = set();
   await waitFor(async () => expect(await exits()).toHaveLength(1));
+  // Ends the search for the lost request, as a restart does.
   notifyUserChange();
   await unanswered;
   return { time, position, set };
@@ -518,6 +522,7 @@ test('finds a stop-loss after a lost response and a restart instead of sending i
   // Servers ignore client ids now, so the stop-loss must be found by its values.
   await sandbox.simulate('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
+  // The user tries again a minute later.
   syncServerTime(time + minute);
   expect(await set()).toMatchObject([{ status: 'accepted', isEarlier: true }]);
   expect(await exits()).toHaveLength(1);

@@ -19,7 +19,7 @@ export const returnAtPrice = (entry: PositionEntry, price: Numeric): SafeDecimal
     .minus(new SafeDecimal(entry.fee).times(2))
     .times(entry.leverage);
 
-/** Closing price for a return. */
+/** Closing price at which the return after fees is `rate`, a fraction of the margin. */
 export const priceAtReturn = (entry: PositionEntry, rate: Numeric): SafeDecimal =>
   new SafeDecimal(rate)
     .div(entry.leverage)

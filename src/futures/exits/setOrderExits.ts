@@ -37,12 +37,16 @@ export interface ProtectedOrder {
   closing?: Numeric;
 }
 
-/** Sets the take-profit and stop-loss of an order. They close no more than it opens. */
+/**
+ * Sets the take-profit and stop-loss of an order. They close no more than it opens. `step` skips those that were set before a
+ * restart.
+ */
 export const setOrderExits = async (
   target: ExitTarget,
   { exits, isByValue, closing = 0 }: ProtectedOrder,
   step?: RepeatableStep,
 ) => {
+  // Otherwise the quantity was known when the order was submitted, and the exits already fit it.
   const orderQuantity = isByValue ? await fetchOrderQuantity(target) : undefined;
   const openingQuantity = orderQuantity && new SafeDecimal(orderQuantity).minus(closing);
   // The price has risen, so that the order has only closed the opposite position.

@@ -12,8 +12,8 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { FutureUIOrderParams } from './manual/futuresOrder';
 
 /**
- * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Any other missing price is
- * replaced by the displayed one.
+ * Current last and mark price of a pair. Throws if the price named by `requiredType` is unavailable. Without that requirement, a
+ * missing last price is replaced by the displayed one, and a missing mark price by the last price.
  */
 export const fetchCurrentPrices = async (
   pair: Pair,
@@ -66,7 +66,10 @@ export const isPriceStillAcceptable = (
   Number(currentPrice) > 0 &&
   (!(Number(displayedPrice) > 0) || !isPriceOutOfTolerance(side, currentPrice, displayedPrice));
 
-/** Checks the price of an order book level before sending, as the order gets the price at its arrival. Throws without a book. */
+/**
+ * Checks the current price of an order book level, for orders that are sent without a price and get that of the level on arrival.
+ * Throws if it is worse than the displayed one, or if the order book is unavailable.
+ */
 export const checkBookLevel = async (
   { base, quote }: Pair,
   side: CustomOrderSide,

@@ -27,7 +27,7 @@ interface Pair {
 }
 
 interface LoadedTerms {
-  /** Undefined until everything is loaded. */
+  /** Undefined until everything is loaded, except for the fee rates: default ones are used until then. */
   terms?: TradeTerms;
   /** The first value that is not loaded. */
   missing?: 'balance' | 'leverage' | 'limits' | 'side';

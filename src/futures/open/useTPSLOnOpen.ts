@@ -2,18 +2,21 @@ import { useState } from 'react';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 
-const isReturn = ({ by }: Exit) => !exitUnits[by].isPrice && !exitUnits[by].isMoney;
+const isPercentage = ({ by }: Exit) => !exitUnits[by].isPrice && !exitUnits[by].isMoney;
 
-/** Returns are valid at any price. Prices and amounts belong to the order for which they were entered. */
-const returnsOf = ([tp, sl]: Exits): Exits => {
-  const [noProfit, noLoss] = noExits;
-  return [isReturn(tp) ? tp : noProfit, isReturn(sl) ? sl : noLoss];
+/** Clears prices and amounts, which belong to the order for which they were entered. Percentages are valid at any price. */
+const keepPercentages = ([tp, sl]: Exits): Exits => {
+  const [noTakeProfit, noStopLoss] = noExits;
+  return [isPercentage(tp) ? tp : noTakeProfit, isPercentage(sl) ? sl : noStopLoss];
 };
 
-/** Take-profit and stop-loss of a form that opens positions. Switching between market and other orders keeps returns only. */
+/**
+ * Take-profit and stop-loss of a form that opens positions. Switching between market and other orders only keeps percentages.
+ */
 export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
   const [state, setState] = useState({ isAtMarket, exits: noExits });
-  const current = state.isAtMarket === isAtMarket ? state : { isAtMarket, exits: returnsOf(state.exits) };
+  const current =
+    state.isAtMarket === isAtMarket ? state : { isAtMarket, exits: keepPercentages(state.exits) };
   if (current !== state) setState(current);
   const [tp, sl] = current.exits;
   return {

@@ -16,6 +16,7 @@ type OrderReference = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 /** Lock for changes of an order. */
 export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
+/** Finds an order among the latest 50 that have ended. Emits undefined if it isn't there, or still open. */
 export const findEnded = ({ id, symbol }: OrderReference) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 

@@ -53,13 +53,16 @@ const applyUpdate = (known: Orders | undefined, update: RecordUpdate<CustomFutur
 const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
 const findOrder = (known: Orders | undefined, push: Data) =>
   known?.find(({ id }) => id === toOptionalId(push.id));
-/** The stream also contains spot orders. */
+/** Parses an update. Undefined for spot orders, which the stream also contains. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
   const order = toCustomOrder(mergeUpdate(last?.origin, push));
   return order.symbol.includes('.PERP/') ? order : undefined;
 };
 
-/** Each push with the order before it. `openOrders` may have dropped that by the time other subscribers get the push. */
+/**
+ * Each push with the order as it was before. It is looked up once for all subscribers, as `openOrders` removes closed orders when
+ * it gets the same push.
+ */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),
   share(),
@@ -69,7 +72,8 @@ const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
   pushes: updates.pipe(
     map(({ push }) => push),
-    // Updates of known orders may omit the pair.
+    // Leaves out spot orders: `openOrders` would take them for incomplete ones, and reload all. Updates of known orders may omit
+    // the pair.
     filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
   ),
   find: findOrder,

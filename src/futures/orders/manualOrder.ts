@@ -18,7 +18,7 @@ const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : 
 
 /**
  * Places a manual order, of futures or spot. `requestId`: idempotency key. `txnID` proves that the user has verified a large
- * order.
+ * order. `path`: another endpoint, for orders that are filled in slices.
  */
 export const postOrder = (
   { accountType = FutureAccountType, ...order }: CustomOrderRequest,

@@ -17,6 +17,7 @@ export interface TriggerForm {
   orderType: 'LIMIT' | 'MARKET_QTY';
   /** Limit price. */
   price: string;
+  /** In the base coin. */
   amount: string;
 }
 
@@ -69,6 +70,7 @@ export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeE
   return checkAmount(form, terms) ?? exitProblemAt(terms.guards, tradePriceOf(form));
 };
 
+/** Requires `currentPrice`: without it, the direction of the trigger would be wrong. */
 export const triggerRequestOf = (
   form: TriggerForm,
   { order, currentPrice }: TriggerTerms,

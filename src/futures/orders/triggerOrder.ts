@@ -40,7 +40,7 @@ export interface FutureTriggerOrder extends ReceivedSides {
   trigger_order_id?: string;
   trigger_trigger_id?: string;
   trigger_position_id?: string;
-  /** From `status`: false once it was triggered, cancelled or rejected. `origin_order_state` says which. */
+  /** From `status`: false once it was triggered, cancelled or rejected. `origin_order_state` distinguishes these. */
   isOpen: boolean;
   origin_order_state?: TriggerOrderState;
   callback_type?: TriggerCallBackType | 'unknown';

@@ -22,6 +22,7 @@ const messageDelay = 2500;
  */
 export const orderChangeOf = (
   order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
+  /** Last known quantity. Undefined for new orders. */
   qtyBefore?: string,
 ): OrderChangedNotifyType | undefined => {
   const isReduced = qtyBefore !== undefined && new SafeDecimal(order.qty).lessThan(qtyBefore);

@@ -21,7 +21,10 @@ const lossOf = ({ funds, profit }: Stage) => {
   return { percent, total_trade_loss: loss.toNumber(), total_funds: totalFunds.toNumber() };
 };
 
-/** Reports a loss whenever its whole percentage changes. After a smaller loss, but not after a profit, reporting starts again. */
+/**
+ * Reports a loss whenever its whole percentage changes. After a loss of 1 to 3%, the next one is reported in any case, but not
+ * after a smaller loss or a profit.
+ */
 export const createLossSteps = (
   report: (figures: { total_trade_loss: number; total_funds: number }) => void,
 ) => {

@@ -26,7 +26,7 @@ export interface TrialRecord {
   request_id: string;
   amount: string;
   remaining_amount: string;
-  /** `discount_rate` of the redeemed coupon. Funds with different rates can't be combined. */
+  /** Copied from the coupon, see `RewardCoupon`. Funds with different rates can't be combined. */
   discount_rate?: string;
   /** ACTIVE, USED or RECYCLED. */
   status: string;
@@ -49,7 +49,7 @@ const toRecord: (row: Data) => TrialRecord = defineRecord({
 export interface RewardCoupon {
   coupon_id: string;
   reward_usdt: string;
-  /** Maximum share of the reward in the account's balance after redeeming. */
+  /** Maximum share of trial funds in the balance. At 0.5, the user needs at least as much money of their own. */
   discount_rate?: string;
   /** Required identity verification level. */
   kyc_level: number;

@@ -52,6 +52,7 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
 
   const other = withRate('0.5');
   await expect(redeem(other)).rejects.toMatchObject({ code: RedeemErrorCode.HAS_FUTURES_POSITION });
+  // The coupon can be replaced once the position is closed.
   await trade('SELL');
   await redeem(other);
   const records = renderHook(() => useTrialRecord());

@@ -53,8 +53,8 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
-          // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
-          // later still appear.
+          // Removed promotions are stored on each phone, and this one has none yet. If the saved list lacks a promoted shortcut, the
+          // user has removed it on another phone.
           if (keys && storedText === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),

@@ -47,6 +47,7 @@ export const usePostHomeQuickAccessData = () => {
               load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? defaultShortcuts).join())),
             }),
       steps: async (choice, { send }) => {
+        // Guests have no server record: `applySavedShortcuts` stores theirs on the device.
         if (userId === undefined) return;
         await send(
           (requestId) =>

@@ -4,7 +4,10 @@ import { EmptyExchangeSymbolDataItem, type ExchangeSymbolDataItem } from './Exch
 
 const refreshPeriod = 5 * minute;
 
-/** Provides the pairs of one market: stored ones first, then those of the server. */
+/**
+ * Provides the pairs of one market in `subject`: stored ones after `init`, then those of the server after `register`. Both only
+ * run while subscribed to.
+ */
 export abstract class SymbolProviderBase {
   readonly subject = new BehaviorSubject<ExchangeSymbolDataItem>(EmptyExchangeSymbolDataItem);
 

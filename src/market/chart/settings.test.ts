@@ -24,6 +24,7 @@ beforeEach(() => {
 });
 
 test('completes and stores a setting of an earlier version, and resets it to candles', () => {
+  // The selected style is stored in `chartView`, so it is always reset here.
   changeIndicatorSetting({ chartStyle: ChartStyleEnum.line, showPositions: false });
   expect(read()).toEqual({ ...defaultIndicatorSetting, showPositions: false });
   const listener = vi.fn();
@@ -34,16 +35,17 @@ test('completes and stores a setting of an earlier version, and resets it to can
 test('loads the stored setting after a restart', () => {
   changeIndicatorSetting({});
   expect(read()).toEqual(defaultIndicatorSetting);
+  // `null` is replaced by the default.
   LocalStorage.setObject('KEY_INDICATOR_SETTING', { showMains: [Indicator.boll], main: null });
   initIndicatorSetting();
   expect(read()).toEqual({ ...defaultIndicatorSetting, showMains: [Indicator.boll] });
 });
 
-// Earlier versions stored RSI with three periods and two thresholds, and StochRsi with three values.
+// Earlier versions stored RSI with three periods and two thresholds, and StochRsi with three values. Unused values are 0 now.
 test.each([
   ['an old RSI', Indicator.rsi, [5, 10, 20, 80, 20], [5, 10, 20, 0, 0, 0, 0, 0, 0, 0, 80, 20]],
   ['an old StochRsi', Indicator.stochRsi, [9, 4, 5], [9, 4, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0]],
-  ['a layout without a version', Indicator.stochRsi, [1, 2, 3, 4], twelve(1, 2, 3, 4)],
+  ['an unknown layout', Indicator.stochRsi, [1, 2, 3, 4], twelve(1, 2, 3, 4)],
   [
     'a longer list',
     Indicator.rsi,
@@ -82,6 +84,7 @@ test('stores the price type of futures charts when it changes, and loads it afte
   expect(write).not.toHaveBeenCalled();
   changeFuturePriceType(FuturePrice.mark_price);
   expect(write).toHaveBeenCalledOnce();
+  // A damaged value is ignored, and a missing one is the latest price.
   LocalStorage.set('KEY_FUTURE_PRICE_TYPE', 'damaged');
   initFuturePriceType();
   expect(futurePriceType.read()).toBe(FuturePrice.mark_price);

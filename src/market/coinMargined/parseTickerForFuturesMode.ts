@@ -11,9 +11,9 @@ const invert = (price: Numeric) => {
   const exact = new SafeDecimal(price);
   return exact.isZero() ? exact : new SafeDecimal(1).div(exact);
 };
-/** Change of 1 ÷ price: if a price rises by 25%, its inverse falls by 20%. */
+/** Change of 1 ÷ price: if a price rises by 25%, its inverse falls by 20%. 0 if the price has no inverse, as it fell to 0. */
 const invertedChange = (change: number) => (change <= -1 ? 0 : -change / (1 + change));
-const inverted = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
+const invertedText = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
 
 /** Returns a ticker as displayed: prices, volumes and changes of coin-margined pairs are inverted. */
 export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | undefined => {
@@ -24,8 +24,8 @@ export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | u
     latest,
     // The displayed price is in dollars.
     fiat: latest,
-    high: inverted(ticker.low),
-    low: inverted(ticker.high),
+    high: invertedText(ticker.low),
+    low: invertedText(ticker.high),
     baseVol: ticker.quoteVol,
     quoteVol: ticker.baseVol,
     changePercent: invertedChange(ticker.changePercent),

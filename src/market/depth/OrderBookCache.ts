@@ -11,12 +11,13 @@ export class OrderBookCache {
   readonly cacheKeys: string[] = [];
 
   constructor(
-    /** Requests complete books from the server again. */
+    /** Requests complete books from the server. Called after a missed push, and if bids and asks overlap. */
     private readonly requestBooks: () => void,
   ) {}
 
   getSymbolOrderBookKey = (base: string, quote: string) => `${base}/${quote}/_order_book`;
 
+  /** Merges a push into the stored book of its pair, and returns that book. */
   updateSymbolOrderBookCache(push: OrderBookPush): MergedOrderBook {
     const key = this.getSymbolOrderBookKey(push.b, push.q);
     const book = updateSymbolOrderBook(push, this.cache.get(key), this.requestBooks);
@@ -32,6 +33,7 @@ export class OrderBookCache {
     return book && mapToOrderBookArrayWithGroup(book, step);
   }
 
+  /** Merges a push, too, and returns the book grouped by price step. */
   getUpdatedSymbolOrderBook = (push: OrderBookPush, step?: number): OrderBook =>
     mapToOrderBookArrayWithGroup(this.updateSymbolOrderBookCache(push), step);
 

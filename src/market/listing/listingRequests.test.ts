@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { Network } from '@/network/request/Network';
 import { getPendingSymbolResponseData } from './listingRequests';
 
+/** The list of pending pairs, which is searched if a pair's own record has neither its name nor a time. */
 const listed = { list: [{ base: 'NOVA', quote: 'USDT' }] };
 
 test.each([

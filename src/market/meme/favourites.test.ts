@@ -80,8 +80,9 @@ test('shows the last confirmed list while requests fail', () => {
   SnarlowManager.removeCollect({ pairs: [a] }).subscribe({ error: failed });
   expect(failed).toHaveBeenCalledWith('offline');
   expect(displayedCoins()).toBe('B');
+  // Until all retries have failed.
   vi.advanceTimersByTime(10_000);
-  // The coin that could not be removed is shown again.
+  // The coin that could not be removed is shown again: the server has confirmed both.
   expect(displayedCoins()).toBe('BA');
 
   signIn('second');

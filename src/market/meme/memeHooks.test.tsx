@@ -32,7 +32,7 @@ test('returns favourites that are still traded as meme coins, and US stocks if r
   const withoutCache = basesIn({ isActive: false, initByCache: false });
   expect([all.result.current, withoutCache.result.current]).toEqual([['STOCK', 'MEME'], []]);
   expect(refresh).not.toHaveBeenCalled();
-  // Active lists request the favourites from the server.
+  // Active lists request the favourites from the server. The new options no longer include US stocks.
   all.rerender({ isActive: true });
   expect(all.result.current).toEqual(['MEME']);
   expect(refresh).toHaveBeenCalledTimes(1);

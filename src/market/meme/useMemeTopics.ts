@@ -40,7 +40,7 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
-      // Reads "US stocks", which also use the tag of this topic.
+      // "US stocks": their tokens have the tag of this topic, from which `topicTitleOf` would make "Ai".
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))
@@ -48,7 +48,7 @@ export const useMemeTopics = (): MemeTopic[] => {
 };
 
 export interface TopicMoves {
-  /** Average over all pairs. Those without a price count as unchanged. */
+  /** Average over all pairs, as a fraction: 0.05 is 5%. Pairs without a price count as unchanged. */
   average: number;
   risen: number;
   fallen: number;

@@ -3,7 +3,10 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 
 type PairNames = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
 
-/** Display names of a spot pair, and whether it is a leveraged token, such as "BTC3M" and "BTC3P". */
+/**
+ * Display names of a spot pair, and whether it is a leveraged token: "BTC3P" (long) or "BTC3M" (short). Without `display_name`,
+ * `quoteDisplay` is empty.
+ */
 export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: PairNames) => {
   if (!base || !quote)
     return { baseDisplay: base, quoteDisplay: '', isLeverage: false, type: ExchangeSymbolType.unknown };

@@ -16,6 +16,7 @@ export class SFIndexMgr {
   observerCoins(coins: readonly string[], _apiKey?: unknown): Observable<CoinIndex[]> {
     const pairs = coins.map((coin) => {
       const [base = '', quote = ''] = coin.split('_');
+      // The stream lists the indexes by perpetual.
       return { market: getDefaultExchange(), base: `${base}.PERP`, quote };
     });
     return getGlobalQuotationSocketMgr()

@@ -7,7 +7,10 @@ export interface NewReminder {
   base: string;
   quote: string;
   type: ReminderType;
-  /** Price or percentage, as a decimal string. */
+  /**
+   * Price or percentage, as a decimal string. Prices are those of the traded pair: for coin-margined pairs, the inverse of the
+   * displayed price, so that rising and falling are swapped.
+   */
   value: string;
   /** Notifies each time, not only the first. */
   repeat: boolean;

@@ -13,6 +13,7 @@ import { exchangeSymbolInfo, futureSymbolInfo } from './selectedSymbols';
 
 const solana = { ...defaultSymbol, symbol: 'SOL/USDT', base: 'SOL' };
 const perpetual = { ...defaultFutureSymbol, symbol: 'SOL.PERP/USDT', base: 'SOL.PERP' };
+/** The catalogue of one market, with a single pair. */
 const part = (symbol: typeof solana) => ({
   symbols: [symbol],
   map: new Map([[symbol.symbol, symbol]]),
@@ -34,12 +35,14 @@ test("keeps a guest's pairs after sign-in, and resets them after sign-out", asyn
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
   changeFutureSymbolInfo('SOL.PERP/USDT');
   dispatch(AccountAction.signIn, { userId: 'first' });
+  // Pairs are restored in a microtask after the user changes.
   await Promise.resolve();
   expect(selected()).toEqual(['SOL/USDT', 'SOL.PERP/USDT']);
 
   dispatch(AccountAction.signOut);
   await Promise.resolve();
   expect(selected()).toEqual(['BTC/USDT', 'BTC.PERP/USDT']);
+  // The pair for new futures grids is reset, too.
   expect(FBSelectedSymbol.getGFSymbolInfo()).toBeUndefined();
 });
 

@@ -5,6 +5,7 @@ import { MarketMenuNS } from './MarketMenuNS';
 import { RWAUtils, USStocksTokenUtils } from './tagPredicates';
 import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5 } from './tradeTimeRule';
 
+// The dollar coin of a pair is never the traded one, even if it comes first.
 test.each([
   ['BTC.PERP/USDT', 'BTC'],
   ['AAPLX/USDT', 'AAPLX'],
@@ -15,6 +16,7 @@ test.each([
 ])('the traded coin of %s is "%s"', (key, coin) => expect(getSymbolShortNameCoin(key)).toBe(coin));
 
 test.each([
+  // The general tag isn't enough: only the tags of the kinds below count.
   ['sys_rwa', false],
   ['goldcoin', true],
   ['stablecoin', true],

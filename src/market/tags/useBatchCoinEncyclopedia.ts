@@ -24,10 +24,11 @@ const load = (response: Observable<CoinEncyclopedia[]>, onChange: (result: Resul
 
 interface Options {
   baseList: readonly string[];
+  /** While false, no request is sent, and the last result is returned even if the coins have changed. */
   isActive?: boolean;
 }
 
-/** Information about several coins. Reloads only when the coins change. */
+/** Information about several coins. Sends a request only when the coins change, so an error stays until then. */
 export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Options): Result => {
   const [result, setResult] = useState(emptyResult);
   const requestedCoins = useRef('');

@@ -5,6 +5,7 @@ type Listener = () => void;
 
 const allSymbols = '';
 
+/** All fields that can change. */
 const comparedFields = [
   'latest',
   'fiat',

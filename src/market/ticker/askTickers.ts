@@ -48,7 +48,7 @@ const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
     map((rows) => toRecordList(rows).map(toEntry)),
   );
 
-/** Loads the prices of several pairs. Leaves out those that can't be loaded. */
+/** Loads the prices of several pairs, in the format of `toWire`. Leaves out those that can't be loaded. */
 export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
   const ownEntries = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
   const requested = pairs.filter(({ base, quote }) => base !== quote);
@@ -59,6 +59,7 @@ export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<Ti
   );
 };
 
+/** A pair as the ticker service expects it. By default, on the exchange's own market. */
 export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => ({
   base: base.toUpperCase(),
   quote: quote.toUpperCase(),
@@ -96,7 +97,7 @@ const maxResponseTime = 1000;
 
 /**
  * Loads the current price of a pair for checks before a request. Fails if the ticker service fails. For pairs that the service
- * lacks, uses the order book. If the response is slow, prefers a price that was pushed meanwhile.
+ * lacks, uses the order book; undefined if that is empty. If the response is slow, prefers a price that was pushed meanwhile.
  */
 export const queryCurrentPrice = (base: string, quote: string): Observable<number | undefined> =>
   defer(() => {

@@ -5,10 +5,11 @@ import { useLiveTickers } from './useLiveTickers';
 interface Options {
   base: string;
   quote: string;
-  /** Updates only while true. */
+  /** Updates only while true, which is the default. */
   isActive?: boolean;
   /** Minimum time between updates in milliseconds. */
   interval?: number;
+  /** Stops after the first new ticker. */
   onlyOnce?: boolean;
 }
 

@@ -15,11 +15,11 @@ export interface DateStyle {
 }
 
 const styleOf = (lang: string, chosen: TemplateMap): DateStyle => {
-  const day = defaultDateFormat(lang);
+  const dateFormat = defaultDateFormat(lang);
   return {
     lang,
     chosen,
-    templates: genFullFormatTemplateMap({ YEAR_DAY: day, ...ymdOptions[day], ...chosen }),
+    templates: genFullFormatTemplateMap({ YEAR_DAY: dateFormat, ...ymdOptions[dateFormat], ...chosen }),
   };
 };
 
@@ -43,7 +43,7 @@ export const dateStyle = {
   setFormatTemplateMap: (map: TemplateMap) => change(styleOf(style.lang, map)),
 };
 
-/** Formats that the user has chosen. */
+/** Formats that the user has chosen, such as "DD/MM/YYYY" and "HH:mm:ss". */
 export interface TimeFormat {
   YMDFormat?: string;
   HMSFormat?: string;

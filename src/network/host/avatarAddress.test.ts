@@ -4,7 +4,7 @@ import { getHostConfig } from './HostConfigManager';
 
 test('accepts paths and secure URLs only', () => {
   const { avatarHost } = getHostConfig();
-  const none = `${avatarHost}/${DEFAULT_AVATAR}`;
+  const defaultAddress = `${avatarHost}/${DEFAULT_AVATAR}`;
   const cases: [string | undefined, string | undefined][] = [
     ['7/a.png', `${avatarHost}/7/a.png`],
     [`${avatarHost}/7/a.png`, `${avatarHost}/7/a.png`],
@@ -15,6 +15,6 @@ test('accepts paths and secure URLs only', () => {
   ];
   for (const [avatar, address] of cases) {
     expect(avatarAddress(avatar)).toBe(address);
-    expect(avatarOrDefault(avatar)).toBe(address ?? none);
+    expect(avatarOrDefault(avatar)).toBe(address ?? defaultAddress);
   }
 });

@@ -1,4 +1,7 @@
-/** Services of the exchange, as named in its configuration file. Each has its own base URL. */
+/**
+ * Services of the exchange, as named in its configuration file. Each has its own base URL, also if names differ only in notation,
+ * as `configHost` and `CONFIG_HOST` do.
+ */
 export const hostSettings = [
   'accountHost',
   'accountServiceHost',

@@ -13,7 +13,7 @@ export const getHost = (
   return address;
 };
 
-/** The web site has no pages in these languages. */
+/** Removes the language from an address if the web site has no pages in it. */
 const withoutCustomLanguage = (address: string) => address.replace(/\/(ko|tr)$/, '');
 
 /** Resolves the table for the app's language. */

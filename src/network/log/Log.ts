@@ -25,6 +25,7 @@ const write =
     const text = maskSecrets(values.map(textOf).join(' '));
     lines.push({ time: Date.now(), level, tag, text });
     if (lines.length > maxLines) lines.splice(0, lines.length - maxLines);
+    // Debug lines are only shown on the developer page.
     if (__DEV__ && level !== 'd') outputs[level](tag, text);
   };
 

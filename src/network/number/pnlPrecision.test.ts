@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getPnlPrecision } from './pnlPrecision';
 
-// Four digits after the leading zeros, up to 12 decimals. From 1 on, the two decimals that the test passes.
+// Four digits after the leading zeros, up to 12 decimals. 0 and amounts from 1 on have the passed number of decimals, here 2.
 test.each([
   ['0.00123', 6],
   ['0.50', 4],

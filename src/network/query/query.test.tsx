@@ -20,6 +20,7 @@ import { queries } from './queries';
 import { usePages, useQuery } from './useQuery';
 import { waitForQueries } from './waitForQueries';
 
+// Clears the cache.
 beforeEach(notifyUserChange);
 
 test('views and data layers with the same query share one request', async () => {
@@ -81,7 +82,7 @@ test('queries.fetch still receives the response after the view that sent the req
   expect(await answer).toBe('0.1');
 });
 
-test('waits for all requests that are sent by a retry', async () => {
+test('waitForQueries resolves when the requests sent by its callback have finished', async () => {
   const answer = new Subject<string>();
   const query: ServerQuery<string> = { key: ['tried again'], queryFn: () => answer };
   const done = vi.fn();
@@ -94,11 +95,12 @@ test('waits for all requests that are sent by a retry', async () => {
   expect(queries.read(query)).toBe('here');
 });
 
+// The last column is the number of requests.
 test.each([
   ['repeats lost requests', { code: 'ERR_NETWORK', isUnknown: true }, 3],
   ['repeats failed imports of code', new TypeError('Importing a module script failed.'), 3],
   [
-    'fails after a timeout, as those requests were already repeated',
+    'sends a request once if it times out, as the network layer has already repeated it',
     { code: 'ECONNABORTED', isUnknown: true },
     1,
   ],
@@ -109,7 +111,7 @@ test.each([
   expect(ask).toHaveBeenCalledTimes(times);
 });
 
-test('repeats lost requests automatically, but not those that a server has rejected', async () => {
+test('visible queries repeat lost requests after a while, but not those that a server has rejected', async () => {
   vi.useFakeTimers();
   try {
     const askFor = (error: object) => vi.fn((): Observable<string> => throwError(() => error));
@@ -117,6 +119,7 @@ test('repeats lost requests automatically, but not those that a server has rejec
     const rejected = askFor({ code: 5, message: 'no' });
     const lostList = askFor({ code: 'ECONNABORTED', isUnknown: true });
     const { result } = renderHook(() => ({
+      // The retry doesn't wait for the next poll.
       lost: useQuery({ key: ['lost'], queryFn: lost, refetchInterval: minute }),
       rejected: useQuery({ key: ['rejected'], queryFn: rejected }),
       list: usePages({
@@ -207,7 +210,7 @@ const asPages = <Answer,>({ key, queryFn }: ServerQuery<Answer>) => ({
 test.each([
   ['a query', (query: ServerQuery<string>) => useQuery(query)],
   ['a list', (query: ServerQuery<string>) => usePages(asPages(query))],
-])('%s keeps its error during a refetch', async (name, useIt) => {
+])('%s keeps its error during a refetch, but not for another key or user', async (name, useIt) => {
   let answer = new Subject<string>();
   const query = { key: ['stays failed', name], queryFn: () => (answer = new Subject()) };
   const { result, rerender } = renderHook(
@@ -252,6 +255,7 @@ test('views that mount while a shared query fails do not cause a refetch loop', 
   expect(await screen.findByText('failed')).toBeTruthy();
   await act(() => lastValueFrom(timer(100)));
   expect(screen.getByText('failed')).toBeTruthy();
+  // One for each view. A loop would send many more.
   expect(ask.mock.calls.length).toBeLessThanOrEqual(2);
 });
 
@@ -262,6 +266,7 @@ test('a view that opens a failed query later shows it as loading', async () => {
   await waitFor(() => expect(first.result.current.isError).toBe(true));
   first.unmount();
   ask.mockReturnValue(answer);
+  // Shortly after a failure, a new view would show its error instead of sending a request.
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minute);
   const next = renderHook(() => useQuery({ key: ['left'], queryFn: ask }));
   clock.mockRestore();

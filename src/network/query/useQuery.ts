@@ -56,6 +56,7 @@ export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<An
   const isSeen = usePageVisibility();
   const options = toReactQueryOptions(query, session);
   const { queryKey } = options;
+  /** Milliseconds until the next request. Failed queries are repeated even without a `refetchInterval`. */
   const intervalOf = (state: QueryState<CachedResponse<Answer>, unknown>) => {
     const interval =
       typeof refetchInterval === 'function' ? refetchInterval(state.data?.answer) : refetchInterval;

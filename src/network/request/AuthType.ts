@@ -13,6 +13,7 @@ export enum AuthType {
   FullToken,
 }
 
+/** `swap_binance` is only sent together with all others. */
 type TokenSlot = 'access' | 'spot' | 'swap_binance' | 'trader';
 
 const slots: Record<AuthType, TokenSlot[]> = {

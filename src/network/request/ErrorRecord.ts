@@ -2,7 +2,7 @@ import type { AccountTradeType } from '@/network/edition/edition';
 
 /** All failed requests end with this error. */
 export interface ErrorRecord {
-  /** Code of the server or of the transport, HTTP status, or -1. */
+  /** Code of the server or of the transport, or HTTP status. -1 if there is none. */
   code: number | string;
   message: string;
   data: unknown;

@@ -19,6 +19,7 @@ let sandbox: Sandbox;
 const signedIn: Partial<TradeDependency> = {
   getAccessToken: () => of(demoAccount.awsToken),
   getTradingToken: () => of(demoAccount),
+  // Signs the header "X-Signature" with the key of the build ("for the environment").
   calcEnvSign: (text) => of(hmac(text, environmentSecret)),
   getRequestRiskControlConfigRule: getRiskControlRule,
 };
@@ -66,7 +67,7 @@ test.each<[string, () => Promise<unknown>]>([
       }),
   ],
 ])('signs %s as it is sent', async (name, request) => {
-  // Only the GET request is also signed for the environment.
+  // `isFromTrustedPhone`: the header "X-Signature" is valid. Only the GET request asks for one.
   expect(await request()).toMatchObject({ signer: 'spot', isFromTrustedPhone: name === 'a GET' });
 });
 
@@ -241,10 +242,12 @@ test('renews an expired trading token, and repeats the request once', async () =
 
 test('synchronizes the clock if a token has expired by server time only', async () => {
   const start = now();
+  // By the app's clock, the old token is valid for half an hour.
   const getAccessToken = () => of(now() < start + 1_800_000 ? 'old' : demoAccount.awsToken);
   setDependenciesForTests(sandbox.origin, { ...signedIn, getAccessToken });
   const expired = { path: '/echo', kind: 'errorCode', code: -10001 } as const;
   sandbox.faults.add({ ...expired, times: 1 });
+  // The clocks agree, so the app keeps the old token.
   await expect(get({ authType: AuthType.Access })).rejects.toMatchObject({ code: -10001 });
   sandbox.clock.shift(hour);
   sandbox.faults.add({ ...expired, times: 1 });

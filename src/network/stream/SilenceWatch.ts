@@ -11,7 +11,7 @@ const checkInterval = 1000;
 const minActivity = 10_000;
 /** Maximum silence of other servers, which may simply have nothing to send. */
 const maxSilence = minute;
-/** Number of consecutive connections that can fall silent before the server has to respond to a ping again. */
+/** After a response to a ping, this many silent connections in a row are closed after `maxWait` instead of `maxSilence`. */
 const maxTrust = 3;
 
 interface Owner {
@@ -35,7 +35,7 @@ export class SilenceWatch {
   private isResponsePending = false;
   /** Start of the current period without pauses. */
   private activeSince = 0;
-  /** Remaining connections that can fall silent. 0 until the first response. */
+  /** Set to `maxTrust` by a response to a ping. While it is above 0, the server is expected to respond to each ping. */
   private remainingTrust = 0;
   /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
   private ignoresPings = false;

@@ -82,7 +82,7 @@ const findNewTransaction = (
       }),
     );
 
-/** Replacements have no id of their own, so the transaction shows whether they succeeded. */
+/** Finds the result of a replacement. It has no id of its own, so the record of the replaced transaction shows it. */
 const findReplacement =
   (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
   ({ record, fees }: OperationChoices['speedUp']): Observable<AcceptedOperation | undefined> =>
@@ -98,6 +98,7 @@ const stateOf = ({ status, gas }: HistoryRecord) => ({
   priority_fee: gas?.priority_fee,
 });
 
+/** Shared by `speedUp` and `cancel`: both replace a pending transaction, and have the same type of choices. */
 const replacement = {
   // Another device may have cancelled the transaction, or raised its fees.
   precondition: ({ record }: OperationChoices['speedUp']) =>

@@ -40,7 +40,7 @@ export interface GasPrice {
   eth_usd_price: string;
   options: GasOption[];
 }
-// Fields of the type `blank` are empty if the server omits them, those of the type `decimal` "NaN".
+// In the records below, omitted fields of the type `blank` are "", those of the type `decimal` "NaN".
 
 const toOption = defineRecord({
   type: enumValue(GasOptionType),
@@ -49,8 +49,9 @@ const toOption = defineRecord({
   wait_seconds: numberOrNaN(),
 });
 const speeds = Object.values(GasOptionType);
+/** Total fee per unit of gas. */
 const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
-/** Sorts options with unknown names by their fees: higher fees are faster. */
+/** Leaves out options with unknown names. If there is one option per speed, it names them by their fees instead. */
 const toOptions = (data: Data[]): GasOption[] => {
   const options = data.map(toOption);
   const namedOptions = options.flatMap(({ type, ...option }) =>
@@ -93,7 +94,7 @@ export const toGasPrice = (data: Data): GasPrice => {
 export const toRouteQuote = defineRecord({
   in_token: address,
   out_token: address,
-  // In smallest units
+  // The amounts are in smallest units.
   in_amount: blank,
   out_amount: blank,
   min_out_amount: blank,
@@ -115,6 +116,7 @@ export const toApproval = defineRecord({
   /** In smallest units. */
   allowance: blank,
 });
+/** An approval whose status is known: `approveStatus` replaces "unknown". */
 export interface Approval extends ReturnType<typeof toApproval> {
   approve_status: ApproveStatus;
 }

@@ -11,7 +11,8 @@ afterEach(() => vi.restoreAllMocks());
 
 const rejection = (code: number) => throwError(() => ({ code, message: 'no' }));
 
-// The titles also serve as ids of the trades, as pending likes are kept by id.
+// Each case has the trade, the error code of the response, the displayed state, and the number of error messages. 40012400 means
+// that the server rejects the like. The titles also serve as ids of the trades, as pending likes are kept by id.
 test.each([
   [
     'increases the number of likes',

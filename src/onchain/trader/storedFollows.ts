@@ -10,6 +10,7 @@ export const followKeys = {
 /** Storage key of the transactions that were sent from this device. */
 export const sentKey = 'TRELM_SENT_TRANSACTIONS';
 
+/** Called when the user changes, as this data belongs to the previous one. */
 export const clearTrelmData = (): void => {
   for (const key of [...Object.values(followKeys), sentKey]) LocalStorage.removeItem(key);
 };

@@ -32,6 +32,7 @@ test('ignores stored values that are no longer allowed', () => {
     spotOrderType: 'LIMIT',
   });
   expect([GetAppPreferences('orderPairType'), GetAppPreferences('tradeOrder')]).toEqual(['all', true]);
+  // Storing one preference keeps the others.
   SetAppPreferences('orderPairType', 'current');
   expect(GetAppPreferences('spotOrderType')).toBe('LIMIT');
 });

@@ -12,6 +12,7 @@ export interface TradeError {
   data?: unknown;
 }
 
+/** Values for the placeholders of a text, if it has any. */
 type Values<Id extends TradeErrorId> = Messages[Id] extends undefined ? [] : [values: Messages[Id]];
 
 export const tradeError = <Id extends TradeErrorId>(id: Id, ...values: Values<Id>): TradeError => {

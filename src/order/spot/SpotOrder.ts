@@ -11,18 +11,22 @@ export interface OrderHeader {
   /** Such as "BTC/USDT". */
   symbol: string;
   baseDisplay: string;
+  /** The base coin is a leveraged token. */
   isLeverage: boolean;
+  /** Creation time in milliseconds. */
   timestamp: number;
+  /** Time of the last fill in milliseconds. */
   lastTradeTime?: number;
   state: ExchangeOrderStatus;
   isRunning: boolean;
+  /** The server record from which this was converted. */
   originOrderData: Data;
 }
 
 /** A spot order, placed by the user or a bot. It is immutable; convert a new server record to update it. */
 export interface SpotOrder extends OrderHeader {
   orderType: ManualOrderType;
-  /** For orders placed by a bot. */
+  /** Purpose of an order placed by a bot, such as "close_position". */
   tag?: string;
   exchangeCustomOrder: CustomOrder;
 }

@@ -35,7 +35,7 @@ export const convertSpotOrder = (
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
-  // Market orders have no price, and those by value no amount.
+  // Market orders have no price, and those by value no amount: missing numbers are 0 there, and unknown elsewhere.
   const parseNumber = type === ExchangeOrderType.market ? toNumberOrZero : toNumberOrNaN;
   const [price, amount, filled] = [
     parseNumber(order.price),

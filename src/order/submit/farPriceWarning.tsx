@@ -12,7 +12,7 @@ export interface FarPrice extends PricedOrder {
   price: string;
   /** Turns the form into one for a trigger order at this price. The order is not sent. */
   toTrigger?: () => void;
-  /** Called with the button that the user taps; not called if the sheet is swiped away. */
+  /** Called with the button that the user taps. Not called if the sheet is swiped away or `toTrigger` is chosen. */
   onAnswer?: (isConfirmed: boolean) => void;
 }
 
@@ -58,6 +58,7 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
 
 /** Warns of a limit order beyond the market price, which would trade at once. */
 export const farPriceWarning = (order: FarPrice): CheckWarning => ({
+  // A new price needs a new confirmation.
   about: `farPrice/${order.price}`,
   ask: () => confirmPrice(order),
 });

@@ -17,8 +17,8 @@ interface TwoStepReport {
 }
 
 /**
- * Reports the outcome of a change with two steps. A notice about a missing second step stays until the user has read it. `finish`
- * does that step.
+ * Reports the outcome of a change with two steps, such as an edit that cancels an order and places a new one. A notice about a
+ * missing second step stays until the user has read it. `finish` does that step.
  */
 export const reportTwoStepOutcome =
   ({ pair, about, textOf, done }: TwoStepReport) =>

@@ -17,6 +17,7 @@ interface Order {
 }
 
 const lockKey = 'spot/order/BTC/USDT';
+/** The server accepts each order and returns its price. `_once` is the id of the request. */
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
 /** `guard` is called when the follow-up of an order runs. */
 interface Options extends Partial<Submission<Order, string>> {
@@ -192,6 +193,7 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   expect(guard).not.toHaveBeenCalled();
   isBack = true;
+  // The follow-up looks for the order every few seconds.
   await vi.advanceTimersByTimeAsync(minute);
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
   expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
@@ -228,6 +230,7 @@ test.each([
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     expect((await place('lost')).status).toBe('unknown');
     if (isThere) foundOrder = 'the order';
+    // A different order in between gets an id of its own.
     else await place('another');
     guard.mockClear();
     expect((await place('lost')).status).toBe('accepted');
@@ -261,6 +264,7 @@ test.each([
     foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(20_000);
     expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+    // With the unknown outcome of the first submission.
     expect(onOutcome).toHaveBeenCalledOnce();
     answer.next(isConfirmed);
     expect(await second).toMatchObject(
@@ -273,7 +277,7 @@ test.each([
   },
 );
 
-test('runs the follow-up at once if an order is found while its retry hangs, and reports it afterwards', async () => {
+test('runs the follow-up at once if an order is found while its retry hangs, without reporting it yet', async () => {
   vi.useFakeTimers();
   const guard = vi.fn();
   const onOutcome = vi.fn();
@@ -289,5 +293,6 @@ test('runs the follow-up at once if an order is found while its retry hangs, and
   foundOrder = 'the order';
   await vi.advanceTimersByTimeAsync(10_000);
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  // With the unknown outcome of the first submission.
   expect(onOutcome).toHaveBeenCalledOnce();
 });

@@ -1,5 +1,5 @@
 interface Language {
-  /** In the language itself. */
+  /** In the language itself, except for Hindi. */
   title: string;
   /** Default date format. */
   day: 'YYYY/MM/DD' | 'DD/MM/YYYY' | 'DD.MM.YYYY';

@@ -45,7 +45,7 @@ const move = ({ clientX, clientY, buttons }: PointerEvent) => {
   const [x, y] = [clientX - drag.x, clientY - drag.y];
   if (!drag.isMoving) {
     if (Math.hypot(x, y) < clickTolerance) return;
-    // Vertical drags select text.
+    // Without a pressed button, it was released outside the window. Vertical drags select text.
     if (!buttons || Math.abs(y) > Math.abs(x)) {
       drag = undefined;
       return;
@@ -63,7 +63,7 @@ const centerOf = (view: Element) => {
   return left + width / 2;
 };
 
-/** Scrolls to the next page in the direction of the drag. */
+/** Replaces scroll snapping at the end of a drag: scrolls to the next page in the direction of the drag. */
 const goToPage = (row: HTMLElement, dragDistance: number) => {
   const middle = centerOf(row);
   // Selects the page whose centre is closest to a point 30% of the row's width further on.

@@ -1,3 +1,5 @@
+// Keyboard control of tabs and radio buttons: Tab enters and leaves a group, the arrow keys move within it.
+
 const groups = '[role=tablist], [role=radiogroup]';
 const members = '[role=tab], [role=radio]';
 

@@ -1,6 +1,9 @@
 import { isTyping } from './typing.web';
 
-/** Called when the user starts typing without a focused field. A field that is focused now receives the first letter too. */
+/**
+ * Calls `begin` when the user starts typing without a focused field. If `begin` focuses one, it also receives the first letter.
+ * Returns a function that stops this.
+ */
 export const onTyping = (begin: () => void) => {
   const handleKey = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
     // Excludes the space bar, which presses buttons, and named keys.

@@ -4,7 +4,7 @@ import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 const isVisible = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
 const findVisible = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isVisible);
 
-/** A dialog returns the focus when it closes, but the control that opened it may be gone. */
+/** While a dialog is open, it keeps the focus. It returns it when it closes, but the control that opened it may be gone. */
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
 
 /** Hidden elements lose the focus only a moment later. */
@@ -29,7 +29,7 @@ let stopObserving = () => {};
 
 /**
  * Browsers don't notice a change of the page. Sets the window's title, and moves the focus to the heading of a newly opened
- * page.
+ * page. `isOpened` is false when the app starts: the focus then stays where it is.
  */
 export const setPageTitle = (app: string, isOpened = true) => {
   stopObserving();
@@ -48,7 +48,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
     isFocusHandled = !isOpened || !isInDialog();
     if (isOpened && isNothingFocused()) {
       if (heading) focusScreenReader(heading);
-      // Focusing the tab would show a focus ring, which confuses users without a keyboard.
+      // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
       else if (lastFocused()) focusWhenEnabled(name);
     }
   };

@@ -23,7 +23,7 @@ const scrolledPage = () => {
 };
 
 const handleWheel = ({ target, deltaY, deltaMode, ctrlKey }: WheelEvent) => {
-  // Ctrl and wheel zoom.
+  // Outside of the column, the target is the document element. Ctrl and wheel zoom.
   if (target !== document.documentElement || ctrlKey) return;
   const page = scrolledPage();
   const unit = [1, lineHeight, page?.clientHeight ?? 0][deltaMode] ?? 1;

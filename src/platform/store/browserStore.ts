@@ -2,6 +2,7 @@ const open = (getStorage: () => Storage | undefined): Storage | undefined => {
   try {
     return getStorage();
   } catch {
+    // Browsers throw if the user has blocked storage.
     return undefined;
   }
 };

@@ -39,6 +39,7 @@ test.each([
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, message })));
   await collectCoupon({ ...coupon, couponId: message });
+  // This test loads no texts, so the toast shows the id.
   expect(shownToast.mock.calls[0]?.[0]).toBe(expectedText);
 });
 

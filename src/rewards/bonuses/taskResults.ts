@@ -90,7 +90,7 @@ const taskErrors: readonly (readonly [reason: string, taskError: TaskError])[] =
 
 const unknownError = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies TaskError;
 
-/** The error for the first known reason, or a general one. */
+/** The first error in `taskErrors` that matches one of the reasons, or a general one. */
 export const taskErrorOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
   const found = taskErrors.find(
     ([prefix, { checkIn }]) =>
@@ -174,6 +174,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
     catchError(() => of(undefined)),
   );
 
+/** Like `bonusTaskRegisterAndCollect`, but also for daily check-ins. */
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((response) => bonusResultOf(response, kind)),

@@ -33,12 +33,14 @@ export interface BonusTaskRegisterResult {
   /** Has an empty id until it is granted. */
   bonus?: Bonus;
   task?: BonusTask;
+  /** Why the user can't take part. */
   failed_reason?: string;
 }
 
 interface BonusCondition {
   type: BonusConditionType;
   coin: string;
+  /** Required deposit. */
   amount: string;
   /** Amount that was deposited so far. */
   depositedAmount: string;
@@ -111,7 +113,10 @@ export const oneBonus = (bonusId: string): ServerQuery<Bonus> => ({
 
 export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 
-/** Takes part in a task. A rejection by the server is also returned as a result, with its reason. */
+/**
+ * Takes part in a task. If the server refuses the user, the outcome is "accepted" nevertheless: check `task_registered` and
+ * `failed_reason`.
+ */
 export const bonusTaskRegister = (
   taskId: string,
   handleOutcome: (outcome: ChangeOutcome<BonusTaskRegisterResult>) => void,
@@ -149,7 +154,7 @@ const toCollected = (response: unknown): Observable<Collected> => {
   return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((taskError) => ({ taskError })));
 };
 
-/** Checks by its status whether a bonus was collected. */
+/** Checks by its status whether a bonus was collected. `un_use` is a collected bonus that wasn't used yet. */
 const findCollected = (bonusId: string): Observable<Collected | undefined> =>
   BonusAPI.getDetail(bonusId).pipe(
     map(toBonus),

@@ -12,7 +12,10 @@ import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { packetDetail, packetsKey, packetUrl, queryPacket, type RedPacket, toPacket } from './packets';
 
-/** Result of opening a packet. */
+/**
+ * Result of opening a packet. `duplicated`: the user already had a share. `finished`: no share was left. `returned`: the packet has
+ * expired.
+ */
 export const GiftBoxReceiveRes = stringEnum('success', 'duplicated', 'finished', 'returned');
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
@@ -21,7 +24,7 @@ export interface OpenedPacket {
   packet: RedPacket;
 }
 
-/** State of a packet for the current user. */
+/** State of a packet for the current user, who can open it only while it is `closed`. Senders can't open their `own` packets. */
 export type PacketState = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 
 /** A received share comes first, so that opening a packet again isn't shown as an error. */

@@ -49,6 +49,7 @@ export const toPacket = defineRecord({
   type: enumWithDefault(RedPacketType, 'random', 'gift_box_type'),
   /** Greeting of the sender. */
   wishing: { read: (value) => cleanText(toOptionalText(value) ?? '') },
+  /** The sender's referral code, which is part of the shared link. */
   invitationCode: textField,
   receivedAmount: amountField,
   receivedCount: numberOrNaN(),
@@ -106,6 +107,7 @@ const toReceiver = defineRecord({
   avatar: avatarField,
   amount: amountField,
   time: time(),
+  /** Has received the largest share. */
   isBest: flag(),
 });
 export type PacketReceiver = ReturnType<typeof toReceiver>;

@@ -68,7 +68,9 @@ export const useQueryMyInviteCount = () => {
 
 const noRebates = { total: 0, time: 0 };
 
-/** Rebates in USDT since `from`, and the time of the request. 0 for users without a rebate rate. */
+/**
+ * Rebates in USDT since `from` (milliseconds), or all without it. 0 for users without a rebate rate, `undefined` while loading.
+ */
 export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
   const isActive = usePageActive();
   const userId = useAccountInfoUserId();

@@ -3,7 +3,7 @@ import { Constants } from '@/platform/build/constants';
 import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
-/** The newest versions. Keeps the last file if a new one can't be read. */
+/** The newest versions; `undefined` until the file is loaded. Keeps the last file if a new one can't be read. */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();
   useEffect(() => {
@@ -15,7 +15,7 @@ export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkor
   return file;
 };
 
-/** Version file for updates that users look up themselves. */
+/** Version file for updates that users look up themselves. Dunra is the sister edition of the app. */
 export const manualFile = Constants.isDunra
   ? VersionConfigName.dunraAppVersion_manual
   : VersionConfigName.velkorAppVersion_manual;

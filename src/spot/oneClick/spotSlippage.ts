@@ -20,7 +20,7 @@ export const useRecommendSlippage = (
     choose: ({ buy_slippage, sell_slippage }) => (side === 'BUY' ? buy_slippage : sell_slippage),
   });
 
-/** Slippage limit of a one-click order: the recommended one, until the user sets another. */
+/** Slippage limit of a one-click order, "0.005" for 0.5%: the recommended one (`aiSlippage`), until the user sets another. */
 export const useSpotSlippageLogic = (pair: Pair, side: CustomOrderSide, enabled = true) => {
   const { slippageData } = useRecommendSlippage({ ...pair, side }, enabled);
   const [selected, setSelected] = useState<Partial<Record<CustomOrderSide, string>>>({});

@@ -21,9 +21,8 @@ interface LimitOrder {
 }
 
 /**
- * Warns of limit orders that would trade at once, which the user may not intend. If the market reaches the limit after the
- * confirmation, the order may still trade: it gets its price or a better one. Without an order book, the latest price is used to
- * find limits far beyond the market.
+ * Warns of limit orders that would trade at once, which the user may not intend, and rejects post-only ones. Emits `true` if the
+ * order needs no warning. Without an order book, the latest price is used to find limits far beyond the market.
  */
 export const checkLimitPrice = ({
   pair,
@@ -33,6 +32,7 @@ export const checkLimitPrice = ({
   isAskedAnyway = false,
 }: LimitOrder): Observable<CheckWarning | true> => {
   const { base, quote } = pair;
+  /** The latest price, but only if the limit is far beyond it. */
   const priceIfFar = () =>
     querySymbolTicker(base, quote).pipe(
       timeout(waitLimit),
@@ -50,6 +50,8 @@ export const checkLimitPrice = ({
       if (!tradesAtOnce) return true;
       if (isPostOnly)
         throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
+      // If the market reaches the limit after the user has confirmed the order, a slight warning doesn't stop it: it gets its
+      // price or a better one.
       const isSlight = !isPriceOutOfTolerance(side, price, best);
       if (isSlight && isAskedAnyway) return true;
       return { ...farPriceWarning({ pair: { base, quote }, side, price }), isSlight };

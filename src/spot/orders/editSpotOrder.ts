@@ -110,6 +110,7 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
   return createReplacement(ended, edited, symbol);
 };
 
+/** Places the new order. `id` is that of the old one. */
 const placeReplacement = async (
   tools: ChangeTools,
   id: string,
@@ -212,11 +213,12 @@ export const editSpotOrder = async (
       const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await loadReplacement(edit);
-      // After a lost response, another device may have cancelled the order, and replaced it already.
+      // Only returned after a lost response: another device may have cancelled the order, and replaced it already.
       if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
       return placeReplacement(tools, currentOrder.id, replacement, verify, cancelFollowUp);
     },
     onOutcome: (result) => {
+      // `done` counts accepted requests: the old order was cancelled, but the new one wasn't placed.
       const isReplacementMissing =
         result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       report(result, isReplacementMissing ? () => void askToReplace(edit) : undefined);

@@ -31,7 +31,9 @@ const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled
     : undefined;
 };
 
-/** Reports the outcome of an order, and links to the received coin. */
+/**
+ * Reports the outcome of an order, and links to the received coin. `filledIn` loads what was traded; see `reportFillOutcome`.
+ */
 export const reportCoinOrder = <Reply>(
   { symbol, side }: Order,
   filledIn: (reply: Reply) => Observable<Filled | SuccessMessage | undefined>,
@@ -74,6 +76,7 @@ const openOrderMessage = (
   },
 });
 
+/** Reports the outcome of a limit or market order. `feeRate` is for the part of a limit order that is still open. */
 export const reportSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, feeRate?: Numeric) =>
   reportCoinOrder<{ id: string }>(order, ({ id }) =>
     getSpotOrder(order.symbol.symbol, id).pipe(

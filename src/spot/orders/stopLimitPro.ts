@@ -72,7 +72,7 @@ export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state =
 export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
   cancelPending(tools, {
     request: (requestId) => cancelStrategyOrder(id, kind, undefined, requestId),
-    // Emits undefined until the order has ended.
+    // Emits true if the order was cancelled, false if it was filled, and undefined while it is pending.
     isCalledOff: () =>
       getOrders('finished').pipe(
         map(({ orders }) => orders.find((order) => order.id === id)),

@@ -35,7 +35,7 @@ import {
 } from '@/order/spot/orderRequests';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 
-// Spare: the servers support these requests, but no page uses them at present.
+// Spare: the servers support these requests, but no page uses them at present. `ExchangeID.VIZEDIR2` is the app's own market.
 
 /** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
 export const fetchOpenOrders = (
@@ -147,6 +147,7 @@ const toTrade = (trade: Data) => {
     base,
     quote,
     symobol: `${base}/${quote}`.toUpperCase(),
+    // The server sets `buyer_maker` for purchases.
     side: trade.buyer_maker === true ? 'buy' : 'sell',
     timestamp: trade.timestamp,
     price: trade.price,
@@ -166,6 +167,7 @@ export const getTradesWebSocketObservable = (
   listen('/stream', {
     host: hosts().webSocketHost,
     greeting: { action: 'subscribe', channel: 'trades.history', data: [{ exchange, base, quote }] },
+    // The first message contains the recent trades, one level deeper.
     read: ({ data }) => (isRecord(data) && data.action === 'since' ? data.data : data),
   }).pipe(map((trades) => trades.map(toTrade)));
 
@@ -219,6 +221,7 @@ export const getTicker = (base: string, quote: string) => {
 export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
   queryWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
+/** Follows a stream that has completed, so that `requestWithRetry` connects again. */
 const connectionEnded = throwError(() => new Error('The server has ended the connection'));
 
 /** Live tickers of some pairs, over a connection that is restored automatically. */
@@ -245,6 +248,7 @@ export const toLiveTicker = (row: Data) => {
     latest,
     fiat: row.fiat,
     changePercent,
+    // An approximation, as `changePercent` (a fraction) refers to the earlier price.
     prev24HPrice: new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent)).toNumber(),
     high: row.high,
     low: row.low,

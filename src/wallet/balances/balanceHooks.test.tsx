@@ -52,7 +52,7 @@ test('updates a form from the stream, and rarely requests all balances', () => {
   act(() => streamUpdates.next({ balances: [{ coin: 'USDT', free: '30' }], timestamp: 3 }));
   expect(countRequests(1000)).toBe(1);
 
-  // Total values change with the prices, which aren't part of the stream.
+  // Total values change with the prices, which aren't part of the stream, so they are requested every 5 seconds.
   const assets = renderHook(() => useBalancesFull('en'));
   expect(countRequests(minute)).toBeGreaterThan(11);
   assets.unmount();

@@ -53,6 +53,7 @@ export type Prices = Partial<Record<string, PriceRecord>>;
 /** Balance of a coin in an account. */
 export interface CoinRow {
   coin: string;
+  /** Total of `free` and `frozen`. */
   assets?: Numeric;
   /** Negative, or `undefined` without debts. */
   debts?: Numeric;
@@ -81,6 +82,7 @@ export interface BalanceGroup {
   type: string;
   title?: string;
   list?: (CoinRow | InvestmentRow)[];
+  /** `list` is incomplete. */
   has_more?: boolean;
   count?: number;
   total_in_usdt?: Numeric;
@@ -100,7 +102,9 @@ export interface FullBalanceSnapshot {
   /** Not empty if the server couldn't load all accounts. */
   circuit_breaker_tag?: string[];
   prices?: Prices;
+  /** Spot, bots and earn products. */
   bot_account?: HoldingGroup;
+  /** Futures. */
   trader_account?: HoldingGroup;
   /** The balances are from before the last restart. */
   isStored?: boolean;

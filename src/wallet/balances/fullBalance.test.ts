@@ -38,6 +38,7 @@ test('replaces changed coins only, and removes those that are missing in a strea
   const before = snapshot(10, btc, eth);
   const after = mergeBalanceData(before, push(11, { coin: 'BTC', free: '1' }, { coin: 'ETH', free: '4' }));
   expect(coinsOf(after)).toEqual([btc, { ...eth, free: '4' }]);
+  // Views don't render rows again that are still the same objects.
   expect(coinsOf(after)?.[0]).toBe(coinsOf(before)?.[0]);
   expect(after?.bot_account?.detail?.[0]).toBe(before.bot_account?.detail?.[0]);
   expect(coinsOf(before)).toEqual([btc, eth]);
@@ -135,6 +136,7 @@ test('starts with the stored balances of the same user', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
+  // An unknown amount (`NaN`) must not become 0 or null by storing it.
   const unknown = { coin: 'ETH', free: Number.NaN, frozen: '0', assets: '5', debts: '0' };
   ask.mockReturnValue(of(snapshot(10, unknown)));
   await firstValueFrom(fullBalanceOf('it').values$);
@@ -164,6 +166,7 @@ test.each([
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
   // Each case has its own cache, as balances are cached by language.
   const subscription = fullBalanceOf(`${cacheKey}, before`).values$.subscribe();
+  // Polls at least once more, which returns `later`.
   vi.advanceTimersByTime(minute);
   subscription.unsubscribe();
   vi.useRealTimers();

@@ -87,6 +87,7 @@ const applyResponse = (current: FullBalanceSnapshot | undefined, response: FullB
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
+  // Ignores outdated updates, and all updates while the time of the current list is unknown.
   if (!Number(spot.timestamp) || !(Number(timestamp) > Number(spot.timestamp))) return current;
   const currentRows = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
@@ -96,8 +97,8 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
       : readCoinRow({ ...row });
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
-  // The next response contains the new total. Until then, a total of 0 is unknown if coins have arrived. Coins that the user had
-  // before are worthless.
+  // Only responses contain a new total. A total of 0 is unknown until the next one if coins have arrived, and otherwise right: the
+  // user's other coins are worthless.
   const hasIncreased = ({ coin, assets }: CoinRow) =>
     Number(assets) > Number(currentRows.get(coin)?.assets ?? 0);
   const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasIncreased);

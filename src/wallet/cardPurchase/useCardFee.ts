@@ -13,7 +13,7 @@ interface Options {
   isTyped?: boolean;
 }
 
-/** Card fee of a payment. `share` is the fee as a fraction of the payment. */
+/** Card fee of a payment of `amount`, both in `fiat`. `share` is the fee as a fraction of the payment. */
 export const useCardFee = (
   amount: string | undefined,
   fiat: string,

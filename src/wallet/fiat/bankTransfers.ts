@@ -29,7 +29,10 @@ export enum PaymentCompany {
   BetcatPay = 'BetcatPay',
 }
 
-/** Status of the bank's check of the user's address and application. */
+/**
+ * Status of the bank's check of the user's address and application. `PENDING` is about the application; with `ADDRESS_INIT`, the
+ * address is missing.
+ */
 export enum BankInfoStatus {
   UN_APPLY = 'UN_APPLY',
   PENDING = 'PENDING',
@@ -40,6 +43,7 @@ export enum BankInfoStatus {
 
 const toChannel = defineRecord({
   ...texts('company', 'name', 'fiat'),
+  /** Limits of a transfer, in `fiat`. */
   min: decimalTextField(),
   max: optionalLimit(),
   isAvailable: flag('country_available'),
@@ -101,7 +105,7 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
       }),
     ),
 });
-/** Price of a US dollar in the company's currency. */
+/** Price of a US dollar in the company's currency. Some companies send the inverse: pass it to `toDollarPrice`. */
 export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
   queryFn: () =>
@@ -140,7 +144,7 @@ export interface Announcement {
   /** Currency of the transfer, such as "EUR". */
   coin: string;
 }
-/** `force`: creates the transfer even if one with the same amount exists. */
+/** Announces a transfer. `force`: also if one with the same amount exists. */
 export const createOrder = ({ company, amount, coin }: Announcement, force: boolean, id: string) =>
   sendChange(
     `${baseUrlOf(company)}/deposits/`,
@@ -160,6 +164,7 @@ export const findBankDeposit = ({ company, amount, coin }: Announcement, sentReq
     }),
   );
 
+/** The user's `BankInfoStatus`, or another status, which is no obstacle to transfers. */
 export const bankInformation: ServerQuery<string> = {
   key: ['bank', 'information'],
   queryFn: () =>

@@ -3,10 +3,10 @@ import { isUnderReview } from './recordTexts';
 
 export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
 
-/** Number of steps of a deposit or withdrawal. */
+/** Steps of a deposit: seen, confirmed, credited. Steps of a withdrawal: reviewed, sent, arrived. */
 export const stepCount = 3;
 
-/** Current step, from 0; `undefined` if the transaction has failed or was stopped. */
+/** Step in progress, from 0, or the last one if all are complete. `undefined` if the transaction has failed or was stopped. */
 export const stepOf = ({ type, status, statusInner }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
   if (status === 'reviewing' || isUnderReview({ type, status })) return 0;

@@ -37,7 +37,7 @@ export const saveCostPrice = (
                 { id: 'id', ownId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               );
-              // Another device can have replaced the price: the user then wants it again.
+              // If a later change has replaced this price, entering it again is a new request.
               const isReplaced = found && changes.some(({ create_time }) => create_time > found.create_time);
               return isReplaced ? new CancelledSince(found) : found;
             }),

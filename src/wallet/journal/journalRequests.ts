@@ -13,9 +13,9 @@ import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/ne
 
 // Transactions and average cost of coins in the spot account
 
-const spotToken = { authType: AuthType.AccessAndSpot };
+const spotAuth = { authType: AuthType.AccessAndSpot };
 const journal = (path: string, query: Fields) =>
-  sendQuery(`${hosts().balanceApiHostV2}/coin/journal${path}`, omitEmptyFields(query), spotToken);
+  sendQuery(`${hosts().balanceApiHostV2}/coin/journal${path}`, omitEmptyFields(query), spotAuth);
 
 /** Records per page. */
 export const journalPageSize = 50;
@@ -31,13 +31,13 @@ export const queryCoinChangedStatus = (coin: string) =>
   );
 
 /**
- * Average cost of a coin; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if the cost
- * is unknown.
+ * Average cost of a coin in USDT; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if the
+ * cost is unknown.
  */
 export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
-/** Average cost of a coin. */
+/** Average cost of a coin; see `costTextOf`. */
 export const queryCoinOverView = (coin: string) =>
   journal('/overview', { coin }).pipe(map((response) => costOf(toRecordOrEmpty(response))));
 /** Average costs by coin. */
@@ -52,7 +52,7 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
 
 /** Transaction types of the journal. */
 export const fetchCoinBizTypes = () =>
-  sendQuery(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
+  sendQuery(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotAuth).pipe(
     map((response) =>
       requireList(response, 'list').flatMap(({ biz_type, name }) => {
         const title = toOptionalText(name);
@@ -64,6 +64,6 @@ export const fetchCoinBizTypes = () =>
 /** Replaces the average cost by the user's value. The server needs some time to apply it. */
 export const changeCoinCostPrice = (change: { coin: string; cost_price: string }, requestId: string) =>
   sendChange(`${hosts().balanceApiHostV2}/coin/journal/change`, change, {
-    ...spotToken,
+    ...spotAuth,
     once: requestId,
   });

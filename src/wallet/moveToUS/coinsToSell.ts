@@ -58,7 +58,7 @@ export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
     toCoin(leverageConvert(row.coin), new SafeDecimal(orNaN(row.free)), snapshot.prices?.[row.coin]),
   );
 
-/** Coins that the other edition doesn't support, grouped by value. */
+/** Coins that the edition for the United States doesn't support, grouped by value. Users who move there can sell them first. */
 export const coinsToSell = (
   snapshot: FullBalanceSnapshot,
   supportedPairs: readonly string[],
@@ -85,7 +85,7 @@ export type PairMap = ReadonlyMap<string, Pick<ExchangeSymbol, 'base' | 'quote' 
 export const pairToSellOn = (coin: string, pairs: PairMap) =>
   ['USDT', 'BUSD', 'BTC', 'ETH'].flatMap((quote) => pairs.get(`${coin}/${quote}`) ?? [])[0];
 
-/** Rounds an amount down to the pair's decimals. */
+/** Rounds an available amount down to the pair's decimals, which `amount` of the pair contains. */
 export const amountOn = ({ amount = 8 }: { amount?: number }, available: string) =>
   NumberCommonUtils.formatterDecimalToStr(available, amount);
 

@@ -7,7 +7,7 @@ test.each([
   ['0.05', { BTC: 60_000, USDC: 1 }, 'BTC'],
   // Worth 3 dollars, which is below the minimum order of 5 USDC.
   ['0.00005', { BTC: 60_000, USDC: 1 }, undefined],
-  // The minimum order value can't be calculated without the price of USDC.
+  // Without the price of USDC, the minimum order value is unknown, and the coin is suggested anyway.
   ['0.05', { BTC: 60_000 }, 'BTC'],
 ])('with %s BTC and prices of %o, suggests to buy USDC with %s', (free, prices, coin) => {
   const pair = pairForTests('BTC/USDC', { limit: { spending: { min: '5' } } });

@@ -11,16 +11,16 @@ import type { TransferAccountType } from './transfer';
 export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
 /**
- * Amount of a coin that can be transferred from an account, as a decimal text. `undefined` while loading, "NaN" if the server
- * omits it. The user can still send a typed amount then, as the server checks it, too.
+ * Amount of a coin that can be transferred from an account, as a decimal text. `BOT_ACCOUNT` is the spot account. `undefined`
+ * while loading, "NaN" if the server omits it. The user can still send a typed amount then, as the server checks it, too.
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
-  const isTrader = account === 'TRADER_ACCOUNT';
-  const snapshot = useBalancesFull(useLocale(), !isTrader);
-  const futures = useCustomAssets(isTrader);
+  const isFromFutures = account === 'TRADER_ACCOUNT';
+  const snapshot = useBalancesFull(useLocale(), !isFromFutures);
+  const futures = useCustomAssets(isFromFutures);
   const spot = spotRowsOf(snapshot);
   const freeInSpot = () =>
     spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
-  const free = isTrader ? futures && availableBalanceIn(futures, coin) : freeInSpot();
+  const free = isFromFutures ? futures && availableBalanceIn(futures, coin) : freeInSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

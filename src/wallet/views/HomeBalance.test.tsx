@@ -71,6 +71,7 @@ test('announces a first deposit that is on its way, with a single request', asyn
   const user = await openPageForTests({ Home, dwHistory: () => 'Its page' }, 'Home');
   await screen.findByText('0.05 BTC is on its way');
   expect(screen.queryByText('Make your first deposit')).toBeNull();
+  // A newer deposit is shown instead, until it is returned to its sender.
   const record = { type: 'deposit', currency: 'BTC_BTC', timestamp: Date.now() };
   act(() => depositUpdates.next({ ...record, id: 'next', amount: '0.2', status: 'NOTIFIED' }));
   expect(screen.getByText('0.2 BTC is on its way')).toBeTruthy();

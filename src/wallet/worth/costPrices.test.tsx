@@ -15,6 +15,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 const exchange = shareExchangeForTests();
 
 test('updates the average cost after a purchase, on the page of a coin and in lists', async () => {
+  // The second value of `useCoinOverViewData` is the average cost.
   const { result } = renderHook(() => ({
     single: Number(useCoinOverViewData('BTC')[1]),
     listed: Number(useCoinsOverViewDataMap(['BTC', 'ETH']).costPriceMap.BTC),
@@ -38,9 +39,11 @@ test('reports an unknown outcome if the same cost is saved again and the request
     kind: 'drop',
     times: 1,
   });
+  // The record of the first save has the same cost, but doesn't prove that the second one has arrived.
   expect(await save()).toMatchObject({ status: 'unknown' });
 }, 20_000);
 
+// The server sends the text "0" for coins that have cost nothing, and the number 0 if the cost is unknown.
 test.each([
   ['0', '0'],
   [0, ''],

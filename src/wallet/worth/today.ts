@@ -9,7 +9,9 @@ import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
 
-/** Profit of the day, without deposits and withdrawals. */
+/**
+ * Profit of the day in US dollars, without deposits and withdrawals. `ratio` is its fraction of the value at the day's start.
+ */
 export const dailyProfitOf = (
   total: Numeric,
   { today_deposit_withdraw: transfers, today_init_balances: start }: BalancesStat,
@@ -49,6 +51,7 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     filter((total) => total !== undefined),
     distinctUntilChanged(),
     // On a slow connection, totals change more often than requests complete. The next total waits, so that one can complete.
+    // After 'late', nothing is requested, so the next total doesn't wait.
     throttle((total) => (total === 'late' ? EMPTY : responses), { leading: true, trailing: true }),
     switchMap((total) =>
       total === 'late'

@@ -32,6 +32,7 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item =
     bot,
     record,
     round,
+    /** Balance of the user's spot account. */
     free: (coin: string) => formatMoney(exchange.ledger.balance(`${user}/spot`, coin)),
     act: (action: string, body: object = {}) => exchange.holdings.act(user, bot.id, action, body),
     /** Advances to the next round. */
@@ -88,6 +89,7 @@ test('the balance of a cycling bot matches the payouts of its rounds exactly', (
   );
 
   const spot = new Map(exchange.ledger.coinsOf(`${user}/spot`));
+  // Closes the bot at the end of its round, which is paid to the spot account.
   act('cancel');
   playRound();
   spot.set(balance.coin, (spot.get(balance.coin) ?? 0n) + balance.amount);
@@ -111,6 +113,7 @@ test.each([
   const price = exchange.priceOf(bot.pair);
   expect(price > strike).toBe(factor > 1);
   const valuedBot = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
+  // Above the strike price, the coins will be sold at that price. Below it, the bot keeps them.
   const expectedValue = multiply(money('0.5'), price > strike ? strike : price);
   expect(Number(formatMoney(valuedBot?.value ?? 0n))).toBeCloseTo(Number(formatMoney(expectedValue)), 6);
 });
@@ -126,6 +129,7 @@ test('has the same result whether a month passes in one jump or in steps', () =>
   expect(Number(finalRecords[0]?.round)).toBeGreaterThan(5);
 });
 
+/** The strike price is so far away that no round ends with a conversion, which would end the bot. */
 const distantInvestment = { ...buying, distance: 0.12 };
 const distantConf = { bound_min: '0.1', target_min: '0', longest_period: 2 };
 
@@ -193,6 +197,7 @@ test('new settings and transfers apply from the next round on', () => {
     prepare_conf: { target_return: '0.1', target_min: '', target_max: '0.15' },
   });
   act('invest', { amount: '0.3' });
+  // Only one transfer can be pending.
   expect(() => act('take_out', { amount: '0.1' })).toThrow('another state');
   act('cancel_transfer');
   expect(free('BTC')).toBe('0.8');
@@ -208,6 +213,7 @@ test('new settings and transfers apply from the next round on', () => {
   expect(nextRecord.hm_order_conf).toEqual({ target_return: '0.1', target_max: '0.15', longest_period: 2 });
   expect([nextRecord.prepare_conf, nextRecord.transfer_bill]).toEqual([undefined, undefined]);
   expect(nextRecord.auto_static).toMatchObject({ investment: '0.5' });
+  // The investment of 0.2, its interest, and the deposit of 0.3.
   expect(Number(round().base_filled)).toBeGreaterThan(0.5);
 
   act('take_out', { amount: '0.1' });
@@ -221,6 +227,7 @@ test('rejects a new bot with an outdated rate', () => {
   const { exchange, jump } = openExchange();
   const request = botFor(exchange, buying, 'cycle_buy', anyPrice);
   jump(3600 * second);
+  // The error says that the product pays something else by now.
   expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
 });
 
@@ -239,6 +246,7 @@ test('a pending deposit is returned completely when a copy ends', () => {
   const usdtBefore = freeUsdt();
   holdings.act('2', copy.id, 'invest', { amount: '200' });
   expect(freeUsdt()).not.toBe(usdtBefore);
+  // Below the strike price, the round ends with a purchase, and so does the copy.
   exchange.market.stepCoin('BTC', 0.9, exchange.events.now());
   jump(3 * day);
   expect(recordOf(copy)).toMatchObject({ sub_state: 'changed', strategy_state: 'closed' });

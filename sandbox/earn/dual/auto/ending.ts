@@ -42,6 +42,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       stop(state);
       desk.at(desk.now() + payoutTime, desk.end);
     },
+    /** The user's request to end the bot. If money is invested, the bot ends after the current round. */
     close: () => {
       if (stopped || isClosing()) return rejectWrongState();
       prepareState = 'prepare_close';
@@ -52,13 +53,14 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       });
       return undefined;
     },
+    /** Withdraws the request to end the bot. */
     resume: () => {
       if (stopped || !isClosing()) return rejectWrongState();
       cancelConfirmation?.();
       [subState, prepareState] = ['running', 'none'];
       return undefined;
     },
-    /** Records that the money was returned. */
+    /** Records that the money was returned. To end the bot, call `end`, `release` or `close`. */
     closed: () => {
       closed = currentState();
     },

@@ -22,13 +22,14 @@ interface PendingTransfer {
 }
 
 /**
- * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `ownBalance` returns the bot's
- * balance of this coin without pending deposits.
+ * A deposit or withdrawal that is executed between two rounds, when the bot holds `coin`, in which the user has invested.
+ * `ownBalance` returns the bot's balance of this coin without pending deposits.
  */
 export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () => Money) => {
   let pendingTransfer: PendingTransfer | undefined;
   const limitsFor = (type: TransferType): [minAmount: Money, maxAmount: Money] => {
     const { least: minAmount, most } = limitsOf(coin);
+    // After a withdrawal, the minimum for the next investment must remain.
     return type === 'transfer_in'
       ? [minAmount, zeroIfNegative(minOf(desk.userAvailable(coin), most - ownBalance()))]
       : [smallestStep(decimalsOf(coin)), zeroIfNegative(ownBalance() - minAmount)];
@@ -60,8 +61,8 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
     /** Returns a pending deposit when the bot ends. The leader has no share in it. */
     cancelPending,
     /**
-     * Executes the transfer between two rounds. It remains pending while the bot holds the other coin, or too little for the
-     * withdrawal.
+     * Executes the transfer between two rounds, and returns it. It remains pending while the bot holds the other coin, or too
+     * little for the withdrawal.
      */
     settle: (): PendingTransfer | undefined => {
       const executedTransfer = pendingTransfer;

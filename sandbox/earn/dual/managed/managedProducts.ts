@@ -4,6 +4,7 @@ import { type Money, money } from '../../../exchange/money';
 /** An investment that the exchange or a third party manages for the user. */
 export interface ManagedProduct {
   product_id: string;
+  /** Pair of the product, with `currency` as quote coin. Either of the two can be the invested coin. */
   base: string;
   currency: string;
   /** Invested coin. */

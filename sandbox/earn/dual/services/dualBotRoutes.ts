@@ -59,7 +59,7 @@ const previewAction = (action: string) => (context: RequestContext) => {
   return context.exchange.holdings.check(context.userId, id, action, context.body);
 };
 
-/** Each pair once, with the currencies for it. */
+/** Each pair once, with the currencies for which its base coin can be exchanged. */
 const support_coins = [...new Set(dualMarkets.map(({ base, quote }) => `${base} ${quote}`))].map((pair) => {
   const [base, quote] = pair.split(' ');
   const marketsOfPair = dualMarkets.filter((market) => market.base === base && market.quote === quote);
@@ -77,6 +77,7 @@ export const dualBotRoutes: DualRoutes = {
   'GET dual_auto/share': sharedBot,
   'GET dual_auto/copy/invest': (context) => copies(context)[0] ?? {},
   'GET dual_auto/copy/invests': (context) => ({ list: copies(context) }),
+  // The bot ends after its current round. Until then, the user can withdraw the request.
   'POST dual_auto/close': runInvestmentAction(dualAutoBot, 'cancel'),
   'POST dual_auto/close/cancel': runInvestmentAction(dualAutoBot, 'resume'),
   'POST dual_auto/redeem': runInvestmentAction(dualAutoBot, 'redeem'),

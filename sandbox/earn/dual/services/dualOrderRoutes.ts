@@ -13,6 +13,7 @@ const manualKinds = [dualInvestment, dualTrial];
 /** Whether the user has never invested. Some products are only for them. */
 const hasNeverInvested = (context: RequestContext) =>
   holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
+/** Products with a higher rate for the user's first investment. */
 const firstProducts = (context: RequestContext) => ({
   products: hasNeverInvested(context)
     ? toWire(
@@ -30,6 +31,7 @@ const invest = create(dualInvestment, 'client_dual_id', (context) => {
     throw new RejectedRequestError(40300100, 'this was for a first investment');
 });
 
+/** Running investments, including those whose payout isn't collected yet, or ended ones. */
 const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: RequestContext) =>
   pageIn(holdingsOf(context, kinds, isOver).map(recordOf), context);
 /** Manual investments and bots in one list. */

@@ -45,7 +45,10 @@ const search = (context: PublicRequestContext) => {
   };
 };
 
-/** Products for a target price, or for a distance from the market price, with the highest yield first. */
+/**
+ * Products for a target price (`strike`), or for a distance from the market price (`bound_min`), with the highest yield first.
+ * `bound_min` and the annual yield `target_min` are fractions, `longest_period` is in days.
+ */
 const selectByPrice = (context: PublicRequestContext) => {
   const { exchange, query } = context;
   const { strike, bound_min, target_min, longest_period } = query;
@@ -92,7 +95,7 @@ const distanceFromPrice = ({ exchange }: PublicRequestContext, offer: DualOffer)
   const relativeDistance = Number(formatMoney(offer.strike)) / price - 1;
   return offer.type === 'DUAL_BASE' ? relativeDistance : -relativeDistance;
 };
-/** Products for each side with a moderate strike price, the shortest term first. */
+/** Products for each side with the nearest strike price that is at least 1.5% from the market price, the shortest term first. */
 const popularProducts = (context: PublicRequestContext, count: number) =>
   sides.map((side) => {
     const moderateOffers = productsMatching(context, side).filter(

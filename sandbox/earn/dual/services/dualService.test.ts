@@ -58,6 +58,7 @@ test('balances match those of the earn overview', async () => {
       isJsonObject(category) && isJsonObject(category.currencies) ? category.currencies : {},
     ))
       sums[coin] = (sums[coin] ?? 0) + Number(isJsonObject(row) && row.total);
+  // FMHost and FM_HOST are two services.
   const { structured_balance } = await ask('FMHost/statistic/property/');
   const balances = jsonObjectsIn(structured_balance);
   expect(balances.map(({ coin }) => coin).toSorted()).toEqual(Object.keys(sums).toSorted());
@@ -92,6 +93,7 @@ test('lends the trial fund only once', async () => {
   const { activity_id, activity_name, activity_type, invest_amount }: Item = isJsonObject(activity)
     ? activity
     : {};
+  // "USDXO" is the index price in dollars.
   const market = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
   const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${market}`);
   const { product_id, base_profit, profit_cos_ratio } = jsonObjectsIn(products)[0] ?? {};
@@ -105,6 +107,7 @@ test('lends the trial fund only once', async () => {
   );
   expect(await ask('FM_HOST/dual/activity/current/')).toEqual({});
   expect(await ask('FM_HOST/dual/activity/show/')).toMatchObject({ joined: true });
+  // A trial investment can't be redeemed early.
   const { client_dual_id } = firstOrder;
   await expect(ask(`FM_HOST/dual/redeem/info/?client_dual_id=${client_dual_id}`)).rejects.toThrow(
     'another state',
@@ -122,5 +125,6 @@ test('a managed investment can be increased and reduced', async () => {
   await change('dual/management/redeem', { product_id, amount: '100' });
   expect(await amount()).toBe('150');
   const records = await ask(`FM_HOST/dual/management/records/?product_id=${product_id}`);
+  // Only the deposits, newest first.
   expect(jsonObjectsIn(records).map((record) => record.amount)).toEqual(['50', '200']);
 });

@@ -14,7 +14,10 @@ export const createTwoStepChanges = (desk: TradingDesk) => {
     check: () => {
       if (secondHalf) throw new RejectedRequestError(-3004, 'the last change is still under way');
     },
-    /** Returns the result of the first step. Changes that are too small to be halved are executed at once. */
+    /**
+     * Calls `act` with half of the amount and returns its result. The second step calls it with the rest. Changes that are too
+     * small to be halved are executed at once.
+     */
     change: <Result>(
       way: 'in' | 'out',
       amount: Money,
@@ -32,7 +35,7 @@ export const createTwoStepChanges = (desk: TradingDesk) => {
       secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + stepInterval, finish) };
       return result;
     },
-    /** Cancels the second step and returns it, so that the caller can return its money. */
+    /** Cancels the second step and returns its terms, so that the caller can refund money that was to be invested. */
     interrupt: () => {
       if (!secondHalf) throw new RejectedRequestError(-3004, 'no change is under way');
       const { way, amount, stop } = secondHalf;

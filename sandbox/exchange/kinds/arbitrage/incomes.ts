@@ -9,9 +9,10 @@ interface Income {
   amount: string;
   /** In seconds. */
   timestamp: number;
-  /** The same for all entries of one change. */
+  /** The same for all entries of one change. Empty for funding payments. */
   external_id: string;
 }
+/** Returns a page of the funding payments, which the positions of the bot record. */
 type Payments = (query: Record<string, string>) => {
   results: Pick<Income, 'coin' | 'amount' | 'timestamp'>[];
 };
@@ -43,6 +44,7 @@ export const createIncomes = (desk: TradingDesk, payments: Payments) => {
         external_id: '',
       }));
       const selectedTypes = query.income_type__in?.split(',');
+      // The sorting below is stable, so `toReversed` puts the latest entry first within the same second.
       const matching = [...entries.toReversed(), ...fundingPayments].filter(
         ({ income_type }) => !selectedTypes || selectedTypes.includes(income_type),
       );

@@ -71,6 +71,7 @@ const changes: [name: string, action: string, body: Item][] = [
   ['gets money', 'adjust_params', { quote_investment: '0.05', extra_margin_amount: '0.01' }],
   ['gets another range', 'adjust_params', { row: 20 }],
   ['reinvests its profit or loss', 'adjust_params', { row: 25, is_reinvest: true }],
+  // `no_reset_investment` overrides `is_reinvest`.
   [
     'keeps its investment in another range',
     'adjust_params',
@@ -131,6 +132,7 @@ test.each(
     expect(totalValueOf(setup) - before.worth).toBeGreaterThan(-fees);
     // The profit stays the same, unless it is reinvested or partly withdrawn.
     const isReset = requestedChange.is_reinvest === true && !requestedChange.no_reset_investment;
+    // A reduction pays out a part of the investment (`estimate_investment`) with its profit.
     const { estimate_return = preview.estimate_investment, estimate_investment } = preview;
     const returnedProfit = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
     expect(Math.abs(profitOf(setup) - (isReset ? 0 : before.profit - returnedProfit))).toBeLessThan(fees);
@@ -151,7 +153,7 @@ test.each([
   const liquidationPrice = Number(read()[`estimate_liquidation_price_${direction}`]);
   const sign = direction === 'up' ? 1 : -1;
   expect(Math.sign(liquidationPrice - price)).toBe(sign);
-  // In small steps, as grid orders change the position on the way.
+  // Almost to the liquidation price, in small steps, as grid orders change the position on the way.
   for (let now = price; (liquidationPrice * (1 - sign * 0.006) - now) * sign > 0; now *= 1 + sign * 0.004)
     step(1 + sign * 0.004);
   expect(bot.status).toBe('open');
@@ -206,6 +208,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   expect(read()).toMatchObject({ quote_investment: '3500', invest_in_triggers: [] });
   act('adjust_params', { ...delayedAddition, quote_investment: '20000', condition: at(1) });
   exchange.ledger.empty(`${user}/spot`, 'house', 'withdrawal');
+  // Meets both conditions: the addition fails for lack of money, the reduction succeeds.
   step(1.1);
   expect(read()).toMatchObject({ invest_in_triggers: [], invest_out_triggers: [] });
   expect(Number(read().quote_investment)).toBeLessThan(3500);

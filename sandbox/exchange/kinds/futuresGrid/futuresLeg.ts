@@ -28,7 +28,7 @@ const currentPrices = (desk: TradingDesk) => ({
   price: desk.price(),
   dollars: usdPriceOf(desk.core, desk.pair.quote),
 });
-/** Until the grid has started or ended. */
+/** Used as start prices until the grid starts, and as final prices until it ends. */
 const noPrices = { price: 0n, dollars: 0n };
 
 /**
@@ -50,6 +50,7 @@ export const openLeg = (
   const stops = createFuturesStops(desk, [book], settings, { invested: legMoney.investment, finish });
   const orders = createGridOrders(desk, book, {
     earn: legMoney.earn,
+    // With a trailing range, the grid is placed again when the price leaves it.
     extraWatches: () => moveWithPrice(desk, settings, () => placeGrid()),
   });
   const { changes, recordChange } = createChangeRecords(desk);
@@ -59,6 +60,7 @@ export const openLeg = (
     createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrices.price);
   /** Places the grid around the current price. */
   const placeGrid = () => {
+    // Trades the difference to the new grid's initial position. Its orders follow with `wait`.
     orders.lay(gridFor(settings));
     // Watched before the orders, so that a stop at the same price is executed first.
     watchStops();
@@ -179,7 +181,7 @@ export const openLeg = (
       if (isGridReplaced) placeGrid();
       else if (orders.grid()) watchStops();
     },
-    /** Changes a stop or the start price. */
+    /** Changes a stop, or the start price of a grid that hasn't started: the caller rejects it for others. */
     trigger: (entry: Item) => {
       if (stops.change(entry)) {
         if (orders.grid()) watchStops();

@@ -16,7 +16,7 @@ const grid = {
   quote_investment: '500',
 };
 
-// BTC costs about 69,000 USDT.
+// BTC costs about 69,000 USDT. A hedge can lose in both directions.
 test.each(['64000', '72000'])('accepts a stop-loss on either side of the price: %s', (loss_stop) => {
   const { exchange } = openExchange();
   const { base, quote } = grid;
@@ -42,11 +42,13 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   // The chart still includes both investments after one grid has ended.
   const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const profitBefore = Number(lastPoint()?.total_profit);
+  // Ends only the long grid.
   holdings.act(user, hedge.id, 'cancel', { long: {} });
   // 500 for each direction.
   expect(lastPoint()?.investment).toBe('1000');
   expect(Math.abs(Number(lastPoint()?.total_profit) - profitBefore)).toBeLessThan(1);
   checkBooks(exchange);
+  // Ends the whole hedge. `checkBooks` also expects that an ended bot holds no coins.
   holdings.act(user, hedge.id, 'cancel', {});
   checkBooks(exchange);
 });

@@ -6,7 +6,7 @@ import { houseAccount } from '../../ledger';
 import { formatMoney, type Money, money, multiply, parseMoney } from '../../money';
 import { aboveMaximumError, belowMinimumError } from '../shares';
 
-/** Coins of flexible deposits with their daily interest rate, and the minimum and maximum amount. */
+/** Coins of flexible deposits with their daily interest rate as a fraction, and the minimum and maximum amount. */
 export const depositTerms = new Map(
   (
     [

@@ -14,7 +14,10 @@ const readConditions = (text: unknown): Item => {
   }
 };
 
-/** Parses when to rebalance. The parameter is a ratio ("0.05"), seconds ("86400"), or JSON for momentum rules. */
+/**
+ * Parses when to rebalance. The parameter is a ratio ("0.05"), seconds ("86400"), or JSON for momentum rules. Returns undefined
+ * without automatic rebalancing.
+ */
 export const readRule = ({
   rebalance_enabled,
   rebalance_trigger_type: type,
@@ -51,7 +54,7 @@ interface Part {
   share: Money;
 }
 
-/** Acts when the share of a coin differs from its target by the limit. */
+/** Acts when the share of a coin differs from its target by `limit`, a fraction of the total value. */
 export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit: number, act: () => void) => {
   const cash = moneyToNumber(desk.botBalance(desk.pair.quote));
   const holdings = parts.map(({ held, share }) => ({
@@ -65,6 +68,7 @@ export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit:
     (lows, highs) =>
       holdings.some(({ held, share }, i) => {
         const [lowestValue, highestValue] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];
+        // A coin's share is highest with its own price at the top and all others at the bottom.
         const highestShare = highestValue / (highestValue + valueWithoutCoin(i, lows));
         const lowestShare = lowestValue / (lowestValue + valueWithoutCoin(i, highs));
         return highestShare - share >= limit || share - lowestShare >= limit;

@@ -73,6 +73,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
     );
 });
 
+// The second factor applies to the price after the first one.
 test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: number]>([
   // The value must not fall below 2,105 USDT for a debt of 2,000 USDT.
   ['gridLeverage', long, 0.8, 0.8],

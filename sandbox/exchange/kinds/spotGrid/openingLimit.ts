@@ -3,7 +3,10 @@ import { formatMoney, type Money, money, multiply, parseMoney } from '../../mone
 
 const one = money(1);
 
-/** The price for which a grid waits if its limit for opening is exceeded. Undefined if it can start now. */
+/**
+ * Long grids open at or below their buy limit, short ones at or above their sell limit. Returns the price for which a grid has to
+ * wait, or undefined if it can start now.
+ */
 export const awaitedPrice = (settings: Item, price: Money) => {
   const maxPrice = parseMoney(settings.open_position_buy_limit) ?? 0n;
   const minPrice = parseMoney(settings.open_position_sell_limit) ?? 0n;
@@ -11,7 +14,7 @@ export const awaitedPrice = (settings: Item, price: Money) => {
   return maxPrice > 0n && price > maxPrice ? ({ side: 'below', level: maxPrice } as const) : undefined;
 };
 
-/** Changes the limit to the latest price plus or minus a slippage. */
+/** Changes the limit to the latest price plus or minus a slippage, which is a fraction of the price. */
 export const widenLimit = (settings: Item, price: Money, slippage: unknown) => {
   const slippageRatio = parseMoney(slippage) ?? 0n;
   if (settings.open_position_buy_limit)

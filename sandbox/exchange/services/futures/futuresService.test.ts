@@ -23,6 +23,7 @@ const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): P
   return data;
 };
 const futures = (path: string, body?: Item, method?: string) => ask(`futureApiHostV2/${path}`, body, method);
+/** Calls a sandbox switch, which changes prices, the time or the account from outside. */
 const callSwitch = (path: string, body: Item) =>
   fetch(`${sandbox.origin}/sandbox/${path}`, {
     method: 'POST',
@@ -33,6 +34,7 @@ const callSwitch = (path: string, body: Item) =>
 const place = (body: Item) => futures('apis/fapi/v2/order', body);
 
 const symbol = 'BTC.PERP/USDT';
+// Large orders require a verification, whose id is `txn_id`.
 const order = { accountType: 'trader', symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
 
 test('the stops of an order protect its position, and both are in the history', async () => {
@@ -51,6 +53,7 @@ test('the stops of an order protect its position, and both are in the history', 
     type: 'CLOSE',
     trigger_price_type: 'LASTPRICE',
   };
+  // A take-profit above the current price, and a stop-loss below it.
   for (const [trigger_type, trigger_price] of [
     ['GREATER_EQUAL', '80000'],
     ['LESS_EQUAL', '66000'],
@@ -178,6 +181,7 @@ test('changes the leverage and closes a position as if on another device', async
   expect(await futures('account')).toMatchObject({ positions: [] });
 });
 
+// Prop trading: the exchange provides the funds of a stage, and the user trades with them.
 test('a funded stage pays for positions, and their result counts for the stage', async () => {
   const readStage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
   const open = (quote_invest: string) =>
@@ -196,7 +200,7 @@ test('a funded stage pays for positions, and their result counts for the stage',
   await callSwitch('price', { coin: 'BTC', factor: 0.99 });
   await callSwitch('clock', { shift: 2000 });
   const { tracking } = await readStage();
-  // A position of 5000 loses 1%, which is 50. Divided by 10 to allow for fees.
+  // A position of 5000 loses 1%, which is 50. Dividing by 10 allows a difference of 5, for fees.
   expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
     ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),

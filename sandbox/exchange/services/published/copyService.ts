@@ -18,6 +18,7 @@ import { listOf } from '../botService';
 /** Record of a shared bot in lists, with its profit so far. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
   const { id, userId, kind, pair, names, share, createTime } = holding;
+  // The bot's entry in the balances of its owner. Undefined if the bot has ended.
   const { row } = botsOf(exchange, userId).find((bot) => bot.row.hm_order_id === id) ?? {};
   const [profit, invested] = [Number(row?.profit ?? 0), Number(row?.investment_amount ?? 0)];
   return {
@@ -63,10 +64,13 @@ const copy = (context: RequestContext) =>
     return { status, hm_order_id: id, hm_order_type: type };
   });
 
-/** Actions of the leader since the copy started. Copies that repeat them automatically are only notified about money. */
+/**
+ * Actions of the leader since the copy started, which the copy's user is notified about. Copies that repeat them automatically
+ * are only notified about money.
+ */
 const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
-  // The copy has continued alone since then.
+  // The copy has continued alone since then. If it was started after the leader's end, there is nothing to report.
   if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
   const adjustment = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
   const lastTransfer = (direction: 'in' | 'out') => {
@@ -79,6 +83,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
     );
     if (!transfer) return undefined;
     const { amount, create_time } = transfer;
+    // The leader's total investment after this transfer.
     const investedUntilThen = history.invested.filter(({ time }) => time <= create_time);
     const total = investedUntilThen.reduce((sum, entry) => sum + entry.amount, 0n);
     return { amount, update_time: create_time, quote_investment: formatMoney(total) };
@@ -135,7 +140,7 @@ export const toPublicRecord = ({ holdings }: Exchange, holding: Holding) => {
   };
 };
 
-/** Profit of the user's bots of one type, by coin. */
+/** Profit of the user's bots of one type, by coin. The total only counts profits in USDT. */
 const gridProfits = (context: RequestContext) => {
   const rows = listOf({ ...context, query: { hm_order_type: context.query.type ?? '' } }).map(
     ({ id, pair, history }) => ({

@@ -54,6 +54,7 @@ export const publishedToWire = (
     order_param_option: { investment_ratio: share?.coins },
     order_create_time: createTime,
     precision: 2,
+    /** Whether the reading user has a running copy. */
     is_copy_trade: copies.some((copy) => copy.userId === readerId && copy.status === 'open'),
     invest_num: copies.length,
     invest_num_amount: formatMoney(sumOf(copies, investedIn)),
@@ -100,6 +101,7 @@ const publicLists: Record<string, { hasPrices: boolean }> = {
 const publicList = (list: string) => (context: PublicRequestContext) => {
   const bot = sharedBotOf(context);
   const isWithoutTrades = publicLists[list]?.hasPrices && hidesParameters(bot);
+  // The name of this parameter depends on the list.
   const { next_page_token: page_token = context.query.page_token, ...query } = context.query;
   return readBot(
     context.exchange,
@@ -183,6 +185,7 @@ export const returnsOf = (chart: Chart, profitBefore = Number(chart[0]?.total_pr
   return { rate: rate.toFixed(6), drawdown: drawdown.toFixed(6), inDollars: inDollars.toFixed(6) };
 };
 
+/** Periods by their names in the response, in days. */
 const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
 const dollarCoins: ReadonlySet<string> = new Set(['USDT', 'USDC']);
 
@@ -193,6 +196,7 @@ const performanceOf = (context: PublicRequestContext) => {
   const { kind, pair, createTime, closeTime } = bot;
   const chart = chartOf(exchange, bot, {});
   const totalReturns = returnsOf(chart, 0);
+  // These grids count in their quote coin. If that isn't a dollar coin, their returns in dollars are sent, too.
   const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollarCoins.has(pair.quote);
   const periodReturns = Object.entries(periods).map(([name, period]) => {
     const { rate, drawdown, inDollars } = returnsOf(chartOf(exchange, bot, { period }));
@@ -253,10 +257,13 @@ const capacityOf = ({ holdings }: Exchange, { id, kind: { maxTotalInvestment } }
 };
 
 const [openPath, investInPath] = ['/order_action/open', '/order_action/invest_in'];
-/** Prepares the request that copies a shared bot. The app then sends it. */
+/**
+ * Prepares the request that copies a shared bot. The app then sends it. `copy_hm_order_id` is the leader's bot, or for `invest_in`
+ * the user's own.
+ */
 const describeAction = ({ exchange, body }: PublicRequestContext) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...sentSettings } = body;
-  // Additional purchase of a running savings plan, which doesn't need to be shared.
+  // Additional purchase of a running savings plan.
   if (action === 'invest_in')
     return { method: 'POST', path: investInPath, payload: { hm_order_id: copy_hm_order_id, amount } };
   if (action !== 'open')

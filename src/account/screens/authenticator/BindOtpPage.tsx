@@ -51,7 +51,7 @@ export const useReportTimeDiff = () =>
 
 interface Props {
   authenticatorKey: AuthenticatorKey;
-  /** Number of rejected codes, and the reason of the last rejection. */
+  /** Number of rejected codes, each of which empties the code field, and the reason of the last rejection. */
   rejections: number;
   rejection?: string;
   onCode: (code: string) => void;
@@ -74,7 +74,7 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
     keyboardDismiss();
     void setStringAsync(authenticatorKey[field]);
     setCopied((previous) => ({ ...previous, [field]: true }));
-    // Android apps take name and key from the link. On other devices, the user pastes them.
+    // Android apps take name and key from the link. On other devices, the link only opens the app, and the user pastes them.
     const canImport = Constants.isAndroid && isInstalled;
     const manualText =
       field === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');

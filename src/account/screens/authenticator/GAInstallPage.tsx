@@ -21,7 +21,7 @@ export default function GAInstallPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // The address is empty while the app is in the background, so the check is repeated when the user returns from the store.
+  // The scheme is empty while the app is in the background, so the check is repeated when the user returns from the store.
   const isInstalled = useInstalledApp(useAppActive() ? TOTP_SCHEME : '');
 
   const isFocused = usePageFocused();

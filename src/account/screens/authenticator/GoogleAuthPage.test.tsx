@@ -75,7 +75,7 @@ test('binds an authenticator with its first code, and resets it with the passwor
   await user.type(screen.getByLabelText('Password'), `${password}{Enter}`);
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
-  // The field is named by its hint.
+  // The security question asks for the account's nickname, which is "Demo". The field is named by its hint.
   const nickname = '"None" if you have not chosen one';
   await user.type(await field(nickname), 'Somebody else');
   await clickButton('Send answers');

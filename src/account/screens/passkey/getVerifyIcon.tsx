@@ -12,7 +12,7 @@ interface ImageProps {
 
 const icons = { FaceId: ScanFace, TouchId: Fingerprint, Passcode: SquareAsterisk };
 
-/** Icon of the protection of a key. Passkeys have no type. */
+/** Icon for how a device unlocks a key: by face, fingerprint or passcode. Passkeys have no type, and get the icon of a key. */
 export const getVerifyIcon = (type: BiometricType | undefined, imageProps: ImageProps) => {
   const Icon = type ? icons[type] : KeyRound;
   return <Icon strokeWidth={1.75} style={{ flexShrink: 0 }} {...imageProps} />;

@@ -17,6 +17,7 @@ export default function ResetPasswordPage() {
   const accountInput = useRef<AccountInputHandle>(null);
   // Like the sign-in page, starts with the account that was last used on this device.
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  // Whether the user enters an email address or a phone number.
   const [accountCode, setAccountCode] = useState(start.accountCode);
   // An unknown account is reported in the account field, all other errors in `problem`.
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>

@@ -34,6 +34,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
   };
 
   const showFailure = (failure: unknown) => {
+    // An error text, or `LOCK_ACCOUNT_STR` if the account is locked.
     const text = parseChanceError(st, failure);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
     else if (readFailure(failure).code === unknownAccount) showAccountError(text);

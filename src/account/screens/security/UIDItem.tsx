@@ -6,7 +6,7 @@ import { useTheme } from '@/base/theme/styles';
 import { SettingItem } from '@/component/row/SettingItem';
 import { toast } from '@/component/toast/toast';
 
-/** The user's id. A tap copies it. */
+/** The user's public id. A tap copies it. Hidden for accounts without an email address or phone number. */
 export const UIDItem = () => {
   const st = useStr();
   const { secondary } = useTheme();

@@ -15,6 +15,7 @@ export default function PreSignInPage() {
   const navigation = useNavigation();
   const st = useStr();
   useRedirectSignedIn();
+  // Informs users in the UK and in Singapore that some services are unavailable.
   useUKServiceCheck();
   return (
     <SignLayout

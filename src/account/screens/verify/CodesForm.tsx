@@ -26,7 +26,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Form for all verification codes of a step. Stays open until the server continues. */
+/** Form for all verification codes of a step. Stays open until the server continues, and is created anew for each attempt. */
 export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: Props) => {
   const { verify, paramData, verify_failed: failure } = step.request;
   const st = useStr();

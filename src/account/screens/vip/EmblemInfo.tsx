@@ -17,6 +17,7 @@ import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { VipBadge } from './VipBadge';
 
 interface Props {
+  /** Such as "vip3", or "mm" for market makers. */
   level: string;
   /** Opens the exchange's offer for this user. Undefined for most users. */
   onApply?: () => void;
@@ -36,7 +37,7 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   // Other levels are granted, not reached by trading volume.
   const nextLevel = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
   const volume = nextLevel === level ? undefined : discounts?.[nextLevel]?.volume_require;
-  // Don't show a missing discount as 0%.
+  // VIP 0 has no discount. For the others, don't show a missing one as 0%.
   const isLoadingBenefits = /^vip[1-9]/.test(level) && !benefits;
   return (
     <View style={style.column}>

@@ -37,6 +37,7 @@ test('verifies a held order, also if the user switches from the passkey to anoth
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });
 
   openPage.mockImplementation(({ verifyAnotherWay }) => {
+    // From now on, the server requires no steps, so the other method succeeds without a page.
     void sandbox.simulate('verification', { steps: [] }).then(verifyAnotherWay);
   });
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });

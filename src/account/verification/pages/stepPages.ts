@@ -13,7 +13,7 @@ export interface StepPageParams {
   verifyAnotherWay?: () => void;
 }
 
-/** Sessions are identified by their `cancel` function. */
+/** A verification with all its steps. Its `cancel` function is the same in each step, and identifies it. */
 type Session = Pick<StepRequest, 'cancel'>;
 
 const passkeyPage = 'PasskeyAuthPage';
@@ -51,6 +51,7 @@ export const openStepPage = (step: StepPageParams) => {
   if (!isPageName(name)) throw new Error(`The app has no page "${name}"`);
   const currentPage = getCurrentPage();
   const isNextStep = currentPage && belongsTo(step.requestParams)(currentPage);
+  // Passes the new step to the open page.
   if (isNextStep && currentPage.name === name) navigateTo(name, params);
   else navigationContainerRef.dispatch(StackActions[isNextStep ? 'replace' : 'push'](name, params));
 };

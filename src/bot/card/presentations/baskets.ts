@@ -28,6 +28,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
         .map(({ base, percent }) =>
           textFigure(
             coinName(base),
+            // The leader of a copied bot can hide its settings.
             areRangesHidden(bot) ? undefined : $num(percent, { style: 'percent', precision: 2 }),
           ),
         ),
@@ -62,6 +63,7 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     const record = bot.exchangeSCOrder;
     const isFutures = record.market === 'perpFutures' || record.trade_type === 'futures';
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
+    // Copies of a trader follow no signal.
     if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
     const leverage = leverageOfCopy(record);
     const signal = nameOfSignal(record.coins[0]?.signal_param);

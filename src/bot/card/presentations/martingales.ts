@@ -9,7 +9,7 @@ import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero, text, toRecordList } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
-/** Futures martingales have one set of rules per bot; some servers store it in the only coin. */
+/** Futures martingales have one set of rules per bot. Some servers store its `trend` in the only coin of the bot. */
 const readRules = defineRecord({
   ...numbersOrZero('leverage', 'take_profit_ratio', 'safety_orders'),
   trend: text(),
@@ -36,6 +36,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
+    // Coins can have different rules, so those of a coin are only shown if it is the only one.
     const [coin] = record.isMulti ? [] : record.coins;
     const rules = rulesOf(bot);
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;

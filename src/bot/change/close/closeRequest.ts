@@ -59,7 +59,7 @@ const requestClose = (bot: ExchangeOrder, options: Fields, requestId: string): O
 
 const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
-  // Also covers bots that never started, as their market was closed.
+  // While the pair's market is closed, this counts as cancelling a bot that waits for the market to open.
   if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
 };

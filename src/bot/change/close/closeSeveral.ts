@@ -23,10 +23,11 @@ export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(b
 export interface Closing {
   /** Sells coins for the bot's quote coin, or keeps them. */
   coins: 'sell' | 'keep';
-  /** Payout of bots that hold a single coin. */
+  /** Payout of bots with `hasDollarChoice`: in their own quote coin, or in USDT. */
   margin: 'coin' | 'dollars';
 }
 
+/** Undefined for bots without options, whose request contains none. */
 const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderCloseModel | undefined => {
   if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
   if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
@@ -67,7 +68,7 @@ const closeEach = async (
   return remaining;
 };
 
-/** Closes bots one after another, and continues after a rejection. Returns the bots that are still running. */
+/** Closes bots one after another, also after a rejection. Returns those not confirmed as closed; none after a sign-out. */
 export const closeSeveral = async (
   bots: readonly ExchangeOrder[],
   closing: Closing,

@@ -42,7 +42,8 @@ const paidOutBefore = (bot: ExchangeOrder): number => {
 
 /**
  * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in
- * other coins or if a value is missing, as an estimate must not look like a result. `addedMargin`: margin added to an arbitrage.
+ * other coins or if a value is missing, as an estimate must not look like a result. `addedMargin` is only required for arbitrage
+ * bots, whose records lack the margin that was added later.
  */
 export const closedResult = (
   closedBot: ExchangeOrder,

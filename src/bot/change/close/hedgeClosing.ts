@@ -12,6 +12,7 @@ import { type Rates, sideResult } from './closePayout';
 export const hedgeClosingRows = (
   bot: BotOf<'future_hedge_grid'>,
   rates: Rates,
+  /** The grid that is closed. Undefined for the whole hedge. */
   side?: HedgeSide,
 ): Figure[] => {
   const { long, short, extra_margin: margin } = bot.exchangeGridV4FuturesHedgeGridOrder;

@@ -9,10 +9,13 @@ import { expectUnchanged } from '@/change/precondition';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Fee rate that the user has set for a grid, as a fraction. */
+/**
+ * Fee rate of a grid on another exchange, as a fraction. The user enters it, as these exchanges don't report their fees, and
+ * profits are shown after fees. Undefined if it isn't set.
+ */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
-/** Sets the fee rate that the user pays for the trades of a grid, in percent. */
+/** Sets this fee rate, in percent. It doesn't change what the exchange charges. */
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {
     kind: 'feeRate',

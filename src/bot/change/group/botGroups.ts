@@ -22,7 +22,7 @@ export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf
 /** Reason why a bot can't join a group. Undefined if it can. */
 export const groupProblem = (bot: ExchangeOrder): string | undefined => {
   const dual = toDualBot(bot);
-  // Dual investments in other coins would count as a loss.
+  // A group's profit leaves out products in other coins, so their investment would appear as a loss.
   if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
   return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
     ? $st('no_support_bb_enhanced_aip_order')
@@ -43,7 +43,7 @@ const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
     .toSorted()
     .join();
 
-/** Finds the group created by a request whose response was lost. Unique, as a bot can only be in one group. */
+/** Finds the group that a request created or changed before its response was lost. Unique, as a bot can only be in one group. */
 const findGroup = ({ name, order_list }: Group) =>
   runningGroups().pipe(
     map((groups) => {
@@ -82,10 +82,11 @@ const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, 
   return order_list.some((bot) => groupedBots.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
 };
 
-/** Gives a group another name. */
+/** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */
 export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, requestId?: string) =>
   withReason(
     OrderGroupRenameOrder({ group_id: id, name }, requestId),
+    // Only running groups are searched, so a closed one is always missing.
     (groups) => isRunning && !includesGroup(groups, id) && new Error($st('bot_group_gone')),
   );
 
@@ -94,6 +95,7 @@ const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
   reportOutcome(done)(outcome);
 };
 
+/** Loads a group, and updates the record from which the form opens again if the group has changed. */
 const loadGroup = (id: string) =>
   botOrders
     .ask(runningGroups().pipe(map((orders) => ({ orders }))))

@@ -12,7 +12,7 @@ import { fetchIdleFunds } from './fetchIdleFunds';
 import { maxReduciblePercent, maxReduciblePercentInCoin } from './reducible';
 import type { TransferableFunds } from './TransferableFunds';
 
-/** Price of the perpetual. Without a price, nothing can be withdrawn. */
+/** Price of the perpetual. Throws if it is unknown, so that nothing can be withdrawn. */
 const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
   requireLatestPrice({ base: swapBase, quote: swapQuote });
 
@@ -35,6 +35,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
     type: 'investment',
     takenNote: 'bot_money_leaves',
     invested: legs.investment,
+    // Deferred, so that an unknown price becomes an error of the request.
     requestMin: () => defer(() => of(minAddition(bot, legs))),
     requestMax: () =>
       from(
@@ -63,6 +64,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
   };
 };
 
+/** Like `arbitrageInvestment`, for arbitrages with a coin-margined perpetual. */
 export const coinArbitrageInvestment = ({
   exchangeCMFSAOrder: legs,
   base,

@@ -28,7 +28,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   }
   return exchangeMTGFuturesOrder && exchangeMTGOrder
     ? {
-        // The cost of the position is already deducted from the balance.
+        // The balance already excludes the cost of the position, which would otherwise be deducted twice.
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,

@@ -10,6 +10,7 @@ import type { TransferableFunds } from './TransferableFunds';
 /** Investment of a portfolio. Losses and the minimum for its coins can't be withdrawn. */
 export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds => {
   const { exchangeSROrder: basket, quote, orderType } = bot;
+  // Despite its name, `percent` is a fraction.
   const coins = heldCoins(basket);
   const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
   return {

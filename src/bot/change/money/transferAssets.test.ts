@@ -29,19 +29,20 @@ test.each([
   expect(await transferResult).toEqual(record);
 });
 
+// An error with `isUnknown` isn't reported as a rejection, after which the user could transfer the amount twice.
 test.each([
   ['has a late record', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
   ['never ends', [of([])], { isUnknown: true }],
   ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
-])('does not report an accepted transfer as rejected if it %s', async (_, responses, end) => {
+])('does not report an accepted transfer as rejected if it %s', async (_, responses, expected) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
-  const look = vi.spyOn(records, 'queryTransferRecord');
-  for (const response of responses) look.mockReturnValueOnce(response as never);
-  look.mockReturnValue(responses.at(-1) as never);
+  const queryRecord = vi.spyOn(records, 'queryTransferRecord');
+  for (const response of responses) queryRecord.mockReturnValueOnce(response as never);
+  queryRecord.mockReturnValue(responses.at(-1) as never);
   const transferResult = firstValueFrom(
     BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request),
   ).catch((error: unknown) => error);
   // Longer than all retries together.
   await vi.advanceTimersByTimeAsync(200_000);
-  expect(await transferResult).toMatchObject(end);
+  expect(await transferResult).toMatchObject(expected);
 });

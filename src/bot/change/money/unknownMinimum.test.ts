@@ -43,6 +43,7 @@ test.each([
     if (!bot) throw new Error('It can not be read');
     botOrders.put([bot]);
     const fetchMaxWithdrawal = () => firstValueFrom(from(transferableFundsOf(bot)?.requestMax?.() ?? []));
+    // The response to the request for the minimum investment, at first without a minimum.
     const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
     expect(await fetchMaxWithdrawal()).toBeUndefined();
     post.mockReturnValue(of({ min_investment: '10' }));

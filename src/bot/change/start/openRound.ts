@@ -10,6 +10,7 @@ import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { defineRecord, numbersOrZero, toRecordList } from '@/network/answer/fields';
 
+/** Highest and lowest price at which rounds start. 0 if there is no limit. */
 const readRange = defineRecord(numbersOrZero('stop_scaling_price', 'stop_scaling_price_bottom'));
 
 /**

@@ -31,7 +31,7 @@ export const recoverBot = (bot: ExchangeOrder) =>
     done: $st('bot_recovered'),
   });
 
-/** Closes a bot that was stopped by an error. */
+/** Closes a bot that was stopped by an error, and releases its funds. It can't be restarted any more. */
 export const abandonBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     kind: 'giveUp',

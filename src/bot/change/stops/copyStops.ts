@@ -28,7 +28,7 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   };
 };
 
-/** Sets the take-profit or stop-loss of a copy. An empty amount removes it. */
+/** Sets the take-profit or stop-loss of a copy. An empty amount removes it. `problemNow` validates it again before sending. */
 export const changeCopyStop = (
   bot: ExchangeOrder,
   side: CopyStopSide,

@@ -28,6 +28,7 @@ export const changeHedgeStop = async (
   onOutcome?: OutcomeReporter<Data>,
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
   const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
   // Hedges don't support limit prices.

@@ -11,7 +11,7 @@ interface Confirmation {
 const isNumeric = (value: unknown): boolean =>
   value !== '' && (typeof value === 'string' || typeof value === 'number') && Number.isFinite(Number(value));
 
-/** Numbers may change with the price, but not their signs. All other values must be equal. */
+/** Numbers may change, as some are calculated from the price, but not their signs. All other values must be equal. */
 const isSimilar = (current: unknown, confirmed: unknown): boolean => {
   if (isNumeric(current) && isNumeric(confirmed))
     return Math.sign(Number(current)) === Math.sign(Number(confirmed));
@@ -22,7 +22,7 @@ const isSimilar = (current: unknown, confirmed: unknown): boolean => {
   return current === confirmed;
 };
 
-/** Whether a new bot still matches its confirmation sheet. */
+/** Whether a new bot still matches its confirmation sheet, if its request is created again with current prices. */
 export const matchesConfirmation = (current: Confirmation, confirmed: Confirmation): boolean =>
   isSimilar(current.request, confirmed.request) &&
   isSimilar(current.summary?.notes, confirmed.summary?.notes) &&

@@ -28,6 +28,7 @@ export const checkChangeSlippageControl = <
     { name: $st('no_keep_no_control'), answer: form },
     {
       name: $st('yes_please_set_as', { value }),
+      // `openPriceLimit` is a fraction. It is only sent if `useAllCoins` is false, not undefined.
       answer: { ...form, openPriceLimit: '0.05', useAllCoins: false },
     },
   ];

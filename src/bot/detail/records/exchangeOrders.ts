@@ -86,7 +86,7 @@ export const toBotOrder = (order: Data) =>
     {},
   );
 
-/** Open orders of a bot. */
+/** Open orders of a bot. `trend`: selects one grid of a hedge. */
 export const _queryGridOrderOpenOrdersWithRestApi = (
   id: string,
   type: string,
@@ -108,6 +108,7 @@ export interface PairedOrder {
 
 const toPaired = (pair: Data): PairedOrder => {
   const [buyOrder, sellOrder] = [pair.buy_order, pair.sell_order].map((order) => {
+    // Removes a missing order.
     const [record] = toRecordList([order]);
     return record && { ...toBotOrder(record), tag: toOptionalText(record.tag) };
   });
@@ -126,7 +127,7 @@ export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
 });
 
-/** Trades of a grid, as pairs of a purchase and a sale. */
+/** Trades of a grid, as pairs of a purchase and a sale. `trend`: selects one grid of a hedge. */
 export const queryGridPairedCloseOrderListV2 = ({
   orderType,
   orderId,

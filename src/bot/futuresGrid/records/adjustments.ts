@@ -118,6 +118,7 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   if (areRangesHidden(bot)) return [];
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const precision = pair?.precision ?? 8;
+  // Coin-margined grids display inverted prices, so their highest traded price is the lowest displayed one.
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
   const price = (title: string, tradedPrice?: string) => {
     const displayPrice = parseRealPriceToDisplay(tradedPrice, precision, mode);
@@ -171,6 +172,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: 
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {
     const { type, reason } = record;
+    // Some reasons have another text when funds are added.
     const isAddition = type === AdjustParamsType.invest_in_trigger && reason !== undefined;
     const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
     return [{ title: $st('grid_futures_record_failed'), value }];

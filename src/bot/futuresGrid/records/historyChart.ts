@@ -51,8 +51,9 @@ interface ChartedBot {
   /** Start of the bot in milliseconds. */
   timestamp: number;
   totalCost?: Numeric;
-  /** Locked grids are counted in dollars. `openQuotePrice`: dollar price of the quote coin at the start. */
+  /** The funds of the grid are locked until a date, and its profit is counted in dollars. */
   locked_order?: boolean;
+  /** Dollar price of the quote coin when the bot started. Only for locked grids. */
   openQuotePrice?: Numeric;
 }
 

@@ -11,7 +11,7 @@ export interface RankBounds {
 interface Option {
   start: number;
   end: number;
-  /** Value for analytics. */
+  /** Value for analytics. Returns are also displayed with it. */
   reported: string;
 }
 

@@ -34,12 +34,13 @@ export interface RankedBot {
   /** As sent by the server: "5", or "3P" and "3M" for both directions of leveraged tokens. */
   leverage?: string;
   trend?: string;
-  /** Points of the return chart. */
+  /** Points of the profit chart. Their unit doesn't matter, as only the shape of the line is shown. */
   curve: readonly number[];
 }
 
 /** A trading pair in the ranking, with the best of its published bots. Unknown numbers are `NaN`. */
 export interface RankedMarket {
+  /** Also determines the pair. */
   best: RankedBot;
   /** Number of bots, and of bots with a profit. */
   bots: number;
@@ -95,7 +96,7 @@ const toMarket = (row: Data): RankedMarket[] =>
   }));
 
 /** Rows per page. */
-const LimitNumber = 20;
+const pageSize = 20;
 
 type RankingFilter = Record<string, string | number>;
 
@@ -104,7 +105,7 @@ const createRankingQuery =
   (next_page_token?: string): Observable<ListPage<Row>> =>
     sendQuery(
       `${hosts().kolPApi}/ranking/${name}`,
-      { ...rankingFilter, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
+      { ...rankingFilter, limit: pageSize, ...(next_page_token && { next_page_token }) },
       { authType: AuthType.None },
     ).pipe(
       map((response) => ({

@@ -18,7 +18,7 @@ export type WatchedMarket = 'spot' | 'futures';
 const send = (name: string, data: Data) => {
   const requestId = randomId();
   return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once: requestId }).pipe(
-    // The request is idempotent, so it can be repeated.
+    // Repeated after a lost response, which is safe as the request is idempotent.
     retry({ count: 2, delay: (error) => (isUnknown(error) ? timer(500) : throwError(() => error)) }),
   );
 };
@@ -51,11 +51,12 @@ const watchSwitches = createSwitches<WatchedBot>({
     return false;
   },
 });
-const usePendingChanges = watchSwitches.use;
+/** Bots that the user has added (true) or removed (false) since signing in. Overrides `isWatched` of loaded lists. */
+const useChangedBots = watchSwitches.use;
 
 /** Whether a bot is on the watchlist, and the function that changes it. For signed-in users only. */
 export const useWatch = (bot: RecentBot) => {
-  const isWatched = usePendingChanges().get(recentBotKey(bot)) ?? bot.isWatched;
+  const isWatched = useChangedBots().get(recentBotKey(bot)) ?? bot.isWatched;
   return { isWatched, toggle: () => void watchSwitches.set(bot, isWatched, !isWatched) };
 };
 
@@ -66,6 +67,7 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
     const removed = bots.filter((bot) => bot.period === period);
     const ids = removed.map(({ id }) => id);
     await firstValueFrom(homepageRotaUnFollowPost(ids, period));
+    // `know` stores the new state without another request.
     if (session === getSessionNumber()) for (const bot of removed) watchSwitches.know(bot, false);
   };
   const periods = new Set(bots.map(({ period }) => period));
@@ -78,14 +80,14 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
 
 /** Watchlist of the signed-in user. Removed bots disappear immediately. */
 export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
-  const pendingChanges = usePendingChanges();
+  const changedBots = useChangedBots();
   const { data, error, isFetching, refetch } = useQuery({
     key: [...listKey, tradeType],
     queryFn: () => homepageRotaFollowCloseListGet(tradeType),
     enabled: useAccountInfoUserId() !== undefined,
   });
   return {
-    listData: data?.filter((bot) => pendingChanges.get(recentBotKey(bot)) !== false),
+    listData: data?.filter((bot) => changedBots.get(recentBotKey(bot)) !== false),
     error,
     refreshing: isFetching,
     refresh: () => refetch(),

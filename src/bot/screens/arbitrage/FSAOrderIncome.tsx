@@ -38,7 +38,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 /** Show rates per year. */
 const Annualized = createContext(false);
 
-/** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. */
+/** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. Undefined for reverse arbitrages. */
 const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
 
 /** Price of the perpetual; for closed bots, the price at their end. 0 while loading. */
@@ -167,6 +167,7 @@ const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome
     // Its row calculates the amount from the live price.
     const placeholder = { price: 0, position: 0, coin, isCoinMargined: false };
     const expected = next === undefined ? [] : [getFundingFeeRateExpect(placeholder, next)];
+    // Also fills gaps between the funding payments.
     return groupIncomes(formatterFSAIncomesTimestamp([...expected, ...incomes]));
   }, [incomes, next, coin]);
 };

@@ -1,6 +1,7 @@
 interface Layout {
-  /** Number of figures, most important first. */
+  /** Maximum number of figures, most important first. */
   figures: number;
+  /** Shows warnings and other hints on the bot's state. */
   tips: boolean;
   /** Tapping the card opens the detail page, and its actions are available. */
   isPressable: boolean;

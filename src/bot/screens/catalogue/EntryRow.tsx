@@ -37,7 +37,7 @@ export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props
           {isFree && <TagView>{st('bot.ai.create.zero.fee.text')}</TagView>}
           {users !== undefined && (
             // The invisible text reserves the space while loading.
-            <Text aria-hidden={!users} style={[style.users, !users && style.toCome]}>
+            <Text aria-hidden={!users} style={[style.users, !users && style.placeholder]}>
               {st('bot_menu_users', { count: users || num(288_800, { short: true }) })}
             </Text>
           )}
@@ -49,6 +49,6 @@ export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props
 
 const styles = createStyles((t) => ({
   users: { ...font.label, color: t.secondary },
-  toCome: { opacity: 0 },
+  placeholder: { opacity: 0 },
   tag: { backgroundColor: t.divider },
 }));

@@ -15,6 +15,7 @@ test('opens the form for dual investments with the settings of the selected entr
   expect(await screen.findByText(/"side":"DUAL_BASE"/)).toBeTruthy();
 });
 
+// On-chain grids start with a stock token.
 test('lists on-chain grids under "Dual" for users with early access to stock tokens', async () => {
   await simulate('user/white_lists', { us_token_vip_range: true });
   const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');

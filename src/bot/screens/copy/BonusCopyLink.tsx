@@ -18,6 +18,7 @@ export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount = 'Inf
   const st = useStr();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
+  // A bonus pays for a new grid with the leader's settings, so these have to be visible.
   const isEligible = coin === 'USDT' && presetFormOf(order) !== undefined;
   const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
   if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(minAmount)))

@@ -70,7 +70,10 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
 
   const [isPressed, setPressed] = useState(false);
   const limits = { min: terms?.minAmount, max: terms?.maxAmount, coin, precision };
-  /** `isTapped`: the user has tapped the button, so that an empty amount is an error. */
+  /**
+   * Error of the amount for each strategy of a trader, which can't exceed the whole investment. `isTapped`: the user has tapped
+   * the button, so that an empty amount is an error.
+   */
   const fixedAmountProblem = ({ onceAmount, amount: maxAmount }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
       ? undefined

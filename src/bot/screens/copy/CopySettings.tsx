@@ -29,6 +29,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const isFollowing = copiedBy === 'trader';
   const hasSignals = copiedBy === 'signals';
+  // `leverage` is only set for futures signals.
   const { leverage, takeProfit, stopLoss } = choice;
   return (
     <>
@@ -62,11 +63,11 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
             <StopField
               key={side}
               side={side}
+              // When following a trader, the levels are amounts instead of percentages.
               unit={isFollowing ? coin : '%'}
               precision={isFollowing ? 2 : stopDecimals}
               value={{ level: choice[side] }}
               onChange={({ level }) => onChange({ [side]: level })}
-              // When following a trader, the levels are amounts instead of percentages.
               problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
             />
           ))}

@@ -16,6 +16,7 @@ interface Props {
 export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Props) => {
   const st = useStr();
   const { data: tiers = {} } = useQuery(allLeverageTiers);
+  // `ratios` has an entry for each coin of the bot.
   const limits = ratios.map(({ base }) => tiers[`${base}/${order.quote}`]?.maxLeverage ?? DefaultMaxLeverage);
   const openLeverageSheet = useGridLeverageSheetRef({
     leverage,

@@ -27,7 +27,7 @@ beforeAll(() =>
   }),
 );
 
-test('pays for a copy of a published futures grid with a bonus', async () => {
+test('shows the bonus instead of an investment field if it pays for a copied futures grid', async () => {
   const ranking = sendQuery(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
   const grid = toRecordList(toRecordOrEmpty(await firstValueFrom(ranking)).list).find(
     ({ hm_order_type }) => hm_order_type === 'future_grid_v4',

@@ -8,13 +8,13 @@ import { kinds as grid } from './grid/kind';
 import { kinds as hedgeGrid } from './hedgeGrid/kind';
 import { kinds as martingale } from './martingale/kind';
 import { kinds as orders } from './orders/kind';
-import { kinds as bonus } from './readyMade/kind';
+import { kinds as presetKinds } from './readyMade/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
 
 const families = {
   grid,
-  futuresGrid: [...futuresGrid, ...bonus],
+  futuresGrid: [...futuresGrid, ...presetKinds],
   hedgeGrid,
   martingale,
   futuresMartingale,
@@ -29,7 +29,7 @@ const isFamily = (name: string): name is Family => name in families;
 /** All kinds of bots that can be created. New ones are defined in the folder of their family. */
 export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(families).flat();
 
-/** Returns the group of kinds that share a form folder. */
+/** Returns the family of a kind. Its name is part of text ids: `bot_about_grid_how` explains spot grids. */
 export const familyOf = (kind: BotKind): Family =>
   Object.keys(families)
     .filter(isFamily)
@@ -92,6 +92,7 @@ export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
   return (
     sameType.find(({ isKindOf }) => isKindOf?.(order)) ??
     sameType.find(({ isKindOf }) => !isKindOf) ??
+    // Old types without a kind of their own: use their successor.
     findBotKind(order.orderType)
   );
 };

@@ -31,6 +31,7 @@ import { recordsOf } from './records/recordsOf';
 import { RecordsTab } from './records/RecordsTab';
 import { ReportTab } from './report/ReportTab';
 
+/** In the displayed order. */
 const tabs: Record<TabKey, ComponentType<TabProps>> = {
   report: ReportTab,
   openOrders: OpenOrdersTab,

@@ -46,6 +46,7 @@ test.each([
 });
 
 test.each([
+  // Without a reason of its own, the side ended together with the bot.
   [undefined, /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
   // This side may have made a profit: the stop-loss applies to both sides together.
   ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
@@ -143,7 +144,7 @@ test.each([
 });
 
 test('omits the amounts of a closed grid if the server does not send them', () => {
-  // `invested` is 1, as the coins were sold.
+  // In closings, `invested` is 1 if the coins were sold, and `investCoin` is the closing mode.
   const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(
@@ -171,7 +172,7 @@ test('shows the latest interest rate of a loan, and its history as a chart', asy
 test.each([
   [false, '0.5', '+0.50'],
   [false, '-0.123456789', '-0.12345678'],
-  // Interest counts as a profit when it is paid, not when it is collected.
+  // Collected interest has no sign, as it already counted as a profit when it was paid.
   [true, '0.123456789', '0.123456789'],
 ])('shows interest (collected: %s) of %s as %s', async (isCollected, amount, text) => {
   const payment = { time: 1, amount, coin: 'USDT', yearlyRate: undefined, isCollected };
@@ -180,6 +181,7 @@ test.each([
 });
 
 test.each([
+  // Only a gridV3 links to the list of its changes, and only for a profit.
   ['gridV3', '0.06', /^Fees are taken off/, 1],
   ['gridV3', '-0.06', /was sold for less/, 0],
   ['gridV4', '0.06', /^What the sale brought/, 0],

@@ -22,7 +22,7 @@ const firstBotOf = async (type: string): Promise<ExchangeOrder> => {
   return bot;
 };
 const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars.
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
 test('offers to start a waiting grid sooner once the price exceeds its opening limit', async () => {

@@ -12,6 +12,7 @@ export default function BotGroupPage() {
   const st = useStr();
   const { groupId = '' } = useParams('BotGroupPage') ?? {};
   const group = useBotOrder(groupId);
+  // `readBot` stores the loaded group, which `useBotOrder` then returns.
   useQuery({
     key: [...botQueryKey, 'one', 'order_group', groupId],
     queryFn: () => readBot({ id: groupId, orderType: 'order_group' }),

@@ -19,8 +19,8 @@ export const BotsTotal = () => {
   const { valueText } = useAmountFormatters();
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), refetchInterval: 15_000 });
   const { value, invested, profit } = data ?? {};
-  const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
-  const shareText = share && num(share, returnFormat);
+  const returnRate = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
+  const returnText = returnRate && num(returnRate, returnFormat);
   return (
     <View style={style.total}>
       <Text role="heading" style={style.title}>
@@ -30,7 +30,7 @@ export const BotsTotal = () => {
         <Text style={style.value}>{valueText(value)}</Text>
         {profit !== undefined && (
           <VolatileText value={profit} style={style.gain}>
-            {[valueText(profit, { sign: 'always' }), shareText].filter(Boolean).join('  ')}
+            {[valueText(profit, { sign: 'always' }), returnText].filter(Boolean).join('  ')}
           </VolatileText>
         )}
       </View>

@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import { showStopLimitsMoved } from './showStopLimitsMoved';
 
-/** Shows once that the user's stop-limit orders have moved to the spot page. */
+/** Shows once that the user's stop-limit orders, which used to be bots, have moved to the spot page. */
 export const useMovedStopLimits = (isEnabled: boolean) => {
   const isVisible = usePageActive();
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({

@@ -144,19 +144,20 @@ export default function BotFeedDetail() {
   const { messageId, from, defaultIndex, ...address } = useParams('BotFeedDetail') ?? {};
   const { hmOrderId: id, hmOrderType: type } = address;
   const userId = useAccountInfoUserId();
+  // Notifications open the page with their id.
   useEffect(() => {
     if (messageId && userId) markMessageRead(messageId);
   }, [messageId, userId]);
   useEffect(() => {
     if (from === 'share') namedEvents.reportShareCopyBot('open', id, type);
   }, [from, id, type]);
-  // The second tab shows the user's own copies.
-  const isOwn = Number(defaultIndex) === 1;
+  // 0 opens the bot, 1 the user's own copies. Links contain it as a text.
+  const showsCopiesFirst = Number(defaultIndex) === 1;
   return (
     <BotFeedDetailView
-      key={`${id}-${isOwn}`}
+      key={`${id}-${showsCopiesFirst}`}
       bot={toBotReference(address)}
-      defaultIndex={isOwn ? SwitchTabItem.right : SwitchTabItem.left}
+      defaultIndex={showsCopiesFirst ? SwitchTabItem.right : SwitchTabItem.left}
     />
   );
 }

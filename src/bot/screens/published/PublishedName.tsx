@@ -22,7 +22,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, type, name, leader, owner, order, ratios } = bot;
-  const trades =
+  const tradedCoins =
     ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedCoinsText(order);
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const openLeader = () => {
@@ -39,10 +39,10 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
       )}
       <View style={style.texts}>
         <Text role="heading" style={style.name}>
-          {name || trades}
+          {name || tradedCoins}
         </Text>
         <TouchableOpacity
-          // Users without a public page open a message instead.
+          // Only experts have a public page. For other leaders, a message appears.
           role={owner ? 'link' : 'button'}
           onPress={openLeader}
         >
@@ -50,7 +50,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         </TouchableOpacity>
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>
-          {name !== '' && name !== trades && <TagView>{trades}</TagView>}
+          {name !== '' && name !== tradedCoins && <TagView>{tradedCoins}</TagView>}
           <Tags tags={presentationOf(order)?.tags?.(order)} />
           {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>

@@ -30,8 +30,9 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const grid = hedge[side];
     if (!grid) return undefined;
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
-    // The initial price is 0 until the grid starts.
+    // `condition` is the trigger price. `initPrice` is 0 until the grid starts.
     const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
+    // Some servers omit `openInitPrice`.
     return isWaiting
       ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`
       : price(openInitPrice || initPrice);

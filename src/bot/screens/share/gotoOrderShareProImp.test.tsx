@@ -24,6 +24,7 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, allOptions.slice(0, 2)],
   // Its third option has another title.
   ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, allOptions.slice(0, 2)],
+  // Opens the picture at once, as there is no other way to share it.
   ['a closed bot', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
 ])('offers the matching ways to share %s', async (_, bot, expectedOptions) => {
   render(<SheetHost />);
@@ -40,5 +41,6 @@ test('does not share a link if the server returns no id', async () => {
   render(<SheetHost />);
   act(() => gotoOrderShareProImp({ id: '1', orderType: 'grid_v5', isRunning: true } as ExchangeOrder));
   fireEvent.click(await screen.findByText('As a link'));
+  // `shareOrCopy` receives a promise of the link.
   await expect(vi.mocked(shareOrCopy).mock.lastCall?.[0]).rejects.toMatchObject({ isUnknown: true });
 });

@@ -28,13 +28,14 @@ test('excludes hidden settings from posters, links and public records', async ()
   await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ status: 'accepted' });
+  // Only the tag with the bot's type is left.
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).queryFn());
   expect(shown && areSettingsHidden(shown)).toBe(true);
   const { shared_id, share_ratio, enable_follow_closed } = await get(
     GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),
   );
-  // The test doesn't change `enable_follow_closed`, so publishing keeps the stored value.
+  // The server returns the share of 12.5% as a fraction. Publishing keeps the stored value of `enable_follow_closed`.
   expect([Number(share_ratio), enable_follow_closed]).toEqual([0.125, true]);
   const { parseOrder } = await get(getOrderInfoByShareId(String(shared_id)));
   expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(false);

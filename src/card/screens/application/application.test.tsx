@@ -104,15 +104,18 @@ test.each([
   // An invalid type, as an address could contain.
   ['toString', 'Visa card'],
 ])('after a reload, the form for the card type %s shows the image "%s"', async (card_type, name) => {
+  // Without `applicant`, which a reload discards.
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type } as never);
   await user.click(await screen.findByRole('button', { name: 'Enter it again' }));
   expect(await screen.findByRole('img', { name })).toBeTruthy();
 });
 
+/** The empty `onOutcome` suppresses the usual message. */
 const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { onOutcome: () => {} });
 const withdrawInvitation = () => sandbox.simulate('user/white_lists', { pay_card_vip_white_list: false });
 
 test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>([
+  // The existing card is the reason, even if the user is no longer invited.
   ['users who already have one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
   ['users who are not invited', withdrawInvitation, /^The VIP card is for invited users/],
   [

@@ -4,9 +4,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { createCardError } from './createCardError';
 
 test.each([
+  // The first and the last code for rejected fields of the form.
   [511_030, $st('create_visa_failed_reason_fields', { code: 511_030 })],
   [511_100, $st('create_visa_failed_reason_fields', { code: 511_100 })],
-  // Other codes are explained only by the service.
+  // For other codes, the service's own message is shown.
   [512_002, `no\n${$st('common_error_code', { code: 512002 })}`],
   [511_029, `no\n${$st('common_error_code', { code: 511029 })}`],
   [511_101, `no\n${$st('common_error_code', { code: 511101 })}`],

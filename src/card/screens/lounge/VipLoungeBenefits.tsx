@@ -33,7 +33,7 @@ const entries = [
 export default function VipLoungeBenefits() {
   const st = useStr();
   const num = useNum();
-  // `act` runs `action`: it redeems a pass, or shows the code of an existing one.
+  // `equity` is the lounge pass, and `points` are the card's credits. `act` redeems the pass, or shows its code if there is one.
   const { isGuest, equity, points, action, isMember, retry, code, forget, act, isBusy } = useLounge();
   return (
     <BenefitPage

@@ -23,6 +23,7 @@ import { useLounge } from './useLounge';
 export default function VipLoungeDetail() {
   const st = useStr();
   const num = useNum();
+  // `equity` is the pass, `points` are the user's credits, and `act` redeems the pass or shows its code.
   const { isGuest, equity, points, action, retry, code, forget, act, isBusy } = useLounge();
   const scroll = useRef<ScrollView>(null);
   const renderFooter = () => {

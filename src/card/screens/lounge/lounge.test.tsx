@@ -19,6 +19,7 @@ const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true 
 
 /** The user's credits and passes on the mocked server. */
 let account: { points: number; passes: string[] };
+/** Credits that the server currently asks for a pass. */
 let price: number;
 const sentRequests: [path: string, data: unknown][] = [];
 let losesNextResponse = false;

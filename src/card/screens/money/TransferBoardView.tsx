@@ -25,7 +25,7 @@ interface Props {
   card: BoardBalance;
   /** Accounts from which money can be transferred to the card. */
   sources: readonly BoardBalance[];
-  /** Initial direction. */
+  /** Initial direction. "IN" is a transfer to the card. */
   direction?: BoardTransfer['direction'];
   /** The user can't change the direction. */
   isOneWay?: boolean;
@@ -66,6 +66,7 @@ export const TransferBoardView = memo((props: Props) => {
     ...(selectedSource ?? spot),
     free: 'NaN',
   };
+  // The account that pays. Money from the card always goes to the spot account.
   const selected = isIn ? source : card;
   const otherAccount = isIn ? card : spot;
   const { coin, free, frozen } = selected;

@@ -11,6 +11,7 @@ import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
 import PayCardTransfer from './PayCardTransfer';
 
+// Rejects changes by default, so that the forms keep their input.
 vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ status: 'rejected' })) }));
 
 const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
@@ -156,6 +157,7 @@ test('saves all limits together, and none above its maximum', async () => {
   await user.type(day, '800');
   vi.mocked(changeCard).mockResolvedValueOnce({ status: 'accepted', reply: true });
   await user.click(await button('Save limits'));
+  // `seen`: the displayed values that the edit is based on.
   const seen = { TRANSACTION: 500, DAY: 500, MONTH: 500 };
   expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, ...seen, DAY: 800, seen });
   // The next edit is based on what was saved.

@@ -116,10 +116,12 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   });
   useEffect(() => {
     const x = shown * step * direction;
+    // The user has scrolled to this card.
     if (x === targetOffset.current) return;
     // Offsets measured before belong to the old layout.
     clearTimeout(scrollEndTimer.current);
     targetOffset.current = x;
+    // Phones select a card only when scrolling has ended, so they can't select one on the way.
     isScrollingToCard.current = isBrowser;
     scroller.current?.scrollTo({ x, animated: true });
   }, [shown, step, direction]);

@@ -13,6 +13,7 @@ interface Props extends Omit<Interest, 'key'> {
   isVip?: boolean;
 }
 
+/** Tile for a benefit of a card. Opens the benefit's page. */
 export const InterestTile = ({
   title,
   sub,

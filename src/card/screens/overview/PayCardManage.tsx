@@ -58,6 +58,7 @@ const Menu = ({ card }: { card: Card }) => {
   const { countOf } = usePendingCounts(usePageActive());
   const { card_id } = card;
   const { can } = kindOf(card);
+  // Cancelled cards, and those shared by another user, only show approvals, details and phone wallets.
   const isManaged = canManageCard(card);
   const { data: deliveries } = useQuery({
     ...payCardApi.getPhysicalCardList(card_id),

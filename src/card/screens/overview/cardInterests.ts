@@ -20,7 +20,7 @@ interface BenefitTexts {
   title: string;
   isNew?: boolean;
 }
-/** A benefit of a card. */
+/** A benefit of a card. `Interest` and `interests` never mean interest rates here. */
 export interface Interest extends BenefitTexts {
   key: InterestKey;
   action: () => void;

@@ -36,7 +36,7 @@ export default function PayCardJointlyTrip() {
       <View style={styles.hero}>
         <BenefitTitle title={st('card_trip_title')} />
         <SloganText text={st('card_trip_slogan')} />
-        <Text style={styles.part}>{st('card_trip_part')}</Text>
+        <Text style={styles.intro}>{st('card_trip_part')}</Text>
       </View>
       <GradientBorderCard style={styles.hotels}>
         <Building2 size={32} strokeWidth={1.25} color={gold.title} />
@@ -59,8 +59,8 @@ export default function PayCardJointlyTrip() {
       />
       <View style={styles.links}>
         {links.map(([title, page]) => (
-          <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={styles.way}>
-            <Text style={styles.wayText}>{st(title)}</Text>
+          <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={styles.linkRow}>
+            <Text style={styles.linkText}>{st(title)}</Text>
             <ForwardArrow size={20} color={gold.quiet} />
           </TouchableOpacity>
         ))}
@@ -71,13 +71,13 @@ export default function PayCardJointlyTrip() {
 
 const styles = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
-  part: { ...font.body, textAlign: 'center', color: gold.quiet },
+  intro: { ...font.body, textAlign: 'center', color: gold.quiet },
   hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   hotelTexts: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: gold.text },
   text: { ...font.body, color: gold.quiet },
   links: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
-  way: {
+  linkRow: {
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
@@ -85,5 +85,5 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  wayText: { flex: 1, ...font.body, color: gold.text },
+  linkText: { flex: 1, ...font.body, color: gold.text },
 });

@@ -58,6 +58,7 @@ export const LikesAndComments = ({
             label={count ? st('community_comments', { count }) : st('community_write')}
             isExpanded={count ? isOpen : undefined}
             icon={<MessageCircle size={16} color={secondary} />}
+            // Without comments, the user writes the first one.
             onPress={() => (count || isOpen ? setOpen(!isOpen) : write())}
           />
         )}

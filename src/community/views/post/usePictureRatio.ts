@@ -1,10 +1,10 @@
 import type { ImageLoadEventData } from 'expo-image';
 import { useState } from 'react';
 
-/** Aspect ratio (width / height) of the highest allowed picture. */
+/** Aspect ratio (width / height) of the tallest picture that isn't cropped. */
 const minRatio = 3 / 4;
 
-/** Aspect ratio of a picture: its own on the post's page, and `defaultRatio` in lists. */
+/** Aspect ratio of a picture: its own on the post's page (`isWhole`), and `defaultRatio` in lists. */
 export const usePictureRatio = (isWhole: boolean, defaultRatio: number) => {
   const [aspectRatio, setRatio] = useState(defaultRatio);
   return {

@@ -40,12 +40,16 @@ const toSideFigure = (order: DualAutoBotOrder, type: DualCoinType, value: string
   return { value, display: toDecimalPlaces(value, decimals), unit: coin };
 };
 
-/** Ignores a remainder that is worth less than the last decimal of the quote currency. `price` is that of the amount's coin. */
+/**
+ * Returns undefined for a remainder that is worth less than the last decimal of the quote currency. `price`: that of the amount's
+ * coin in this currency.
+ */
 const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
   if (!isPositive(amount)) return undefined;
   const minAmount = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
   return new SafeDecimal(amount).times(price).lessThan(minAmount) ? undefined : amount;
 };
+/** Base coins of the bot. Without a price, a remainder is recognised by its quantity. */
 const baseAmountOf = (order: DualAutoBotOrder, indexPrice?: string) =>
   getFilteredHoldAmount(order, order.hold_base_amount, indexPrice || undefined);
 
@@ -60,7 +64,7 @@ export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): 
   return base ? { type: 'B', base } : { type: 'ERROR' };
 };
 
-/** Distance of two amounts as a ratio, whichever is larger. */
+/** Distance between two amounts: 0 if they are equal, and the same for the double and the half. */
 const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
 
 /**
@@ -116,8 +120,8 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): PayoutCoins => {
 };
 
 /**
- * Value of the bot's coins in the quote currency. `price` is that of the base coin. Undefined if an amount or the price is unknown,
- * unless the bot has no base coins.
+ * Value of the bot's coins in the quote currency. `price` is that of the base coin. Undefined if an amount or the price is
+ * unknown, unless the bot has no base coins.
  */
 const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
   const { hold_base_amount: base, hold_currency_amount: currency } = order;
@@ -136,6 +140,7 @@ const positionValueAddCurrentArbitrageInterest = (
   return isNumber(interest) ? value.plus(interest) : undefined;
 };
 
+/** Interest of the current cycle in the quote currency. That of base coins is converted at the price of the cycle. */
 const currentInterest = (order: DualAutoBotOrder): string =>
   transformArbitrageInterestToCurrency(
     getRoundArbitrageInterest(order.current_invest),
@@ -196,7 +201,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   );
 };
 
-/** Profit or loss by the price of the base coin. */
+/** The part of the profit that results from the price of the base coin: the total without interest. "--" without base coins. */
 export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) => {
   const profit = getBCOrderProfit(order, indexPrice).value;
   const interest = getBCArbitrageInterest(order).value;
@@ -290,7 +295,10 @@ const filledOf = ({
 }: NonNullable<DualAutoBotOrder['current_invest']>) =>
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
-/** Profit after early redemption of a cycle bot, valued at `price`. All values are "--" unless `enabled`. */
+/**
+ * Profit after early redemption of a cycle bot, valued at `price`. All values are "--" unless `enabled`. For their names, see
+ * `redeemProfitOfOneTimeBot`.
+ */
 export const redeemProfitOfCycleBot = (
   order: DualAutoBotOrder,
   price: string | undefined,

@@ -46,6 +46,7 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   );
 });
 
+// The leader gets 20% of the profit, which is the amount above the invested 400 USDT.
 test.each([
   ['450', 10],
   ['390', 0],
@@ -82,7 +83,7 @@ test.each([
   expect(quoteProfitOfBot(bot, '100000')).toEqual(profit);
 });
 
-/** A bot that sells 0.1 BTC at a profit. */
+/** A bot that sells 0.1 BTC at a profit: 0.0001 BTC from earlier rounds, and as much from the current one. */
 const sale: DualAutoBotOrder = {
   ...copy,
   sub_order_type: 'price_limit_market_bound',
@@ -133,7 +134,7 @@ test('totals of a sale are in USDT if they equal the invested USDT and the amoun
   expect(invested).toMatchObject({ value: '6,500.00', unit: 'USDT' });
 });
 
-test('parses decimals that are sent as strings', () => {
+test('parses amounts and their numbers of decimals, whether they are sent as numbers or as texts', () => {
   const exchangeFinancialOrder = {
     ...copy,
     copy_from: null,

@@ -4,7 +4,10 @@ import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
-/** Names of the files with the explanations of each strategy. "bb" stands for pairs of two coins. */
+/**
+ * Names of the files with the explanations of each strategy. "bb" stands for pairs of two coins, "pro" for strategies without a
+ * fixed target price.
+ */
 export const ConfigPath = {
   buythedip_config: 'buy_the_dip_base',
   buy_the_dip_pro: 'buy_the_dip_pro1',

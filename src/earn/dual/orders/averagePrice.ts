@@ -4,12 +4,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getDualOrderInvestInfo } from './orderInfo';
 import { outcomeOf } from './settlementPayouts';
 
-/** Average price of the converted coins, interest included, as a decimal string. Undefined if none were converted. */
+/** Average price of the conversion, interest included, in the quote currency per coin. Undefined if nothing was converted. */
 export const averagePriceOf = (order: DualOrderRecord): string | undefined => {
   const outcome = outcomeOf(order);
   if (!outcome?.isExchanged) return undefined;
   const { value } = getDualOrderInvestInfo(order);
   const isSale = order.dual_type === DualCoinType.base;
+  // A sale invests coins and pays out the quote currency, a purchase the other way round.
   const [money, coins] = isSale ? [outcome.amount, value] : [value, outcome.amount];
   // As precise as the settlement price that it is compared with.
   const decimals = order.delivery_price?.split('.')[1]?.length ?? 8;

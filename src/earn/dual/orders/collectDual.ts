@@ -20,10 +20,11 @@ export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
   return order.dual_type === DualCoinType.base ? 'CURRENCY' : 'BASE';
 };
 
+/** Whether the server has settled the investment. Buttons also check `phaseOf` and `canRequestPayout`. */
 export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 
-/** Whether an order can be collected. Trial money is collected through its activity, which needs both ids. */
+/** Whether the order has the ids for its request. Trial money is collected through its activity, which needs both. */
 export const canRequestPayout = ({ extra }: CollectableOrder): boolean =>
   !hasTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
 
@@ -53,6 +54,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
     steps: (order, { send }) =>
       send<unknown>(
         (requestId) => sendCollection(order, requestId),
+        // After a lost response, the order's state shows whether it was collected.
         () =>
           DCMV2.queryInvestInfo(order).pipe(
             map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
@@ -62,8 +64,8 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
   });
 
 /**
- * Collects the payouts of ended investments, one after another, and continues after a failure. Returns the outcome of the first
- * order that failed.
+ * Collects the payouts of ended investments, one after another, and continues after a failure. Returns the first failure, or
+ * `accepted` if there was none.
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],

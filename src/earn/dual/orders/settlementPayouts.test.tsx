@@ -24,7 +24,7 @@ const buying = { ...product, dual_type: 'DUAL_CURRENCY', strike: '50', base_prof
 test.each([
   [1, selling, '1.01', '20200'],
   [100, buying, '2.04', '102'],
-  // Converting 100 USDT and adding 2% gives slightly fewer coins than converting 102 USDT.
+  // 102 USDT are converted at once. Converting 100 USDT and adding 2% would round to slightly less than 2.
   [100, { ...buying, strike: '51' }, '2', '102'],
 ])('%d invested in %o pays out base coins below the strike price, and the other coin above it', (...row) => {
   const [amount, terms, below, above] = row;
@@ -117,8 +117,10 @@ test('resends a price that reads the same without asking, but only once', async 
   // With less time left, the same yield is a higher yearly rate.
   vi.setSystemTime(start + 3 * hour);
   expect(await firstValueFrom(answerTo(rateOutdated))).toEqual(price);
+  // The server has rejected its own price: the error is passed on.
   await expect(firstValueFrom(answerTo(rateOutdated))).rejects.toEqual(rateOutdated);
   expect(question).not.toHaveBeenCalled();
+  // This price changes the displayed rate, so the user is asked.
   queryPrice.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
   await firstValueFrom(answerTo(rateOutdated));
   expect(question).toHaveBeenCalledOnce();

@@ -25,10 +25,11 @@ const listOf = (dual_type: DualCoinType, offers: string) =>
   });
 const terms = { lowestRate: '0', longestPeriod: '30' };
 
-// The market price is 100.
+// The market price is 100. Rows end with the found products, the displayed ones (in any order), and the proposed one.
 test.each([
   // Proposes the nearest strike that is at least as good, and shows some near it.
   ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
+  // No strike reaches the target of 120.
   ['price_limit', 'DUAL_BASE', { price: '120', ...terms }, '105/1 110/1', '105/1 110/1', undefined],
   // Strikes closer to the market price than requested are left out.
   [
@@ -41,7 +42,7 @@ test.each([
   ],
   // A cycle bot starts with the first product in the server's order.
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '92' }, '95/3 85/1 90/1', '85/1 90/1', '85/1'],
-  // 1% in ten days is 36.5% a year.
+  // 1% in ten days is 36.5% a year, the nearest rate that reaches 30%.
   [
     'target_return',
     'DUAL_CURRENCY',
@@ -93,6 +94,7 @@ test('the full list contains all fitting products', () => {
   );
   // A purchase at 95 would be above the user's price of 94.
   expect(displayedProducts.filter(isBelowTarget).map(({ strike }) => strike)).toEqual(['95']);
+  // The others are only in the full list.
   expect(displayedProducts).toHaveLength(5);
   const allStrikes = [...displayedProducts, ...otherProducts].map(({ strike }) => strike).toSorted();
   // The product for 89 pays no interest.

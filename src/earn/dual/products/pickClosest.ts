@@ -5,7 +5,10 @@ import { type Candidate, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Distance of a product from the user's target; negative if it falls short. */
+/**
+ * How far a product exceeds the user's target, in percentage points or as a price difference; negative if it falls short.
+ * Undefined if its rate or the market price is unknown.
+ */
 const surplusOf = (
   kind: DCAutoSubOrderType,
   { dual_type, strike, annualizedRate }: Candidate,
@@ -20,8 +23,8 @@ const surplusOf = (
 };
 
 /**
- * Keeps each product that is closer to the target than all earlier ones on the same side of it. Below the target, equally close ones
- * are kept, too.
+ * Keeps each product that is closer to the target than all earlier ones on the same side of it, so that the last ones are the
+ * closest. Below the target, equally close ones are kept, too. `price` is the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,

@@ -35,7 +35,7 @@ const boundProblems = (
   };
 };
 
-/** Labels of these fields, and whether each one is an error. */
+/** For each related field: the error text if it is invalid, or else its title, which forms ignore. */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,

@@ -9,6 +9,7 @@ export const parameterRows = (bot: DualAutoBotOrder) =>
   parametersOf(bot).map(({ field, value, next: nextValue }) => ({
     title: $st(titleOf(field, bot.origin_dual_type ?? 'DUAL_CURRENCY')),
     value: fieldText(field, value, bot.currency),
+    // `value` is never empty: without a limit, it reads "no limit" or similar.
     isSet: value !== undefined,
     next: nextValue === undefined ? undefined : fieldText(field, nextValue, bot.currency),
   }));

@@ -64,6 +64,7 @@ test.each(kinds)(
     expect(Object.entries(inputsOf(conf)).filter(isFilled)).toEqual(
       Object.entries(enteredInputs).filter(isFilled),
     );
+    // 0 days mean no limit.
     expect(confOf({ ...enteredInputs, longestPeriod: '0' })).not.toHaveProperty('longest_period');
   },
 );
@@ -83,6 +84,7 @@ const offer = (
   annualizedRate,
   expire_time: start + remaining,
 });
+// `buy` buys the base coin for the quote currency if the price falls to the strike; `sell` sells it if the price rises to it.
 const buy = (strike: string, rate?: string, remaining?: number) =>
   offer('DUAL_CURRENCY', strike, rate, remaining);
 const sell = (strike: string, rate?: string, remaining?: number) =>
@@ -91,6 +93,7 @@ const sell = (strike: string, rate?: string, remaining?: number) =>
 // At a market price of 100.
 test.each([
   ['cycle_buy', { buyPrice: '90', sellPrice: '110' }, [buy('90'), sell('110')], [buy('91'), sell('109')]],
+  // Without a `sellDistance`, all products for selling are accepted.
   ['adv_cycle_buy', { buyDistance: '5', highestPrice: '94' }, [buy('94'), sell('101')], [buy('95')]],
   [
     'target_return',
@@ -130,6 +133,7 @@ test('without a market price, all products found by the server are accepted', ()
 test('keeps products that are closer to the target than all earlier ones on the same side of it', () => {
   const rates = ['0.15', '0.12', '0.12', '0.08', '0.09', '0.07'].map((rate) => buy('1', rate));
   const closest = pickClosestProducts('target_return', rates, { rate: '10' }, undefined);
+  // 15% and 12% are above the target of 10%, the others below. 12% is the closest, so its repetition is left out.
   expect(closest.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
   // Of two products exactly at the target price, only one is kept.
   const there = [buy('90'), buy('90')];
@@ -137,10 +141,13 @@ test('keeps products that are closer to the target than all earlier ones on the 
 });
 
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));
+// The last two columns are the expected errors of `floor` and `ceiling`.
 test.each([
   ['price_limit_bound', 'DUAL_CURRENCY', { distance: '10', floor: '10', ceiling: '10' }, '< 10%', '> 10%'],
+  // Prices can't fall by 100%, but they can rise by more.
   ['price_limit_bound', 'DUAL_CURRENCY', { distance: '', floor: '10', ceiling: '100' }, undefined, '< 100%'],
   ['price_limit_bound', 'DUAL_BASE', { distance: '10', floor: '9', ceiling: '150' }, undefined, undefined],
+  // Rates aren't compared with their limits, unlike distances.
   ['target_return', 'DUAL_BASE', { rate: '10', floor: '11', ceiling: '9' }, undefined, undefined],
 ] as const)('%s, %s: errors of the limits %o', (kind, side, inputs, floor, ceiling) => {
   const { floor: low, ceiling: high } = getBoundInputLabels(kind, side, inputs, st);
@@ -166,6 +173,7 @@ const bot: DualAutoBotOrder = {
 const terms = { lowestRate: '0', longestPeriod: '7' };
 test.each([
   ['price_limit', 'DUAL_BASE', { price: '', lowestRate: '0', longestPeriod: '7' }, false],
+  // 0 days mean no limit, which only optional terms allow: this one is required, that of `cycle_buy` is optional.
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '0' }, false],
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '7' }, true],
   ['adv_cycle_buy', 'DUAL_CURRENCY', { buyDistance: '100' }, false],
@@ -193,6 +201,7 @@ test('lists the parameters of a bot with their pending changes', () => {
     hm_order_conf: { target_return: '0.2', target_max: '0.3' },
     prepare_conf: { target_return: '0.2', target_min: '0.1', target_max: '' },
   };
+  // `next` is undefined without a pending change, and empty if the limit will be removed.
   expect(parametersOf(changing).map(({ field, value, next }) => [field.name, value, next])).toEqual([
     ['rate', '20', undefined],
     ['floor', undefined, '10'],

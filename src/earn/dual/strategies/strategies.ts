@@ -21,7 +21,7 @@ const [priceField, percentField, daysField] = [
 ];
 
 const { base: selling, currency: buying } = DualCoinType;
-// For fields that are required, and for those that can be changed while the bot is running.
+// Constants for the shorthand properties `isRequired` and `canChange` of the fields below.
 const isRequired = true;
 const canChange = true;
 
@@ -47,7 +47,10 @@ const maxTitles = {
 
 const distanceTitles = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_field_below' } as const;
 
-/** Parameters of all kinds of bots. Forms, requests and detail pages are built from this table. */
+/**
+ * Parameters of all kinds of bots. Forms, requests and detail pages are built from this table. Most fields are limits, checked by
+ * their `rule`. Those without one are targets: the product that is closest to them is selected.
+ */
 export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(
     'dual_strategy_cycle',

@@ -9,6 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { titleWithCoupon } from './rateTitles';
 
+/** The server sends average rates as percentages, but other rates as fractions. */
 const toFraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
 /** Average rates of longer periods, and the expected rate. */

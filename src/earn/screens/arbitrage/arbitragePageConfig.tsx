@@ -7,7 +7,7 @@ import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';
 import { arbitrageRateTitle } from './rateTitles';
 
-/** Tabs of arbitrage products, with the funding rate of each profit. */
+/** Tabs of arbitrage products: profits with their funding rates, transactions, and an explanation. */
 export const arbitrageRecords: readonly RecordTab[] = [
   { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
   { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
@@ -22,6 +22,7 @@ export const arbitragePageConfig: ProductPageConfig = {
     { title: texts.st('earn_redeem_fee'), value: feeText(product, texts) },
     {
       title: texts.st('earn_arbitrage_for'),
+      // Rows without a value are omitted.
       value: isProductNewUser(product.attributes) ? texts.st('earn_arbitrage_new_users') : undefined,
     },
   ],

@@ -21,7 +21,9 @@ import { useCoinFormatters } from './useCoinFormatters';
 interface Props {
   productId: string;
   coupon: BonusCoupon;
+  /** Called when the server has accepted the coupon. */
   onUsed?: () => void;
+  /** Closes the sheet. */
   onDone: () => void;
 }
 

@@ -25,6 +25,7 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
+/** `partIds`: the products that are redeemed completely. */
 const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const navigation = useNavigation();
@@ -35,7 +36,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const { data: investmentTimes, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
-  // The redemption fee determines how much can be reinvested.
+  // The redemption fee depends on the time of the investment, and determines how much can be reinvested.
   if (isLoading) return <FullScreenLoading />;
   const isRedeemed = (id: string) => partIds.includes(id);
   const redeemedParts = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));

@@ -29,6 +29,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
   // The exchange rebalances the portfolio, so amounts for single parts wouldn't last.
   if (isProductAutoRebalancing(portfolio.product.attributes))
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
+  /** Opens the form for own amounts, filled in with the recommended ones. */
   const adjust = (split: readonly CompositeInvestEntry[]) => {
     setTexts(
       new Map(

@@ -22,6 +22,7 @@ declare module '@/base/route/params' {
     };
     FSACompositeProductRedeemSelectPage: {
       productId: string;
+      /** Default: redeem. */
       pageType?: FSACompositeProductRedeemSelectPageType;
     };
     FSACompositeProductRedeemConfirmPage: ChosenParts;

@@ -44,6 +44,7 @@ export const useDualTexts = () => {
     /** Title and description of an order in lists. */
     orderHeader: (order: DualOrderRecord, time: string) => {
       const { invest_tag, dual_type, base, currency } = order;
+      // Some orders are named by their purpose, such as "BTC-USDT take profit", the others only by their price.
       const purpose = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), st);
       return purpose
         ? { title: purpose, description: `${title(order)} · ${time}` }
@@ -60,6 +61,7 @@ export const useDualTexts = () => {
         ? { title: purpose, description: `${name} · ${description}` }
         : { title: name, description };
     },
+    /** Explains how the investment works. */
     description: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base
         ? st('dual_sell_text', { coin: nameOf(base) })

@@ -22,6 +22,7 @@ test('the total equals that of the assets page, and the sum of the lines', async
     'Lending',
   ];
   const lines = await Promise.all(names.map((name) => screen.findByText(name)));
+  // The first amount on the page is the total; those of the lines follow.
   const [total = 0, ...parts] = screen
     .getAllByText(/^\$[\d,.]+$/)
     .slice(0, names.length + 1)
@@ -31,10 +32,10 @@ test('the total equals that of the assets page, and the sum of the lines', async
   const difference = total - parts.reduce((sum, part) => sum + part, 0);
   expect(difference).toBeGreaterThan(-0.001);
   expect(difference).toBeLessThan(0.01 * lines.length);
-  // Savings and dual investments explain their profits.
+  // The notes on the profits of flexible savings and of dual investments.
   expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
-  // The group contains all earn products.
+  // The assets page shows all earn products in its group "lending".
   const lendingTotal = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(lendingTotal) / total).toBeCloseTo(1, 2);
 });

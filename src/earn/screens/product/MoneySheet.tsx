@@ -17,7 +17,7 @@ interface Props extends ProductReference {
   onDone: () => void;
 }
 
-/** Shows the form after holdings, quota and balance are loaded. */
+/** Shows the form once its data is loaded: quota and balance for investing, unclaimed profits for redeeming. */
 const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduct }) => {
   const { userProduct, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));

@@ -17,6 +17,7 @@ import EarnProductPage from './EarnProductPage';
 
 const sandbox = sandboxAtNoonForTests();
 
+/** Opens flexible savings in USDT, of which the demo user has 1,200. */
 const open = () =>
   openPageForTests({ Home: () => 'Home', FMDetailPage: EarnProductPage }, 'FMDetailPage', {
     productId: '201',
@@ -58,6 +59,7 @@ test('an investment can be sent again after a lost response, although it exceeds
   const amount = '99999999';
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
+  // The lost request may have reduced the balance, so the same amount isn't checked again.
   const orders = [{ coin: 'USDT', product_id: '201', amount }];
   const resolveLostRequest = await simulateLostResponse(earnLockKey('201'), orders);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
@@ -71,6 +73,7 @@ test('collects the selected profit, even if the balance can’t be read after re
   const user = await open();
   const out = await openSheet(user, 'Redeem');
   await user.click(await out.findByText('All'));
+  // Fails if the profit isn't selected.
   out.getByRole('checkbox', { checked: true });
   await sandbox.simulate('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
   await user.click(out.getByRole('button', { name: 'Redeem 1,200 USDT' }));
@@ -81,6 +84,7 @@ test('collects the selected profit, even if the balance can’t be read after re
   expect(unclaimed.map(({ amount }) => Number(amount))).toEqual([0]);
 });
 
+/** `max`: the most that the product still accepts. `available`: balance of the user. */
 const openForm = (max: number, available: number) => {
   const limits = {
     min: new SafeDecimal(1),

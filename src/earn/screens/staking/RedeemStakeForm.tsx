@@ -45,6 +45,7 @@ const Form = ({
   const stake = termAt(currentStake ?? selectedStake, now());
   const [text, setText] = useState(localizedFieldText(stake.amount));
   const { product_id, coin: coinId } = product;
+  // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
@@ -64,6 +65,7 @@ const Form = ({
     // The next term can have started since the last render.
     const latest = termAt(stake, now());
     const redemption = { tag, stake: latest, amount: enteredAmount };
+    // Before the end of the term, another sheet asks for confirmation.
     if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(

@@ -5,6 +5,7 @@ import { report } from '@/network/report/analytics';
 import { ProductList } from './ProductList';
 import { UserList } from './UserList';
 
+/** Staking products. Guests see a sign-in button instead. */
 export const FMStakingPage = () => {
   const st = useStr();
   useEffectOnce(() => report('velkor_staking_entryPV'));

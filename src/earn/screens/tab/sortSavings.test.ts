@@ -25,7 +25,7 @@ const sortData = {
 } as const;
 
 test.each<[string, SortKey, SortMethod, string]>([
-  ['by the value of the holdings', DEFAULT_SORT_METHOD.key, DEFAULT_SORT_METHOD.method, '3124'],
+  ['by the value of the holdings, then by rate', DEFAULT_SORT_METHOD.key, DEFAULT_SORT_METHOD.method, '3124'],
   ['by rate, unknown ones last', SortKey.yesterdayApr, 'desc', '1234'],
   ['by ascending rate, unknown ones first', SortKey.yesterdayApr, 'asc', '4321'],
   ['by the name of the coin', SortKey.coin, 'asc', '3421'],

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FutureUIOrderParams } from './futuresOrder';
 
-/** Order for 0.01 coins, with a limit far below the market price of the sandbox. */
+/** Buy order for 0.01 coins that stays open: its limit is far below the market price of the sandbox. */
 export const distantOrderForTests = (symbol: ExchangeSymbol): FutureUIOrderParams => ({
   symbol,
   orderType: 'LIMIT',
@@ -9,7 +9,7 @@ export const distantOrderForTests = (symbol: ExchangeSymbol): FutureUIOrderParam
   amount: '0.01',
   investSide: 'base',
   price: '40000',
-  // The market price that the form displays.
+  // The market price that the form displays. It needn't be the sandbox's.
   curPrice: '40100',
   positionMode: 'BUYSELL',
   marginType: 'CROSS',

@@ -11,7 +11,7 @@ const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Nu
   SafeDecimal.min(max, otherMax),
 ];
 
-/** Minimum and maximum quantity in the base coin. `isPlain` ignores the limits of the value. */
+/** Minimum and maximum quantity in the base coin. `isPlain`, or an unknown price (0), ignores the limits of the value. */
 export const getBaseRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
@@ -25,7 +25,7 @@ export const getBaseRange = (
   return tighter(range, [min.div(price), max.div(price)]);
 };
 
-/** Minimum and maximum value in the quote coin. `isPlain` ignores the limits of the quantity. */
+/** Minimum and maximum value in the quote coin. `isPlain`, or an unknown price (0), ignores the limits of the quantity. */
 export const getQuoteRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
@@ -44,7 +44,7 @@ const notionalErrors = {
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
 } as const;
 
-/** Throws if the position would exceed the maximum value for its leverage. */
+/** Throws if `esNotional`, the estimated value of the position after the order, exceeds the maximum for its leverage. */
 export const verifyEsNotionalGtMaxEs = (
   esNotional: Numeric | undefined,
   notionalLimit: Numeric,
@@ -54,9 +54,9 @@ export const verifyEsNotionalGtMaxEs = (
     throw tradeError(notionalErrors[investSide]);
 };
 
-/** Limits in the unit of the check: the base coin, or the quote coin. */
+/** Limits in the base coin or in the quote coin. `…Display` is the same in the unit of the form, which can also be the margin. */
 export interface TradeLimits {
-  /** Available amount, and the same in the unit of the form. */
+  /** Amount that the balance covers, or that can be closed. */
   tradeCanBuy: Numeric;
   tradeCanBuyDisplay: Numeric;
   /** Maximum size of a single order. */
@@ -72,6 +72,7 @@ interface EnteredAmount {
   /** Entered amount, in the unit of the limits. */
   curQty: Numeric;
   investSide: InvestSymbolSide;
+  /** Estimated value of the position after the order, in the quote coin. Undefined if the order only closes. */
   esNotional?: Numeric;
   limits: TradeLimits;
 }

@@ -6,6 +6,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from './postOrder';
 
+// Some servers' host setting already contains the first part of the path.
 test.each(['', '/apis/fapi/v2'])('sends orders to the right URL if the host ends in "%s"', async (ending) => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());

@@ -43,6 +43,7 @@ export const addToOneClickPosition = (
     dedupeBy: (choice) => choice.quote_invest,
     steps: async (choice, tools) => {
       if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+      // Only for the server's validation: the liquidation price that it returns isn't needed.
       await tools.check(async () => {
         await firstValueFrom(precheckAddPosition(choice));
       });
@@ -64,6 +65,7 @@ export const addToOneClickPosition = (
             tradeType: 'futures',
           }),
         );
+      // After a lost response, the investment shows whether the request was applied.
       return sendAndCompareQuantity(tools, {
         order,
         figureOf: investOf,

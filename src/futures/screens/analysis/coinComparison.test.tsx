@@ -4,12 +4,17 @@ import type { BenchmarkDay, ProfitDay } from '@/futures/records/profitAnalysis';
 import { day, second } from '@/network/clock/spans';
 import { CoinComparison } from './CoinComparison';
 
-const days = [1, 2, 3].map((place) => ({
-  time: (place * day) / second,
+const days = [1, 2, 3].map((dayNumber) => ({
+  time: (dayNumber * day) / second,
   amount: '1',
   daily_pnl_yield: '0.01',
 }));
-const candles = [1, 2, 3].map((place) => ({ time: place * day, open: 1, close: place, rate: place }));
+const candles = [1, 2, 3].map((dayNumber) => ({
+  time: dayNumber * day,
+  open: 1,
+  close: dayNumber,
+  rate: dayNumber,
+}));
 
 test.each([
   ['both', days, candles, true],
@@ -24,6 +29,7 @@ test.each([
       onChooseCoin={() => {}}
     />,
   );
+  // The paths of a chart without lines are empty.
   const lines = Array.from(screen.getByRole('img').querySelectorAll('path'), (path) =>
     path.getAttribute('d'),
   );

@@ -25,7 +25,7 @@ interface RowProps {
   bboState: BBOState;
 }
 
-/** Replaces the price field: shows the selected order book level and its current price. */
+/** Replaces the price field: shows the selected order book level and its current price. BBO: best bid and offer. */
 const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -51,7 +51,7 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
-  // Tapping a price in the book turns the level off.
+  // Only while a level replaces the price field, which handles taps itself. A tapped price brings the field back.
   useOrderBookPriceOnClick({
     id: useId(),
     setPrice: (price) => {

@@ -13,7 +13,7 @@ interface Props {
   slippage: string;
   /** Slippage that the exchange recommends. */
   advised?: string;
-  /** Shows the note that the exchange recommends the value below it instead of beside it. */
+  /** Shows the note "recommended" below the value instead of beside it. */
   isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }
@@ -46,6 +46,7 @@ export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChang
       advised,
       onSave: (next) => {
         onChange(next);
+        // Closes the sheet.
         return true;
       },
     }),

@@ -23,13 +23,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 
-/** Preset returns on the margin. */
+/** Preset returns, as fractions of the margin. */
 const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
 /** Screen readers announce an error again when this changes. Messages contain the current price, so the code is used. */
 const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
-/** The quantity that this exit closes. */
+/** The quantity that this exit closes. Without one, it closes the whole position. */
 const QuantityFields = ({ exit, holding, onChange }: ExitProps) => {
   const { symbol } = holding;
   const positionSize = new SafeDecimal(holding.held).toFixed();
@@ -67,7 +67,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const { mode, by } = exit;
   const { isTrailing } = exitUnits[by];
   const problem = exitProblemOf(exit, holding);
-  // Price errors are shown beside the price, as the other fields may be out of view.
+  // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.
   const priceProblem = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
   const profit = problem ? undefined : exitProfitOf(exit, holding);
   const distance = useDistanceText()(exit, holding);

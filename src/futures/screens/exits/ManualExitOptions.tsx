@@ -23,6 +23,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
         />
         <OrderTypeDropMenu
           type={limit === undefined ? 'market' : 'limit'}
+          // The limit price is initially the price that triggers the exit.
           onChangeType={(type) =>
             onChange({ limit: type === 'limit' ? convertExitValue(exit, 'price', holding) : undefined })
           }

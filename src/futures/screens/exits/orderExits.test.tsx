@@ -29,6 +29,7 @@ test('the stop-loss of an open order covers only what the order opens, not what 
     </>,
   );
   act(() => openOrderExitSheet(waiting));
+  // The first field is the take-profit.
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no field');
   // The order hasn't filled, so there is no average price.

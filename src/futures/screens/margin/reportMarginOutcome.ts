@@ -8,7 +8,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 export const reportMarginOutcome =
   (isAdding: boolean, recordLink: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
-    // Code -2010: the balance is too low.
+    // Code -2010: the account has too little to add, or the position needs the margin that the user removes.
     const isMarginInUse =
       !isAdding && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
     if (isMarginInUse) toast($st('margin_refused_out'), 4000);

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { checkTraderAccountEnable } from './futuresGate';
 
-/** Replaces the order button until the user has signed in and opened a futures account. */
+/** Replaces the order button until the user has signed in and opened a futures account. Opens the page for the missing step. */
 export const AccountButton = () => {
   const st = useStr();
   const { userId, isEnableManualAccount } = useSlice(accountInfo);

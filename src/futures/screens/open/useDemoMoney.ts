@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { demoCurrencyLockKey, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
-/** Requests demo money. It can't be transferred from another account. */
+/** Button that requests demo money, for pairs that are traded with it. Other accounts have none to transfer. */
 export const useDemoMoney = () => {
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isBusy = useBusy(demoCurrencyLockKey);

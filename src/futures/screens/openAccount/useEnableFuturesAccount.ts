@@ -11,7 +11,7 @@ import { registerManualAccount } from '@/futures/account/openAccount';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 
-/** Existing tokens don't include the new account, so the next request needs new ones. */
+/** Discards the cached trading tokens, which don't include the new account. The next request then gets new ones. */
 const renewTokens = async () => {
   const { tradeDependency } = getTradeDependencyInstance();
   if (!tradeDependency) return;

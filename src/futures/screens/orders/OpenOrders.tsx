@@ -24,6 +24,7 @@ import { TriggerCard } from './TriggerCard';
 interface ListProps {
   /** The pair of the current page. */
   symbol: string;
+  /** Pauses updates while false. */
   isActive: boolean;
 }
 
@@ -98,6 +99,7 @@ const Triggers = ({ kind, symbol, isActive }: ListProps & { kind: TriggerModeUI 
   />
 );
 
+/** Orders that are triggered at a line which the user has drawn in the website's chart. */
 const Trends = ({ symbol, isActive }: ListProps) => {
   const { data, refetch } = useOpenTrendOrders(isActive);
   return (

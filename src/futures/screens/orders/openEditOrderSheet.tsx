@@ -39,6 +39,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
       order={{ price: order.price ?? '', amount: order.qty }}
       filled={latest.filled}
       lockKey={orderLockKey(order.id)}
+      // Saving replaces the order. The sheet closes once the old one is cancelled, to not cover questions about the new one.
       onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify, onCancelled: onDone })}
       onDone={onDone}
     />

@@ -21,7 +21,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** Total profit of all positions in a pair. */
+/** Total profit of the open positions in a pair: the sum of the profits on their cards. */
 export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -29,7 +29,8 @@ export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
-  // Manual positions are valued at the mark price, one-click positions at the latest price.
+  // Manual positions are valued at the mark price, or as last sent by the server until it is known. One-click positions are
+  // valued at the latest price.
   const totalProfit = [
     ...manual.map(
       (position) =>

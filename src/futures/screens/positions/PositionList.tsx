@@ -31,6 +31,7 @@ interface Props {
 
 export const PositionList = ({ symbol, isActive }: Props) => {
   const st = useStr();
+  // Contains all pairs, with the displayed one first.
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const funds = usePartOfUserValue(customAssets, fundsIn, isActive);
   const isPairOnly = useAppPreferences('positionPairType') === 'current';

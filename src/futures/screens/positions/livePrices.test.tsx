@@ -8,8 +8,9 @@ import { PositionValue } from './livePrices';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each<[mark: number | undefined, reported: string | undefined, quantity: string, shown: RegExp]>([
-  // An update without the value must not leave an old one beside a moving price.
+  // Calculated from the mark price: the reported value can be older than the displayed price.
   [60_000, '5000', '-0.1', /^6,000\.00 USDT$/],
+  // Without a mark price or a quantity, the reported value is shown.
   [undefined, '5000', '-0.1', /^5,000\.00 USDT$/],
   [60_000, '5000', 'NaN', /^5,000\.00 USDT$/],
   [undefined, undefined, '-0.1', /^--/],

@@ -85,6 +85,7 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   // Would repeat the same amount in dollars.
   if (currency === 'USD' && isDollar(quote)) return null;
   if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
+  // Converts the quote coin to dollars: both are prices of the base coin, `fiat` in dollars and `latest` in the quote coin.
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);
   // Amounts below a cent read "<$0.01" and need no "≈".
@@ -98,6 +99,7 @@ export const UnrealizedProfit = (props: Props) => {
   const { position } = props;
   const { unrealizedPnl: gain, unrealizedPnlRate } =
     markPrice === undefined ? position : calculatePositionAt(position, markPrice);
+  // Profits in the demo currency ("virtual" pairs) have no value in the display currency.
   return (
     <ProfitColumn
       caption={st('position_open_pnl')}

@@ -12,6 +12,7 @@ export const ServerUnreachableNotice = () => {
     return () => subscription.unsubscribe();
   }, []);
   if (state !== 'failed') return null;
+  // The header around it already has margins.
   return (
     <StaleNotice isInForm text={st('home_time_failed')} onRetry={TimestampManager.updateTimestampOffset} />
   );

@@ -5,7 +5,7 @@ import { maintenancePoller } from './maintenancePoller';
 export interface BotOnSymbol {
   symbol: Pick<ExchangeSymbol, 'symbol'> | undefined;
   botType?: ExchangeOrderType;
-  /** Direction of a grid. */
+  /** Direction of a grid. Currently makes no difference. */
   trend?: 'long' | 'short' | 'no_trend';
 }
 

@@ -50,5 +50,6 @@ export const indicatorTitleName = (indicator: Indicator, translate: Translate): 
   return title ? translate(title) : 'NONE';
 };
 
+/** Name of the indicator in the chart component, or "NONE" if it can't be shown in charts. */
 export const toCustomKlineIndicatorType = (indicator: Indicator): string =>
   namesOf(indicator)?.native ?? 'NONE';

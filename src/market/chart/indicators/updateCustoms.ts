@@ -8,6 +8,7 @@ const convertValues = ({ indicator, values }: CustomIndicator): number[] => {
   // There are ten periods now, of which unused ones are 0, followed by the thresholds.
   if (indicator === Indicator.rsi && values.length === 5)
     return [...values.slice(0, 3), ...zeros(7), ...values.slice(3)];
+  // Nine unused values follow.
   if (indicator === Indicator.stochRsi && values.length === 3) return [...values, ...zeros(9)];
   return values;
 };

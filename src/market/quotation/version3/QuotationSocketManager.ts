@@ -32,7 +32,9 @@ const maxReconnectDelay = 5000;
 export class QuotationSocketManager extends QuotationConnection {
   readonly closeCodes: CloseCode[] = [];
   readonly connectionRecordCache = new CacheData<ConnectionRecordMap>(new Map());
+  /** When subscribers last got the measurements. */
   pushRecordTime = 0;
+  /** Number of the next attempt to reconnect, on which its delay depends. */
   reconnectCount = 1;
   reconnectTimeoutId?: ReturnType<typeof setTimeout>;
 
@@ -63,6 +65,7 @@ export class QuotationSocketManager extends QuotationConnection {
 
   protected probeConnection() {
     this.heartbeatWebSocket.ping();
+    // The server responds to each ping.
     return true;
   }
 

@@ -30,7 +30,7 @@ const periods = [
   AnnualizedType.enumAnnualized180Day,
 ];
 
-/** Row of a pair. Opens the form of an arbitrage bot, or the pair's market for coin-margined perpetuals. */
+/** Row of a pair. Opens the form of an arbitrage bot, or the market of a coin-margined perpetual if the catalogue has it. */
 const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargined: boolean }) => {
   const style = useStyle(styles);
   const num = useNum();

@@ -16,6 +16,7 @@ test.each([
   // 0.0002 × 3 fundings a day × 365 days.
   ['of the last 7 days', bitcoin, enumAnnualized7Day, false, 0.219, 'BTC/USDT'],
   ['without an average', bitcoin, enumAnnualized30Day, false, undefined, 'BTC/USDT'],
+  // The servers name these perpetuals in USD, but the spot pair is in USDT.
   [
     'of a coin-margined perpetual',
     { ...rate, base: 'BTC.CMSWAP', quote: 'USD' },

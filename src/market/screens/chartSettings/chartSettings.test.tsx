@@ -37,7 +37,7 @@ test('stores the selected interval', () => {
 
 const Sheet = () => (
   <KlineIndicatorSetting
-    // `sub1` differs from the stored value, which must stay.
+    // The settings offer `sub1` first below the candles. They must not store this value, as the user doesn't change it.
     indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
     enableShowOrder={false}
     hideAction={() => {}}

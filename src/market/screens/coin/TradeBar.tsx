@@ -6,6 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { openTrade } from './openTrade';
 
+/** Without `bottomOffset`. The page reserves this space below its content. */
 export const tradeBarHeight = 64;
 
 interface Props {

@@ -19,6 +19,7 @@ export const DynamicSwitchableTickerPage = ({ lists, chosen, onChoose, children 
   return (
     <View style={{ flex: 1 }}>
       <ChoicePills
+        // Lists of a quote coin have no title, as their id is its name.
         choices={lists.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
         chosen={chosen}
         onChoose={onChoose}

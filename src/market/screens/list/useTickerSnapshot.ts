@@ -7,6 +7,7 @@ import { useLiveTickers } from '@/market/ticker/useLiveTickers';
 
 type Tickers = ReadonlyMap<string, Ticker>;
 
+/** Minimum milliseconds between two searches for missing tickers. */
 const refreshInterval = 500;
 
 /** Adds the tickers of pairs that had none. Keeps the others unchanged. */
@@ -30,7 +31,7 @@ interface Options {
 
 /** The first known ticker of each pair. Use it to sort lists: live prices would move rows while the user tries to tap them. */
 export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tickers => {
-  // The number of pairs and the first one identify the list.
+  // Lists with the same length and first pair count as the same one: callers tell them apart by `key`.
   const listKey = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
   const snapshot = useRef<{ listKey: string; tickers: Tickers }>(undefined);
   const read = () => {

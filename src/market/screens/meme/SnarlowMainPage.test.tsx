@@ -17,6 +17,7 @@ const memeCoin = (key: string) => pairForTests(key, { tags: [ExchangeSymbolTags.
 const ownedCoin = memeCoin('AAA/USDT');
 const otherCoin = memeCoin('BBB/USDT');
 
+/** Stand-in for the coin picker. Its button selects `otherCoin`. */
 const Picker = () => {
   const { onSymbolPickResult } = useParams('DynamicSymbolPicker') ?? {};
   return (

@@ -45,6 +45,7 @@ const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: Exchang
   );
 };
 
+/** The form for a new alert, and below it the user's alerts for the pair. */
 const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { bottom } = useSafeAreaInsets();
   const userId = useAccountInfoUserId();

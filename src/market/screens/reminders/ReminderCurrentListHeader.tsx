@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 
-/** Heading above a pair's price alerts, with a link to all others. */
+/** Heading above a pair's price alerts, with a link to the alerts of all pairs. */
 export const ReminderCurrentListHeader = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

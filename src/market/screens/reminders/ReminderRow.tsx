@@ -36,6 +36,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const levelText = useLevelText();
   const { id, base, quote, repeat } = reminder;
   const symbol = useSymbolInfo(`${base}/${quote}`);
+  // Alerts on coin-margined pairs are stored with the traded price, which is the inverse of the displayed one.
   const text = symbol
     ? levelText(toDisplayedLevel(symbol, reminder), displayCoinsOf(symbol).quote)
     : levelText(reminder, quote);

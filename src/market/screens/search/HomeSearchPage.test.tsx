@@ -39,9 +39,11 @@ test('passes the selected pair to the callback, and adds it to the search histor
   const onSelect = vi.fn();
   open({ coinOnly: true, hiddenHotList: true, onSelect });
   const box = await screen.findByRole('searchbox');
+  // Finds coins by their full name, too.
   await user.type(box, 'polkadot');
   expect(await screen.findAllByText('DOT')).not.toEqual([]);
   await user.clear(box);
+  // Only DOGE/BTC matches. Its row shows the base coin in a text of its own.
   await user.type(box, 'doge/b');
   await user.click(await screen.findByText('DOGE'));
   expect(onSelect).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'DOGE/BTC' }));

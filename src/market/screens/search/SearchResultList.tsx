@@ -15,7 +15,7 @@ interface Props<Result> {
   /** Type of a row, so that the list can reuse views. */
   typeOf?: (result: Result) => string;
   renderResult: (result: Result) => ReactElement;
-  /** More results are loading. */
+  /** Results are loading: the first ones, or more. */
   isLoading?: boolean;
   onEndReached?: () => void;
   /** Shows an error with a button for retrying. Only set if the search has failed. */

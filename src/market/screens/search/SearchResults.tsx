@@ -50,7 +50,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const results = useSearchResults({ text, ...options });
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = results.experts;
-  // `isLoading` is about the strategies.
+  // `isLoading`: no strategy has been found yet. `isStrategyFilling`: strategies are loading, the first or further ones.
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;

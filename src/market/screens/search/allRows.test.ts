@@ -19,6 +19,7 @@ const expertRows = ['search_section_Influencers', 'expert ada'];
 const coins = ['search_section_coins', 'A/U', 'B/U', 'C/U'];
 const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'];
 
+// At most three pairs and bots are listed, with a link to the others.
 test.each([
   [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...expertRows]],
   // Experts are hidden until the first bots are loaded, as these would push them down.

@@ -30,6 +30,7 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
   // Includes stock tokens, unlike `memeSymbolData`.
   const memes = useSymbolSearchList('meme').allSymbols;
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
+  // Requests only texts that can be a contract address. Names are found without a request.
   const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });
   const [pairOfAddress] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
   const symbols = pairOfAddress ? [pairOfAddress] : results;
@@ -38,6 +39,7 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
     baseList: memeSymbolData.symbols.map(({ base }) => base),
     isActive: symbols.some(SnarlowUtils.isSnarlow),
   });
+  // Displayed contract addresses, by meme coin.
   const addresses = new Map(
     encyclopedia.data.map(({ coin, contract_address = '' }) => [coin, shorten(contract_address)]),
   );

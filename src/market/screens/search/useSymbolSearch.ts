@@ -30,7 +30,7 @@ const coinNames: ServerQuery<ReadonlyMap<string, string>> = {
 
 const noNames: ReadonlyMap<string, string> = new Map();
 
-/** Finds the pairs of a list that match a text. */
+/** Finds the pairs of a list that match a text. `tokenInfoMap` has the names of stocks, for the rows of the results. */
 export const useSymbolSearch = (text: string, symbols: readonly ExchangeSymbol[]) => {
   const st = useStr();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale() });

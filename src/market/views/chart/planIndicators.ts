@@ -7,6 +7,7 @@ import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSettin
 /** Settings of an indicator in the format of the chart library. */
 export interface ChartIndicator {
   type: string;
+  /** Drawn over the candles instead of below them. */
   isMain: boolean;
   params: number[];
   colors: string[];
@@ -25,6 +26,7 @@ const toChartIndicator = (
   // Unused values are 0.
   if (!hasLines) return { type, isMain, params: params.filter((value) => value > 0), colors };
 
+  // Each value is the period of a line. 0 means that the line is unused.
   const visibleLines = params
     .slice(0, IndicatorLineUpLimit)
     .map((period, line) => ({ period, color: colors[line] ?? '', isOff: custom?.disables?.[line] }))

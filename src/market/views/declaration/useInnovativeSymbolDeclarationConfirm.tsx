@@ -20,6 +20,7 @@ const maxWait = 3000;
 
 const readItems = defineRecord({ items: textList() });
 
+/** Whether the user has confirmed on the website. Confirmations in the app are only stored on the device. */
 const askServer = (): Observable<boolean> =>
   sendQuery(hosts().getUserDisclaimers).pipe(
     timeout(maxWait),

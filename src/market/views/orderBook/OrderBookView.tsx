@@ -25,6 +25,7 @@ const Row = memo(({ side, price, quantity, scale = 0, rank, ...precision }: RowP
   return (
     <View style={[style.row, style[side]]}>
       <AnimatedPoppleView
+        // Length of the bar: the total quantity up to this price, as a fraction of the maximum.
         scale={scale}
         from={side === 'buy' ? 'right' : 'left'}
         style={side === 'buy' ? style.buyBar : style.sellBar}

@@ -10,7 +10,7 @@ export const marketKindOf = (symbol: Pick<ExchangeSymbol, 'symbolType' | 'option
   return symbol.symbolType === ExchangeSymbolType.future_perpetual ? 'perpetual' : 'spot';
 };
 
-/** The traded coin and the quote coin of a pair on any market. */
+/** The traded coin and the quote coin of a pair on any market. Coin-margined pairs have them in reverse: "USDT.PERP/BTC". */
 const coinsOf = (symbol: ExchangeSymbol) => {
   const [base = '', quote = ''] = [symbol.base.split('.')[0], symbol.quote];
   return marketKindOf(symbol) === 'coinMargined'

@@ -8,6 +8,7 @@ test('marks the selected option, and reports the index of a pressed one', async 
   const onItemPress = vi.fn<(index: number) => void>();
   const items = [
     { title: 'Price rises to', isHighLight: true },
+    // `titleElement` replaces the displayed title, which remains the accessible name.
     { title: 'BTC', isHighLight: false, titleElement: <Text>Bitcoin</Text> },
   ];
   render(<ReminderTypeSelectView items={items} onItemPress={onItemPress} />);

@@ -59,6 +59,7 @@ const Form = () => {
           </View>
         )}
         {token && (
+          // `is_show_alert`: the server warns of this token. Otherwise, a hint says that names can be copied.
           <WarningHintView
             message={st(token.is_show_alert ? 'onchain_token_alert' : 'onchain_token_copies')}
             isRedHighlight={token.is_show_alert}

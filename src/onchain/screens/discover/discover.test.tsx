@@ -128,12 +128,12 @@ test('shows four traders, and the profit since a trade', async () => {
   expect(card.textContent).toContain('+25.00%');
   expect(screen.getByText('Mira on X')).toBeTruthy();
 
-  // Only unfollowing is reported.
   const [first] = await screen.findAllByRole('button', { name: 'Follow' });
   // Four of the five traders are shown, and one of them is followed already.
   expect(screen.getAllByRole('button', { name: 'Follow' })).toHaveLength(3);
   if (first) await user.click(first);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());
+  // Only unfollowing is reported, despite the name of the event.
   expect(report).not.toHaveBeenCalled();
   await user.click(screen.getByRole('button', { name: 'Following' }));
   await waitFor(() => expect(post).toHaveBeenCalledTimes(2));

@@ -17,7 +17,7 @@ import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/Wallet
 interface State {
   Icon: typeof Check;
   name: PlainMessageId;
-  /** Explains the consequences for the user's coins. */
+  /** Explains the consequences for the user's coins. Not shown for coins that the user receives. */
   text?: PlainMessageId;
 }
 
@@ -29,6 +29,7 @@ const states: Record<HistoryTxStatus, State> = {
   cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
 };
 
+/** Signs of the displayed amount. For a swap, that is the bought token. */
 const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '', unknown: '' } as const;
 
 /** Amount and status of a transaction. */
@@ -50,7 +51,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
     cancelled: secondary,
     unknown: secondary,
   }[status];
-  const hasEnded = status === 'failed' || status === 'cancelled';
+  const hasMovedNothing = status === 'failed' || status === 'cancelled';
   // The received amount of a swap has too many decimals to display.
   const figure = source ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
   // An approval without a known amount shows only the token.
@@ -65,7 +66,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
         ) : (
           <WalletIconCoin token={target} size={44} />
         ))}
-      <LargeAmount selectable style={hasEnded && style.crossedOut}>
+      <LargeAmount selectable style={hasMovedNothing && style.crossedOut}>
         {sum}
       </LargeAmount>
       {source && isKnownNumber(record.swap?.in_amount) && (

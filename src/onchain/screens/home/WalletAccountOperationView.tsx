@@ -21,13 +21,14 @@ export const showTransferMenu = (walletAddress: string) =>
       key: 'in',
       title: $st('onchain_move_in'),
       icon: Wallet,
-      // `isFromTrelm`: the page was opened from this wallet, also for transfers into it.
+      // Withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
       run: () => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress }),
     },
     {
       key: 'out',
       title: $st('onchain_move_out'),
       icon: Landmark,
+      // Here, `isFromTrelm` sends to the user's account at the exchange instead of an address.
       run: () => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm: true }),
     },
   ]);

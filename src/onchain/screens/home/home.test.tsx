@@ -61,7 +61,7 @@ afterEach(() => {
 const open = (name = 'TrelmMain') =>
   openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
 
-test('puts the name of an imitated token in quotation marks, with its contract, and shows "--" for unknown values', async () => {
+test('quotes the name of an imitated token, shows "--" for unknown values, and sorts in both directions', async () => {
   const user = await open();
   const ethRow = await screen.findByRole('button', { name: /^ETH/ });
   const fakeTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
@@ -91,6 +91,7 @@ test('suggests to fund an empty wallet', async () => {
 
 test('asks to enable confirmations on a device that supports them', async () => {
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
+  // Only devices of some brands, with Android 11 or newer, can protect the key by biometrics.
   Object.assign(Constants, { isAndroid: true, os_api: 30, brand: 'Xiaomi' });
   const user = await open();
   await user.click(await screen.findByText('Turn on'));
@@ -98,6 +99,7 @@ test('asks to enable confirmations on a device that supports them', async () => 
 });
 
 test('hides the wallet on devices without secure key storage', async () => {
+  // Android 8.1.
   Object.assign(Constants, { isAndroid: true, os: 'android', os_api: 27 });
   await open();
   expect(await screen.findByText(/can't guard the wallet's key/)).toBeTruthy();

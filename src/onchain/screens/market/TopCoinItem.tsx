@@ -16,8 +16,9 @@ import { SmartMoneyHints } from './SmartMoneyHints';
 
 /** Values in the rows of a ranking, which depend on its period and sort order. */
 export interface RankColumns {
+  /** Field with the price change, in percent. */
   change: 'price_1h' | 'price_24h';
-  /** Period of the change, if it differs from that of the ranking. */
+  /** Title of the period of `change`, if it differs from the period of the ranking. */
   changeOf?: PlainMessageId;
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }

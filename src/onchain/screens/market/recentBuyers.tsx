@@ -31,6 +31,7 @@ const BuyerAvatars = ({ token: { token_address: t, symbol }, buyers }: Props) =>
   const isFollowed = buyers.some(useFollows().isWalletFollowed);
   const [first, second] = buyers;
   if (!first) return null;
+  // `t` is the page's parameter for the token's address.
   const open = (maker: string) => navigate('WalletDegenDetailPage', { maker, t });
   const title = st('onchain_buyers', { symbol });
   const choose = () => {

@@ -36,6 +36,7 @@ interface OperationOptions {
   adjust?: () => unknown;
 }
 
+/** Asks for a confirmation. If the user chooses another action instead, passes it to `runInstead` and cancels the operation. */
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
@@ -88,7 +89,7 @@ const send = <Kind extends OperationKind>(
         'POST',
         `${hosts().walletAccountHost}/wallet/v1/${path}`,
         data,
-        // Replacements use the id of the existing transaction, new operations that of the request.
+        // Replacements (speeding up or cancelling a transaction) use its id, new operations that of the request.
         existingId ?? id,
       )
       .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
@@ -189,6 +190,7 @@ export const runOperation = async <Kind extends OperationKind>(
     },
     onOutcome: handleOutcome,
   });
+  // The confirmed price is no longer available: start again with a new quote.
   if (outcome.status === 'rejected' && errorCodeOf(outcome.error) === PRICE_OVER)
     actionAfterwards = options.renew;
   actionAfterwards?.();

@@ -91,6 +91,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const { completeTransfer, problems, warnings } = form;
 
   const send = async (choice: NonNullable<typeof completeTransfer>) => {
+    // After sending, the user leaves this form and the selection of a token that led to it.
     const page = currentForm('WalletWithdrawSelectCoinPage');
     const outcome = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
@@ -202,6 +203,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
 /** Sends a token to an address, or to the user's account at the exchange. */
 export default function WalletWithdrawPage() {
   const st = useStr();
+  // `isFromTrelm`: the token moves from the on-chain wallet to the user's account at the exchange.
   const { currentCoin, isFromTrelm, targetAddress } = useParams('WalletWithdrawPage') ?? {};
   const isToExchange = isFromTrelm === true;
   return (

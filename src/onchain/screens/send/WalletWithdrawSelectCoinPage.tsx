@@ -13,6 +13,7 @@ import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
 
 const Tokens = () => {
   const { isFromTrelm, targetAddress } = useParams('WalletWithdrawSelectCoinPage') ?? {};
+  // On this page, the parameter stands for a transfer from the on-chain wallet (Trelm) to the user's account at the exchange.
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);

@@ -2,7 +2,10 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** Returns the exchange's coin for a token. Compares contracts, as other tokens can have the same name. */
+/**
+ * Returns the exchange's coin for a token, or undefined if the exchange accepts no deposits of it. Compares contracts, as other
+ * tokens can have the same name.
+ */
 export const exchangeCoinOf = (
   coins: readonly WalletCoin[] | undefined,
   token_address: string,

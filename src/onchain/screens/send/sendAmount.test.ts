@@ -20,6 +20,7 @@ test.each([
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
   ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
   ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
+  // Transfers to the exchange must reach its minimum deposit.
   ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
   // Unknown balances and fees aren't the user's error.
   ['1', { ...usdcConditions, ethBalance: 'NaN', fee: 'NaN' }, undefined],
@@ -39,7 +40,7 @@ test.each([
   [{ ...ethConditions, balance: '0.0005' }, '0'],
   [{ ...ethConditions, fee: 'NaN' }, 'NaN'],
 ])(
-  'limits the amount to the balance without the fee, and to "NaN" if one of them is unknown',
+  'limits the amount to the balance, for ETH without the fee, and to "NaN" if one of them is unknown',
   (conditions, maxAmount) => {
     expect(maxSendAmount(conditions)).toBe(maxAmount);
   },

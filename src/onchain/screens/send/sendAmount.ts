@@ -15,7 +15,7 @@ interface SendConditions {
   ethBalance: string;
   /** Network fee in ETH. */
   fee: string;
-  /** Minimum deposit of the exchange. */
+  /** Minimum deposit of the exchange. Only for transfers to the user's account there. */
   minDeposit?: Numeric | null;
 }
 
@@ -40,6 +40,7 @@ export const checkSendAmount = (
   if (parsedAmount === undefined) return unclearNumberText(st);
   const { token, balance, ethBalance, fee, minDeposit } = conditions;
   const [amount, precision] = [new SafeDecimal(parsedAmount), precisionOf(token)];
+  // Not an error: the user is still typing, and can't submit the form yet.
   if (amount.lessThanOrEqualTo(0)) return undefined;
   const coin = token.name || token.symbol;
   const smallestUnit = new SafeDecimal(10).pow(-precision);

@@ -49,7 +49,7 @@ const isSendDisabled = () =>
 test('estimates the fee without a recipient, but sends only with the fee for the actual one', async () => {
   const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ status: 'stopped', done: 0 });
   const user = await open();
-  // 21 gwei for each of the 21,000 units of gas of a transfer to the own address.
+  // 21 gwei for each of the 21,000 units of gas of a transfer to the own address: 0.000441, with "₃" for three zeros.
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.5');
   const address = screen.getByRole('textbox', { name: 'Address' });

@@ -15,7 +15,9 @@ interface Props {
   onPress: () => void;
 }
 
-/** Shows the chosen token with its contract, as copies have the same name. Opens the list of tokens. */
+/**
+ * Shows the chosen token with its contract address, as fake tokens use the symbols of known ones. Opens the list of tokens.
+ */
 export const CoinSelector = ({ coin, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -42,6 +42,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
       if (mayHaveSucceeded(outcome))
         onSent(amount, outcome.status === 'accepted' ? outcome.reply.tx_id : undefined);
     };
+    // Used if the displayed quote expires before the user confirms it.
     const renew = () =>
       offerNewQuote({
         fromCoin,
@@ -55,6 +56,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
   };
 
+  // A dangerous warning disables the button, even while other data is missing.
   const isForbidden = facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);
   const step = (): { text: string; onPress?: () => void; loading?: boolean } => {
     if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
@@ -62,6 +64,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
     if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
     if (!amount) return { text: st('onchain_swap_enter_amount') };
+    // There is no quote for an amount of 0, or without the slippage limit.
     if (!route.quoteRequest) return { text: st('onchain_swap') };
     if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
     if (approval && !isApproved)

@@ -48,7 +48,9 @@ const highImpact = 3;
 
 interface Props {
   facts: Facts;
+  /** The user hasn't set a slippage, so the recommended one applies. */
   isAuto: boolean;
+  /** Opens the settings for the slippage. */
   onSettings: () => void;
 }
 

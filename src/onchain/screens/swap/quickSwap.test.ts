@@ -26,7 +26,7 @@ const response = {
   gas_limit: '150000',
 };
 
-test('treats the sale of a share as a retry, although the amount has changed since', async () => {
+test('treats a second sale of 50% as a retry, although the first one has reduced the balance', async () => {
   setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response }));
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response }));
@@ -40,6 +40,7 @@ test('treats the sale of a share as a retry, although the amount has changed sin
       quickSetting: { buyAmount: '0.01', sellPercent: '50' },
       isStillWaiting: () => true,
     });
+    // The swap that would be confirmed and sent.
     const choice = run.mock.lastCall?.[1];
     return { amount: choice.quote.in_amount, dedupeKey: operationKinds.swap.dedupeBy(choice) };
   };

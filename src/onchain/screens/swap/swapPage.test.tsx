@@ -33,6 +33,7 @@ beforeEach(() => {
   isQuoteRejected = false;
   isDown = false;
   quoteFields = undefined;
+  // By default, the user cancels the confirmation.
   run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ status: 'stopped', done: 0 });
   setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
@@ -159,6 +160,7 @@ test('allows to swap again after an unanswered swap that may have used balance a
   await user.type(await amountField(), '3');
   const swap = await screen.findByRole('button', { name: 'Swap 3 USDT for ETH' });
   expect(swap).toHaveProperty('disabled', false);
+  // Without the unanswered swap, 3 USDT are more than the balance.
   await act(resolveRequest);
   expect(await screen.findByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', true);
 });
@@ -174,6 +176,7 @@ test('requests the missing approval after the retry was rejected', async () => {
   const swap = 'Swap 1 USDT for ETH';
   // Without confirmation, the earlier swap isn't looked up.
   await press(swap);
+  // The transaction would fail, as the token isn't approved.
   run.mockResolvedValueOnce({ status: 'rejected', error: { code: 40010900 }, done: 0 });
   await press(swap);
   await press('Allow USDT');
@@ -201,6 +204,7 @@ test('sells a share of the balance with one tap, and warns of high fees', async 
   );
   await user.click(await screen.findByRole('button', { name: 'Sell 50%' }));
   await waitFor(() => expect(run).toHaveBeenCalledOnce());
+  // The quote is 1500 of the smallest units of ETH, which is worth less than the fee.
   expect(run).toHaveBeenCalledWith(
     'swap',
     expect.objectContaining({ quote: expect.objectContaining({ in_token: usdt, in_amount: '1000000' }) }),

@@ -39,6 +39,7 @@ export const useSwapAmount = () => {
   const notify = (text: string) => {
     if (isFocused()) toast(text, 4000);
   };
+  // Network fees are paid in ETH, too, so a part of the balance is kept for them.
   const payMaxEth = async (swap: Parameters<typeof findMaxEth>[0]) => {
     changeCount.current += 1;
     const choice = changeCount.current;

@@ -85,6 +85,7 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const [isOpen, setOpen] = useState(false);
   const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
   const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
+  // The first one is marked with a lock if the liquidity is locked.
   const keyFigures = [
     ['trade_wallet_token_liquidity', money(liquidity)],
     ['trade_wallet_token_fully_diluted_valuation', money(fdv)],

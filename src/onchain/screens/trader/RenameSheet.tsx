@@ -19,6 +19,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
   const currentName = useFollows().nameOf(wallet_address) ?? '';
   const [text, setText] = useState(currentName);
   const isBusy = useIsFollowing(wallet_address);
+  // If empty, the public name is shown again.
   const newName = text.trim();
   const save = async () => {
     if ((await renameWallet(wallet_address, newName)).status === 'accepted') onDone();

@@ -1,23 +1,27 @@
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
 
-/** Opens an external page in the app, and returns the URL to which it redirects; `undefined` if the user closes it. */
-export const openExternalPage = (url: string, callback: string): Promise<string | undefined> =>
+/**
+ * Opens an external page in the app, and returns the address to which it redirects, once that starts with `callbackUrl`. Returns
+ * `undefined` if the user closes the page.
+ */
+export const openExternalPage = (url: string, callbackUrl: string): Promise<string | undefined> =>
   new Promise((resolve) => {
     const handleAddress = (address: string) => {
-      if (!address.startsWith(callback)) return;
+      if (!address.startsWith(callbackUrl)) return;
       resolve(address);
       appSheet.dismissAll();
     };
     openSheet(
       <WebViewPage
         url={url}
-        landing={callback}
+        landing={callbackUrl}
         isIncognito
         onAddress={handleAddress}
         onClose={appSheet.dismissAll}
       />,
       { scrollingHeight: '90%' },
+      // Has no effect after a redirect.
       () => resolve(undefined),
     );
   });

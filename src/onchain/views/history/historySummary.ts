@@ -38,6 +38,7 @@ export const convertHistoryItem = (record: HistoryRecord): TransactionSummary =>
       ...summary,
       source: swap.in_token,
       target: swap.out_token,
+      // The received amount, or the quoted one while the swap is pending.
       amount: swap.result_out_amount ?? swap.out_amount,
     };
   // An approval moves no tokens.

@@ -10,9 +10,9 @@ import { useWalletColors } from '@/onchain/views/brand';
 
 export interface DisplayedGasOption {
   type: GasOptionType;
-  /** Formatted fee. */
+  /** Formatted fee in ETH. */
   gasFee: string;
-  /** Formatted value of the fee. */
+  /** Formatted value of the fee in the user's currency. */
   estimatePrice?: string;
 }
 

@@ -6,6 +6,7 @@ import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onch
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 interface Props {
+  /** `followed` is the server's flag, which only counts until the user's list is loaded. */
   wallet: { wallet_address: string; followed?: boolean };
   /** Called after the wallet was followed. */
   onFollowed?: () => void;

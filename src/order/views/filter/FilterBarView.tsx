@@ -7,6 +7,7 @@ export interface FilterItem {
   title: string;
   /** Unique within the bar. */
   key: string;
+  /** Opens the selection of the filter's value. */
   onSelect?: () => void;
 }
 

@@ -68,7 +68,7 @@ export const SearchSymbolView = (props: Props) => {
         hint={st('filter_symbol_search')}
         text={text}
         onChange={setText}
-        // Without a cancel button, and without the focus at first.
+        // Hides the cancel button, and sets no focus initially.
         isOpen={false}
         onCancel={onClose}
         style={{ paddingHorizontal: 0 }}

@@ -43,8 +43,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const bonusQuery = useQuery(oneBonus(bonusId));
   const bonus = bonusQuery.data;
   const time = useTimeUpdatedAt(bonus ? [bonus.expire_time] : []);
-  const canBeCollected = bonus?.status === BonusStatus.un_collect;
-  const taskStateQuery = useQuery({ ...bonusTaskState(bonusId), enabled: canBeCollected });
+  const isUncollected = bonus?.status === BonusStatus.un_collect;
+  const taskStateQuery = useQuery({ ...bonusTaskState(bonusId), enabled: isUncollected });
 
   const openAction = (text: string, openPage: () => void): SheetAction => ({
     text,
@@ -65,6 +65,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     );
   const collect = () =>
     void collectBonus(bonusId, (outcome) => {
+      // The server accepts the request even if a condition is missing, and returns that as `taskError`.
       if (outcome.status === 'accepted') setCollectError(outcome.reply.taskError);
       else reportOutcome()(outcome);
     });
@@ -81,11 +82,12 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     // An unknown status means neither that the bonus can be used nor that it has expired.
     if (!Object.hasOwn(BonusStatus, status) && !isBonusExpired(currentBonus, time))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
-    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || canBeCollected))
+    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || isUncollected))
       return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
     const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
       return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
+    // Collected, but not used yet.
     if (status === BonusStatus.un_use) {
       const { useText, use } = familyOf(currentBonus);
       return {

@@ -35,7 +35,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
           <ForwardArrow size={16} color={secondary} />
         </View>
         <SplitBars
-          // The user's share depends on the code, so the bars wait for the codes.
+          // `defaultShareCode` contains the friends' shares, which reduce the user's, so the bars wait for it.
           levelInfo={shareCodeList && levelInfo}
           parts={defaultShareCode}
         />

@@ -11,7 +11,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Invitee, useInvitedUserList } from '@/rewards/referrals/rebates';
 import { useQueryMyInviteCount } from '@/rewards/referrals/statistics';
 
-/** Text id of a friend's progress. */
+/** Text id for what a friend has done so far: signed up, deposited or traded. */
 const stageOf = ({ has_deposited, has_traded }: Invitee) => {
   if (has_traded) return 'rebate_friend_trades';
   return has_deposited ? 'rebate_friend_deposited' : 'rebate_friend_new';

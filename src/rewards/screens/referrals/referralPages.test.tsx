@@ -52,6 +52,7 @@ test('shows the results of invitations with yesterday’s changes', () => {
 
 test('shows rates with all decimals, and an unknown rate of bots as "--"', () => {
   const { spot, futures } = renderHook(() => useDisplayRate(levelInfo)).result.current;
+  // The second row of each product contains the rate.
   expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/--']);
 });
 

@@ -24,6 +24,7 @@ const ArrowIcon = ({ color, direction, size = 16 }: ArrowProps) => (
   </Svg>
 );
 
+/** Selects a color mode. Each one remembers whether its colors are swapped. */
 const choose = (mode: ColorMode) => changeColorMode(mode, readReversed(mode));
 
 /** Lets the user choose the colours of rising and falling prices. */

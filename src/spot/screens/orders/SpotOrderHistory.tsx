@@ -129,6 +129,7 @@ interface Row {
   id: string;
   symbol: string;
   time: number;
+  /** Whether anything was filled. Used by the filter. */
   hasTraded: boolean;
   view: ReactNode;
 }
@@ -186,6 +187,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const pair = pairOfFilter(selectedPair);
   const pages = filterPages(
     rowsSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
+    // The service of stop-limit orders can't filter by pair.
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
   );
   return (

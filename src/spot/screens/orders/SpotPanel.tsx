@@ -32,7 +32,7 @@ const texts = {
   assets: 'spot_orders_assets',
 } as const;
 
-/** The tab from the page's parameters, or else the one that was used last. */
+/** The tab from the page's parameters, or else the list of open orders that was used last. */
 const useTabType = () => {
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   const lastTab = useAppPreferences('tradeSpotTab');
@@ -40,6 +40,7 @@ const useTabType = () => {
     tab: params?.initSubTab ?? lastTab,
     params,
   });
+  // A new object means that the page was opened again.
   if (params !== current.params) setCurrent({ tab: params?.initSubTab ?? current.tab, params });
   const selectTab = (tab: Tab) => {
     setCurrent({ tab, params });

@@ -24,6 +24,7 @@ const Row = ({ title, value }: { title: string; value: string }) => {
 
 interface FeeProps {
   symbol: ExchangeSymbol;
+  /** Value of the order in the quote coin. */
   value: SafeDecimal | undefined;
   mustWait?: boolean;
 }
@@ -59,7 +60,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
   // Market purchases are entered as a value, so the row shows the bought quantity instead of the total.
   const getsBase = isBuy && order.price === undefined;
-  /** Price of the base coin. */
+  /** Price of the base coin: the limit price, or the latest one for market orders. */
   const rate = Number(order.price ?? latest);
   const received = () => marketOrderPayout({ isBuy, amount: order.amount, price: rate, feeRate });
   const result = getsBase ? size && received() : size?.quote;

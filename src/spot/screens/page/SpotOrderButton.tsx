@@ -18,7 +18,7 @@ interface Props {
   submit: () => unknown;
 }
 
-/** Submits the order, or opens what the user needs first: sign-in or a deposit. */
+/** Submits the order, or opens what the user needs first: sign-in, a deposit or the conversion of another coin. */
 export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

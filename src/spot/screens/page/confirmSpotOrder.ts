@@ -48,6 +48,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { trigger, direction, slippage } = terms;
   const feeRate = order.isPostOnly ? terms.waitingFeeRate : terms.feeRate;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
+  // Market purchases have only `spending`, a value in the quote coin. Other orders have only `amount`, in the base coin.
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
   const sentSize = String(spending ?? amount);
@@ -58,7 +59,8 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
-    // Says at which price the order trades. Not for trigger orders, whose trigger price is reached first.
+    // Says at which price the order trades, and what it locks until then: the taker fee is included even for post-only orders.
+    // Not for trigger orders, whose trigger price is reached first.
     note:
       price && trigger === undefined
         ? openOrderText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })

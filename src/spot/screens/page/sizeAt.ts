@@ -10,7 +10,7 @@ export interface OrderInput {
   amount: Numeric;
 }
 
-/** Quantity and value of an order at its limit price, or else at the latest price. */
+/** Quantity and value of an order at its limit price, or else at the latest price. Undefined without a price. */
 export const sizeAt = ({ side, price, amount }: OrderInput, latest: Numeric | undefined) => {
   const tradePrice = Number(price ?? latest);
   const enteredAmount = new SafeDecimal(amount);

@@ -80,6 +80,7 @@ export interface SpotOptions {
 export const requiresConfirmation = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
   GetAppPreferences('spotTradeOrder') || shownPrice === 0;
 
+/** `amount` is in the base coin, for market purchases in the quote coin. */
 type OrderValues = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
 /** Returns an error text if the balance is too low for the order and its fee, else `undefined`, also if it is unknown. */
@@ -103,7 +104,7 @@ export const checkForm = (form: OrderValues, funds: Parameters<typeof balanceErr
 
 /**
  * Warns of market orders that would move the price far. If the user chooses an alternative, the order isn't sent, and the form
- * for the alternative opens.
+ * for the alternative opens. `onLimit` is called after the form has switched to limit orders.
  */
 export const checkMarketOrder = (
   { symbol, side, amount }: Pick<OrderValues, 'symbol' | 'side' | 'amount'>,
@@ -122,6 +123,7 @@ export const checkMarketOrder = (
         symbol: `${base}/${quote}`,
         type: alternative,
       });
+      // "grid" stands for a bot that splits the order into parts.
       if (alternative === 'grid') tradeInParts({ symbol, side, amount });
       if (alternative !== 'limit') return;
       SetAppPreferences('spotOrderType', 'LIMIT');
@@ -136,7 +138,7 @@ export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptio
 
 export const submitSpotOrder = (
   choice: SpotChoice,
-  { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
+  { available, verify, mayTrade, after, shownPrice, ...feeRates }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
   const needsConfirmation =
@@ -154,7 +156,7 @@ export const submitSpotOrder = (
     precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
-      (order) => checkForm(order, { available, ...estimate }),
+      (order) => checkForm(order, { available, ...feeRates }),
       (order) => {
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
@@ -177,7 +179,7 @@ export const submitSpotOrder = (
       },
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: needsConfirmation ? (order) => confirmSpotOrder(withReferencePrice(order), estimate) : undefined,
+    confirm: needsConfirmation ? (order) => confirmSpotOrder(withReferencePrice(order), feeRates) : undefined,
     send: (order, requestId, txnID) => createSpotOrder(withReferencePrice(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
     verify,
@@ -185,7 +187,7 @@ export const submitSpotOrder = (
     after: () => void refreshSpotOrders(),
     // The caller's `after` clears the form.
     empty: after,
-    onOutcome: reportSpotOrder(choice, estimate.feeRate),
+    onOutcome: reportSpotOrder(choice, feeRates.feeRate),
   });
 };
 
@@ -216,7 +218,7 @@ const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
-  { available, verify, mayTrade, after, shownPrice, ...estimate }: SpotOptions,
+  { available, verify, mayTrade, after, shownPrice, ...feeRates }: SpotOptions,
 ) => {
   const { base, quote } = choice.symbol;
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
@@ -235,7 +237,7 @@ export const submitStopLimit = (
       ({ trigger, ...order }) => {
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
         const limit = { ...order, orderType: 'LIMIT' } as const;
-        checkForm(limit, { available, ...estimate });
+        checkForm(limit, { available, ...feeRates });
         // Throws if the pair doesn't allow the size.
         spotSizeOf({ ...limit, curPrice: trigger });
       },
@@ -254,7 +256,7 @@ export const submitStopLimit = (
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
-            { ...estimate, trigger: order.trigger, direction },
+            { ...feeRates, trigger: order.trigger, direction },
           )
       : undefined,
     send: createStopLimit,

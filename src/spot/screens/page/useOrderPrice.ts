@@ -48,5 +48,6 @@ export const useOrderPrice = (
   const setPrice = (price: string) => setEnteredPrices((last) => ({ ...last, [field]: price }));
   // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
   const enteredPrice = enteredPrices[field] ?? trigger;
+  // `isFollowed`: the field shows the market price, and changes with it.
   return { price: enteredPrice ?? marketPrice ?? '', isFollowed: enteredPrice === undefined, setPrice };
 };

@@ -26,6 +26,7 @@ interface FilledForm {
 export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection }: FilledForm) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
+  // Waiting orders pay the maker fee.
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   return useStableCallback(() => {
     // The form shows the reason below the amount.

@@ -74,13 +74,14 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
 };
 
 /**
- * Returns `present`, which asks for confirmation of an order, and emits true if the user confirms. For meme coins, the sheet
- * shows live `data`.
+ * Returns `present`, which asks for confirmation of an order, and emits whether the user confirms. For meme coins, the sheet shows
+ * live `data`.
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;
   const st = useStr();
   const { value: preferences, setValue } = useTradingPreferences();
+  // An open sheet isn't rendered again with this hook, so it subscribes to its rows.
   const [rows$] = useState(() => new BehaviorSubject(data));
   useEffect(() => rows$.next(data), [rows$, data]);
   const present = (): Observable<boolean> =>

@@ -56,7 +56,7 @@ export const WhiteAddressBookPage = () => {
   const { data, isLoading } = useAddressBook();
   const [isBusy, setBusy] = useState(false);
   const isWhiteListOn = data?.isWhiteListOn ?? false;
-  const change = () => {
+  const toggleWhiteList = () => {
     appSheet.dismissAll();
     setBusy(true);
     setWhiteListOn(!isWhiteListOn)
@@ -69,7 +69,7 @@ export const WhiteAddressBookPage = () => {
   };
   const ask = () =>
     appSheet.push({
-      content: <SwitchSheet isOn={isWhiteListOn} onClose={appSheet.dismissAll} onConfirm={change} />,
+      content: <SwitchSheet isOn={isWhiteListOn} onClose={appSheet.dismissAll} onConfirm={toggleWhiteList} />,
     });
   return (
     <View style={{ flex: 1 }}>

@@ -43,6 +43,7 @@ const Rows = ({ type }: { type: string }) => {
   const listData = isComplete || !list.listData ? list.listData : displayedRows;
   if (listData !== displayedRows) setDisplayedRows(listData);
   const rows = listData && rowsInOrder(combineDisplayList(type, prices, listData));
+  // Only holdings on the meme coin market show their profit.
   const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
   const profits = useAssetProfitMap(memes ?? []);
   return (

@@ -33,6 +33,7 @@ export const BonusSection = () => {
         {bonusData.title}
       </Text>
       {bonusData.data
+        // `info` lists the bonuses that can be used now.
         .filter(({ info }) => info.length)
         .map(({ type, amount }) => (
           <SettingItem

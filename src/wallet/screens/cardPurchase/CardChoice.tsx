@@ -34,6 +34,7 @@ export const CardChoice = ({ cards, selectedId, onSelect, onDelete }: Props) => 
       {cards.map((card) => {
         const isSelected = card.id === selectedId;
         const isDisabled = !canPay(card);
+        // Only shown for cards that passed the check: their status is `bind`.
         const validity = card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires';
         return (
           <View key={card.id} style={[style.card, isSelected && style.selectedCard]}>

@@ -27,7 +27,7 @@ export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
   );
 };
 
-/** Explains why cards can't be used. */
+/** Returns a function that explains why cards can't be used. `onConfirm` is called when the user closes it with the button. */
 export const useForbidBuyForKycNotice = () => {
   const st = useStr();
   return (text: string, onConfirm: () => void = () => {}) =>

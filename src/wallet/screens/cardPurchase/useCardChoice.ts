@@ -11,7 +11,7 @@ export const useCardChoice = (initialId?: string) => {
   const isActive = usePageActive();
   const { data, error, refetch } = useQuery({ ...cards, enabled: isActive });
   const [choice, setChoice] = useState(initialId);
-  // Another page may have saved a choice since.
+  // Read again at each render, as another page may have saved a new choice.
   const selectedId = choice ?? StorageUtils.getString(storageKey);
   const usableCards = data?.filter(canPay);
   const selectedCard = usableCards?.find(({ id }) => id === selectedId) ?? usableCards?.[0];
@@ -20,7 +20,7 @@ export const useCardChoice = (initialId?: string) => {
     error,
     refetch,
     selectedCard,
-    /** Card id for fee requests; empty for users without a card, who get the general fee. */
+    /** Card id for fee requests. Undefined while loading; empty for users without a card, who get the general fee. */
     feeCardId: data || error ? (selectedCard?.id ?? '') : undefined,
     choose: (id: string) => {
       setChoice(id);

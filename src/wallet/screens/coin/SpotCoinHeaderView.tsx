@@ -33,7 +33,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => balanceText(isKnown ? (amount ?? 0) : undefined, coin);
-  // The price of one coin. In `row`, the field with the same name is the value of the balance.
+  // `price` is for one coin, with its change as a fraction. In `row`, `price_in_usd` is the value of the balance.
   const dollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
   const changeText =

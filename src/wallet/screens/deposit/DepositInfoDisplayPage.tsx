@@ -27,7 +27,7 @@ import { TravelRuleSection } from './TravelRuleSection';
 interface Props {
   /** All chains of the coin. */
   chains: WalletCoin[];
-  /** Latest deposit, as received by the stream. */
+  /** Latest deposit from the stream. It can be in another coin. */
   latest?: WalletTransaction;
 }
 

@@ -19,7 +19,10 @@ interface Props {
   onChoose: (chosen: string) => void;
 }
 
-/** Selects a payment company, or transfers from the United States. */
+/**
+ * Selects a payment company, or transfers from the United States. Closed companies can be selected, too: when the user continues,
+ * the page explains why they are closed.
+ */
 export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
   const st = useStr();
   const num = useNum();

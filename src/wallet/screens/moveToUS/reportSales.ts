@@ -7,7 +7,7 @@ import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ saleOutcome }: SaleResult) => {
   if (saleOutcome.status === 'accepted') return 'sold';
-  // `done` also counts an accepted order that was not filled.
+  // `done` counts accepted orders, including one that was not filled.
   const filledOrders =
     saleOutcome.status === 'rejected' && saleOutcome.error instanceof OrderNotFilledError
       ? saleOutcome.done - 1
@@ -36,5 +36,6 @@ export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
     notSold && $st('move_sold_not', { coins: notSold }),
   ].filter(Boolean);
   if (lines.length) toast(lines.join('\n'), 6000);
+  // There are no results if the user has changed.
   else if (sales.length) toast($st('move_sold'));
 };

@@ -46,7 +46,7 @@ const ScanLine = () => {
 /**
  * Whether a code is usable for the page that has opened the scanner. `remainColon`: addresses of the page's coin contain a colon.
  */
-const parseQrAddress = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
+const isUsableCode = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
   from === QRScannerType.withdraw ? extractAddress(text, remainColon) !== '' : text !== '';
 
 /** Scans a code with the camera or from a picture, and returns it to the previous page. */
@@ -65,7 +65,7 @@ export default function VisionScannerView() {
   const handleCode = (text: string) => {
     // The camera reports the same code many times a second.
     if (isAccepted.current || text === lastInvalidCode.current) return;
-    if (!parseQrAddress(text, from, remainColon)) {
+    if (!isUsableCode(text, from, remainColon)) {
       lastInvalidCode.current = text;
       toast(st('qr_scanner_wrong'));
       return;
@@ -78,6 +78,7 @@ export default function VisionScannerView() {
   const readImage = async () => {
     const [image] = await pickPictures({ compressImageQuality: 1 });
     if (!image) return;
+    // If the same picture is selected again, its error is shown again.
     lastInvalidCode.current = '';
     const text = await readQrPicture(image.path);
     if (text) handleCode(text);

@@ -67,6 +67,7 @@ const SmallBalances = () => {
   const [selected, setSelected] = useState<readonly string[]>([]);
   const isBusy = useBusy(conversionLockKey);
   const selectedRows = (data ?? []).filter(({ coin }) => selected.includes(coin));
+  // NaN if the server omits the amount of a selected coin.
   const received = selectedRows.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
   const sum = num(received, balanceFormat(received, target));
 

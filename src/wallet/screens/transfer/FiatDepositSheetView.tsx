@@ -42,7 +42,7 @@ const useWalletCardSecConfigs = () => {
   return [{ icon: Headset, title: st('title_service'), onPress: () => navigate('SupportPage') }];
 };
 
-/** Deposit methods: card, bank transfer or coins. */
+/** Deposit methods: card, bank transfer or coins. `from`: the page that opened the sheet, for analytics. */
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
   // `value`: tags of new methods by channel. `clearLocal` hides a tag for good.

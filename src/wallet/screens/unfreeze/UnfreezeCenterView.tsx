@@ -26,14 +26,15 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
-  const frozenStatusText = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
+  // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews.
+  const frozenStatusId = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
   return (
     <View style={style.item}>
       <View style={style.line}>
         <Text style={style.amount}>
           {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
         </Text>
-        <Text style={style.note}>{st(isStillFrozen(record) ? frozenStatusText : 'unfreeze_released')}</Text>
+        <Text style={style.note}>{st(isStillFrozen(record) ? frozenStatusId : 'unfreeze_released')}</Text>
       </View>
       <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
       <Text style={style.note}>{year_minute(time)}</Text>
@@ -54,7 +55,7 @@ export const UnfreezeCenterView = ({
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
-  // Totals need all pages.
+  // Amounts by coin that are still frozen. They need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
   // The empty state then appears above the released coins.
   const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);

@@ -6,7 +6,10 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Whether identity and security factors are sufficient for withdrawals. Always false while the page isn't focused. */
+/**
+ * Whether identity and security factors are sufficient for withdrawals. Always false while the page isn't focused: `WithdrawGate`
+ * then keeps the last result.
+ */
 export const useSecurityActive = (): boolean => {
   const kycData = useKycData();
   const account = useAccountInfo();
@@ -22,6 +25,7 @@ export const useSecurityActive = (): boolean => {
 /** Whether the user has completed the guide to the first withdrawal; `undefined` while loading. */
 export const useCheckClickActive = (userId = ''): boolean | undefined => {
   const isFocused = usePageFocused();
+  // Read again when the page regains the focus, as the guide is a page of its own.
   const { data } = useQuery({
     key: ['wallet', 'guide done', userId, isFocused],
     queryFn: () =>

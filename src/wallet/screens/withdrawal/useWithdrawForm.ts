@@ -24,7 +24,7 @@ export interface Destination {
 
 const emptyDestination: Destination = { address: '', memo: '' };
 
-const receiverOf = (coin: WalletCoin, uid = '') => ({
+const receiverQuery = (coin: WalletCoin, uid = '') => ({
   key: ['wallet', 'receiver', coin.currency, uid],
   queryFn: () => getUserDepositAddress(coin.currency, uid),
   enabled: uid !== '',
@@ -43,7 +43,7 @@ export const useWithdrawForm = (
   const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
   const [amount, setAmount] = useState('');
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
-  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverOf(coin, to.uid));
+  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, to.uid));
   const { data: addressBook } = useAddressBook();
   const available = useDWCoinBalance(coin.coinName)?.available;
 
@@ -80,7 +80,7 @@ export const useWithdrawForm = (
   /** The same withdrawal was sent before, and its response was lost: balance and quota may already be reduced. */
   const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal));
   const problems = {
-    /** Only trusted addresses are allowed, and this isn't one. */
+    /** Only trusted addresses are allowed, and this isn't one. The form for the user's on-chain wallet offers to save it. */
     isUntrusted: !isInternal && address !== '' && !isTrusted,
     address: addressProblem(),
     memo:
@@ -134,6 +134,7 @@ export const useWithdrawForm = (
     /** Removes the recipient of an internal transfer, so that another can be entered. */
     leaveReceiver: () => setTo(initialTo),
     enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
+    /** Enters a recipient from the address book, or a user id. */
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsDestination = false) => {

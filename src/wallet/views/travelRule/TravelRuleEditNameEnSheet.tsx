@@ -9,7 +9,7 @@ import {
 } from '@/wallet/travelRule/travelRule';
 import { isLatinName, NameFields } from './NameFields';
 
-/** Edits the user's name in Latin letters, which senders need. */
+/** Edits the user's name in Latin letters, which large deposits from other exchanges require: see `travelRule.ts`. */
 export const TravelRuleEditNameEnSheet = ({
   name,
   onClose,

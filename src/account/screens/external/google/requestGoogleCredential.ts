@@ -7,14 +7,14 @@ import { randomId } from '@/platform/proof/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';
 import { readAuthorisationCode } from './readAuthorisationCode';
 
-const page = 'google';
+const providerName = 'google';
 
 /** Signs the user in at Google. Undefined if the user cancels. */
 export const requestGoogleCredential = async (): Promise<ProviderCredential | undefined> => {
   const { requestTokenURL, clientId, client_secret, grant_type, ...google } = getGoogleAuthData();
-  const redirect_uri = google.getRedirectUri(page);
+  const redirect_uri = google.getRedirectUri(providerName);
   const state = randomId();
-  const address = await openAuthPage(google.getAuthURL(page, state), redirect_uri);
+  const address = await openAuthPage(google.getAuthURL(providerName, state), redirect_uri);
   const code = address && readAuthorisationCode(address, redirect_uri, state);
   if (!code) return undefined;
 

@@ -22,7 +22,7 @@ export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: str
   const context = { ...useSignInContext(), signSuccessCallback: attempt.signSuccessCallback };
   const [isBusy, setBusy] = useState(false);
   const session = useRef<ThirdAccountSession>(undefined);
-  /** The password was rejected, and the session waits for another one. */
+  /** Sends another password to the waiting session. Set only after the last one was rejected. */
   const retryWithPassword = useRef<(password: string) => void>(undefined);
   useEffectOnce(() => () => session.current?.cancel());
 

@@ -2,7 +2,10 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** Sends the selected result to the sandbox. The paths don't exist on real servers. */
+/**
+ * Sends the result that was selected in `SandboxIdentityPage`. `accessToken` belongs to the identity check, not to the session of
+ * the user. The paths don't exist on real servers.
+ */
 export const reportToSandbox = (accessToken: string, isPassed: boolean) => {
   // The sandbox marks the tokens of face checks in this way.
   const path = accessToken.startsWith('face.')

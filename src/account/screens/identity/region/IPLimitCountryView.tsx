@@ -5,8 +5,9 @@ import { USRegionLimitType } from './USRegionLimitType';
 
 interface Props {
   kind: USRegionLimitType;
-  /** Name of the country, if known. */
+  /** Name of the country. Empty if unknown. */
   region: string;
+  /** `true` if the user opens the other edition or gives up, `false` if the user stays or selects another country. */
   onConfirm: (isConfirmed: boolean) => void;
 }
 

@@ -4,6 +4,7 @@ import { base64OfText } from '@/account/risk/base64OfText';
 export const encodeToBase64Url = (text: string): string =>
   text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
 
+/** Converts Base64URL to Base64, and adds the padding. */
 export const decodeFromBase64Url = (text: string): string => {
   const base64 = text.replaceAll('-', '+').replaceAll('_', '/');
   return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');

@@ -23,6 +23,7 @@ test('treats times of passkeys as UTC', () => {
 
 // Android's error if the user cancels.
 const notAllowed = 'androidx.credentials.exceptions.domerrors.NotAllowedError: no';
+// Only signed-in users read details. The expected value is the id of a text, or the text itself.
 test.each([
   [undefined, true, 'Unknown error'],
   ['own words', true, 'own words'],

@@ -17,8 +17,9 @@ const linkLifetime = 5 * minute;
 export interface LinkSendState {
   state: State;
   channel: LinkChannel;
+  /** Ids of the last links by email and by text message. The user may open either. */
   codeIds: Partial<Record<LinkChannel, string>>;
-  /** Milliseconds since 1970. */
+  /** Time of the device, not of the server, like all times here. Milliseconds since 1970. */
   sentAt?: number;
   resendAt: number;
 }

@@ -9,6 +9,7 @@ interface Props {
   url: string;
 }
 
+/** Asks for confirmation before opening an external link. */
 export default function OpenOutsideSheet({ title, content, url }: Props) {
   const st = useStr();
   return (

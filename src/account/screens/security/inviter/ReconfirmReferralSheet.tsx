@@ -27,6 +27,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const { inviteCode, dismiss } = useReferralSheetModalAction();
+  // The entered code. Undefined if the user already has an inviter, whose code is `inviteCode`.
   const code = route.params?.code;
   const [isBusy, setBusy] = useState(false);
 

@@ -16,7 +16,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Layout of the pages in the inviter's sheet. */
+/** Layout of the pages in the sheet where users enter the referral code of their inviter. */
 export const ReferralPage = ({ title, button, isDisabled, onPress, children }: Props) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();

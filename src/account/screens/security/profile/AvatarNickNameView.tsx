@@ -23,6 +23,7 @@ export const AvatarNickNameView = () => {
   const name = displayNickname(account);
   // `true` masks the address.
   const address = displayAccount(account, true);
+  // Without a nickname, the name is the masked address, too.
   const lines = address === name ? [name] : [name, address];
   return (
     <TouchableOpacity

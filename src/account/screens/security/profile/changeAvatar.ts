@@ -7,6 +7,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { sendAvatar } from './profileRequests';
 
+/** Pixels. */
 const maxSideLength = 512;
 const cropOptions = {
   cropping: true,
@@ -37,4 +38,5 @@ export const changeAvatar = () =>
           : EMPTY;
       }),
     )
+    // Errors of both steps were already shown.
     .subscribe({ error: () => undefined });

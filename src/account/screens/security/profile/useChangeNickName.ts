@@ -7,6 +7,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { sendNickname } from './profileRequests';
 
+/** Neither is called if the user signs out in the meantime. */
 interface Outcome {
   onChanged: () => void;
   /** `error` is undefined if the outcome is unknown. */
@@ -15,7 +16,7 @@ interface Outcome {
 
 const lockKey = 'account/nickname';
 
-/** Whether the account now has this nickname. Undefined if not. */
+/** Search for `change` after a lost response: true if the account has this nickname, undefined if not. */
 const findNickname = (nickname: string) =>
   defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
     map((user) => user.nickname === nickname || undefined),

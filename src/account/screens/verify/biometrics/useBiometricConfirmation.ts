@@ -22,7 +22,7 @@ interface Options {
   params: TwoStepVerifyParams;
   cancel: () => void;
   onAnswer: (answer: StepAnswer) => void;
-  /** Called when another page opens and the session continues. */
+  /** Called before the page for a failed check opens. From there, the user can repeat the check. */
   onFailure: () => void;
 }
 
@@ -72,6 +72,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     signatureRequest.current?.unsubscribe();
     const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
     signatureRequest.current = signWithDeviceKey(payload).subscribe({
+      // The answer is undefined if the user has cancelled the device's prompt.
       next: (answer) => (answer ? onAnswer(answer) : showFailure()),
       error: handleError,
     });

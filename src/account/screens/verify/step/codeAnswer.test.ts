@@ -37,22 +37,22 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { wrong: 'sms_code' },
   ],
   [
-    'one of several codes',
+    'sends one code if the user can choose its type',
     { choice: 'verify_otp', codes: { choice: '333333' } },
     { answer: { verify_otp: '333333' } },
   ],
   [
-    'both codes of a choice',
+    'sends the email code, too, if a choice accepts both codes',
     { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '222222' } },
     { answer: { sms_code: '111111', email_code: '222222' } },
   ],
   [
-    'a choice without the second code',
+    'omits a second code that is incomplete',
     { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '22' } },
     { answer: { sms_code: '111111' } },
   ],
   [
-    "the authenticator's code, ignoring an email code entered before",
+    'sends only the code of the authenticator, and not an email code entered before',
     { choice: 'verify_otp', acceptsBothCodes: true, codes: { choice: '333333', choiceEmail: '222222' } },
     { answer: { verify_otp: '333333' } },
   ],

@@ -6,6 +6,7 @@ import type { EnteredCodes } from './codeAnswer';
 
 /** State that is kept when an answer is rejected, as sent codes remain valid. */
 interface StepState {
+  /** Ids that the server returned for sent codes. The answer contains them next to the codes. */
   codeIds: Partial<Record<VerifyCodeKey, string>>;
   /** How the last phone code was sent. */
   phoneField: 'sms_code' | 'voice_code';
@@ -18,9 +19,11 @@ interface StepState {
 
 /** A verification step on the screen. Each attempt creates a new one. */
 export interface DisplayedStep {
+  /** Used as React key, so that each attempt starts with a new form. */
   id: number;
   request: StepRequest;
   retainedState: StepState;
+  /** Decides whether leaving the page cancels the session: see `useCancelOnLeave`. */
   isAnswered: boolean;
 }
 
@@ -35,7 +38,9 @@ const createStepState = (): StepState => ({
   codeSendStore: { phone: createCodeSendStore(), email: createCodeSendStore() },
 });
 
-/** Returns the step of a request. After a rejected answer, it keeps the state of the previous attempt. */
+/**
+ * Returns the step of a request. It keeps the state of the previous attempt after a rejected answer, and starts empty otherwise.
+ */
 export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   const previousStep = steps.get(request.cancel);
   if (previousStep?.request === request) return previousStep;

@@ -22,6 +22,7 @@ export interface CodeRejection {
   errors: CodeErrors;
   /** Fields whose codes may be wrong and are cleared. The others keep their input. */
   suspectFields: CodeField[];
+  /** Too many wrong codes have locked the account. The page shows a sheet for it, so `errors` is empty. */
   isLocked: boolean;
   /** The session has expired on the server. */
   isTimeOut: boolean;
@@ -39,8 +40,8 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
 };
 
 /**
- * Describes why the last answer was rejected, and assigns the error to its field. `isKeptOpen`: the page stays open for another
- * attempt, so the text contains the remaining ones.
+ * Describes why the last answer was rejected, and assigns the error to its field. Undefined if there was no failure. `isKeptOpen`:
+ * the page stays open for another attempt, so the text contains the remaining ones, and locked accounts are recognized.
  */
 export const readCodeRejection = (
   failure: unknown,

@@ -17,8 +17,12 @@ export const useCodeIds = (
   const subscription = useRef<Subscription>(undefined);
   useEffectOnce(() => () => subscription.current?.unsubscribe());
   return {
+    /** The user has submitted, and `onReady` will be called. */
     isAwaited,
-    /** Whether the answer has all code ids. While a code is still being sent, returns false and calls `onReady` afterwards. */
+    /**
+     * Whether the answer has all code ids. While a code is still being sent, returns false and calls `onReady` when that has
+     * succeeded or failed. Otherwise, returns false and shows an error at the field.
+     */
     hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
       const stores = Object.values(codeSendStore);
       const isSending = stores.some(({ value }) => value.state === State.ING);

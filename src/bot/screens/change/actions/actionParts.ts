@@ -11,11 +11,12 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
 
-// Actions that several kinds of bots share.
+// Buttons for changing a bot that several kinds of bots share. `run` is called with the bot.
 
 export type ActionHandler = Action['run'];
 export type Actions = readonly Action[];
 
+/** Adds to the investment. */
 export const add = (run: ActionHandler): Action => ({
   key: 'add',
   title: $st('bot_money_add'),
@@ -36,12 +37,14 @@ export const payOut = (run: ActionHandler): Action => ({
   icon: HandCoins,
   run,
 });
+/** Changes the additional margin, which isn't part of the investment. */
 export const margin = (run: ActionHandler): Action => ({
   key: 'margin',
   title: $st('margin_setting_title'),
   icon: Wallet,
   run,
 });
+/** Changes the price range. */
 export const adjust = (run: ActionHandler): Action => ({
   key: 'adjust',
   title: $st('running_adjust_title'),
@@ -60,6 +63,7 @@ export const resume = (run: ActionHandler): Action => ({
   icon: Play,
   run,
 });
+/** Changes the trigger price. */
 export const trigger = (run: ActionHandler): Action => ({
   key: 'trigger',
   title: $st('word_trigger_price'),

@@ -8,10 +8,12 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import GridFuturesAdjust from './GridFuturesAdjust';
 
+// Called after a press of "Next" to load the options for the typed range. The test decides when they arrive.
 vi.mock('@/bot/change/adjust/rangeOptions', async (load) => ({
   ...(await load<object>()),
   getAdjustParamsOptionsWithNoReset: vi.fn(),
 }));
+// The server accepts every range.
 vi.mock('@/bot/change/adjust/adjustFuturesGrid', async (load) => ({
   ...(await load<object>()),
   useAdjustParamsCheckInfo: () => ({ info: { check_result: true }, isLoading: false }),

@@ -16,8 +16,8 @@ import { Log } from '@/network/log/Log';
 import type { CloseChoice } from './confirmClose';
 import type { ClosedBot } from './showClosed';
 
-/** The positions of a hedge can't be closed during maintenance: shows a sheet with the reason and returns true. */
-const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
+/** Shows a sheet and returns true if the positions of a hedge can't be closed because of maintenance. */
+const showHedgeMaintenance = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
   hedge !== undefined &&
   SymbolMaintainUtils.showMaintainSheetIfNeed({
     symbol: SymbolDataProvider.getSymbol(base, quote),
@@ -25,7 +25,7 @@ const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: h
   });
 
 const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
-  if (isMaintainedHedge(bot)) return EMPTY;
+  if (showHedgeMaintenance(bot)) return EMPTY;
   ProgressHud.show();
   return closeProblem(bot).pipe(
     finalize(ProgressHud.dismiss),
@@ -66,6 +66,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
         map((closeChoice) => {
           // Read before closing, as the record is empty afterwards.
           if (closeChoice) closedBot = closedSheetData(bot, closeChoice, side);
+          // `false` if the user cancelled.
           return closeChoice && closeChoice.choice;
         }),
       ),

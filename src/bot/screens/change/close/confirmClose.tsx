@@ -36,7 +36,7 @@ type Choice = BotOrderCloseModel | undefined;
 /** The confirmed choice, with the values displayed at that time. */
 export interface CloseChoice {
   choice: Choice;
-  /** Expected payout. Undefined if unknown. */
+  /** Text with the expected payout. Undefined if unknown. */
   returned?: string;
   rows: readonly Figure[];
 }
@@ -89,6 +89,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const bot = useBotWithProfit(initialBot.id) ?? initialBot;
+  // Used for the price gap, which coin-margined arbitrage doesn't show.
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
   const { rows: effects, modes, notes } = closeTermsOf(bot, useRates(bot), side);

@@ -29,6 +29,7 @@ export const useArePricesStale = (bot: ExchangeOrder): boolean => {
     const onPrice = () => restart(false);
     const onMissingPrice = () => restart(true);
     const checkPrices = () => {
+      // `verifyLivePrices` ignores pairs without a price, so they are checked here.
       if (pairs.every(latestPrice))
         priceRequest = verifyLivePrices(pairs).subscribe({ next: onPrice, error: onMissingPrice });
       else onMissingPrice();

@@ -86,6 +86,7 @@ const MoneyForm = ({
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
+  // After a change of the direction, the form is no longer about the leader's transfer.
   const leaderTransfer = useLeaderTransfer(
     order,
     direction,
@@ -179,6 +180,7 @@ const MoneyForm = ({
         hasNothingToTake && {
           text: st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
+        // Copies of lock-fund grids show their notes in the confirmation.
         ...(isLockedCopy
           ? []
           : [

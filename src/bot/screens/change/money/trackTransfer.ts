@@ -51,7 +51,7 @@ const reportTransfer = (texts: TransferTexts) => (outcome: ChangeOutcome<Transfe
   if (outcome.status !== 'accepted') return reportOutcome()(outcome);
   const { state, reason } = outcome.reply;
   if (state === 'failed') return showFailure(texts, reason);
-  // Nothing was transferred again: the user has to know in case a second transfer was intended.
+  // An earlier transfer had succeeded, and nothing more was sent. The user has to know, in case a second one was intended.
   if (outcome.isEarlier) return reportOutcome()(outcome);
   if (state === 'done') toast(texts.done);
   else toast($st('running_money_under_way'), 4000);
@@ -65,8 +65,8 @@ export const mayHaveTransferred = (outcome: ChangeOutcome<TransferResult>): bool
 const waitLimit = 10_000;
 
 /**
- * Closes the sheet when the money has moved. After a failure, it stays open for a retry. Transfers can take minutes: the sheet
- * closes before, and the outcome is reported on any page.
+ * Returns callbacks for one transfer, which close the sheet when the money has moved. After a failure, it stays open for a retry.
+ * Transfers can take minutes: after `waitLimit`, the sheet closes anyway, and the outcome is reported on any page.
  */
 export const trackTransfer = (texts: TransferTexts, close: () => void) => {
   const closeTimer = new Subscription();
@@ -77,6 +77,7 @@ export const trackTransfer = (texts: TransferTexts, close: () => void) => {
     toast($st('running_money_under_way'), 4000);
   };
   return {
+    /** The server has accepted the transfer, but the money hasn't moved yet. */
     onAccepted: () => {
       closeTimer.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(closeWhilePending));
     },

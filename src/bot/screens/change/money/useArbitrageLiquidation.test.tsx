@@ -16,7 +16,7 @@ const legs = {
 };
 
 test.each([
-  // 1,450 × (1,000 + 600) / (1,000 + 500).
+  // The position is worth 1,000 USDT, and its margin rises from 500 to 600: 1,450 × (1,000 + 600) / (1,000 + 500).
   ['more margin moves the liquidation price', legs, 100, /^1[,.]?546/],
   // A long position of 1,000 USDT with a margin of 1,000 USDT.
   ['a position without leverage has none', { ...legs, swap_position: '1' }, 500, /^None$/],

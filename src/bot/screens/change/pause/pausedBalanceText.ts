@@ -3,7 +3,7 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Coins that a paused spot grid holds. */
+/** Amounts of both coins that a paused spot grid holds, one per line. Undefined for other bots. */
 export const pausedBalanceText = (order: ExchangeOrder, symbol: ExchangeSymbol, num: FormatNum) => {
   const grid = runningGridOf(order);
   const { baseDisplay, quoteDisplay, amount } = symbol;

@@ -43,7 +43,7 @@ test('adds the missing grid to a running hedge', async () => {
     return bot;
   };
   const [bot, initialBalance] = [await read(), await availableUsdt()];
-  // The current price is required.
+  // Without a current price, the user isn't asked for confirmation.
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
   const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
@@ -57,6 +57,7 @@ test('adds the missing grid to a running hedge', async () => {
   // Both grids share their margin, so the confirmation includes the new liquidation price of the existing one.
   const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];
   const displayedPrices = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
+  // The liquidation price above the current price is that of the short grid, the one below that of the long grid.
   const [up, down] = displayedPrices.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
   const isAsDisplayed = (actual: string | undefined, displayed = 0) =>
     Math.abs(Number(actual) - displayed) <= displayed * 0.01;

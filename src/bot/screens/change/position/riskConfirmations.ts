@@ -33,6 +33,7 @@ export const riskConfirmations = (conflictingStop: StopName | undefined): Positi
 export const reportPositionChange =
   (conflictingStop: StopName | undefined, done: string) => (outcome: ChangeOutcome) => {
     reportOutcome(done)(outcome);
+    // `done` counts the accepted requests. The first one removes the stop.
     if (conflictingStop && outcome.status !== 'accepted' && outcome.done)
       // Shown for 6 seconds.
       toast($st('bot_trigger_stop_gone'), 6000);

@@ -43,6 +43,7 @@ const GridFuturesEditTriggerPrice = ({
   // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
+  // `condition` is the trigger price as traded, `conditionForUI` as displayed: coin-margined pairs trade at 1 ÷ this price.
   const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));
   const hasPrice = useHasPrice(order);
   const stops = useStopTexts(order);

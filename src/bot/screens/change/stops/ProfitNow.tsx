@@ -9,7 +9,7 @@ import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 
 interface Props {
   id: string;
-  /** Part of a hedge. */
+  /** Part of a hedge: one of its two grids, or the whole bot. */
   of?: HedgePart;
 }
 
@@ -23,6 +23,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
   // The bot's presentation defines the coin of the total.
   const botTotal = of === 'all' ? presentationOf(bot)?.total?.(bot) : undefined;
+  // Without a price, the profit of a grid is unknown.
   const sideWithPrice = side?.latestPrice ? side : undefined;
   const {
     value,

@@ -21,13 +21,14 @@ const textsBySide = {
 
 interface Props extends BotFormProps {
   side: keyof typeof textsBySide;
-  /** Current level; empty if not set. */
+  /** Current level with its sign; empty if not set. */
   currentLevel: string;
   /** Description of a current stop that can't be edited here. */
   other?: string;
+  /** Level as typed, in `unit` and without a sign. */
   level: string;
   onLevel: (level: string) => void;
-  /** Signed level to send, if it differs from `level`, and the control that changes the sign. */
+  /** For stops that can be a profit or a loss: the level with its sign, and the control that changes the sign. */
   signedLevel?: string;
   sign?: ReactNode;
   unit: string;
@@ -38,7 +39,7 @@ interface Props extends BotFormProps {
   /** Current profit or loss, for comparison. */
   earned: { title: string; value?: string };
   notes: readonly string[];
-  /** An empty level removes the stop. */
+  /** An empty level removes the stop. `problemNow` checks the typed level against the latest state of the bot. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
   /** Shown above the input field. */
   children?: ReactNode;
@@ -94,6 +95,7 @@ export const StopLevelSheet = (props: Props) => {
       <VerticalStack>
         {children}
         <TradeInputV2
+          // The label "Loss" would be wrong for a stop-loss whose sign can be changed to a profit.
           label={st(sign ? title : label)}
           prefix={sign}
           value={level}

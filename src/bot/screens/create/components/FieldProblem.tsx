@@ -13,6 +13,7 @@ const VisibleProblem = ({ text }: { text: string }) => {
     () =>
       registerVisibleError(
         text,
+        // Checks whether this error is on the screen, between the bars.
         () =>
           new Promise((resolve) => {
             if (!viewRef.current) resolve(false);

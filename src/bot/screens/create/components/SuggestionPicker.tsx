@@ -8,7 +8,7 @@ import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 interface NoneProps {
-  /** Alternatives to a suggestion. */
+  /** Explains that there are no suggestions, and what the user can do instead. */
   text: string;
   hasFailed: boolean;
   onRetry: () => void;
@@ -24,7 +24,7 @@ interface Props<Suggestion extends object> {
   isLoading: boolean;
   /** The request failed. */
   hasFailed: boolean;
-  /** Shown if there are no suggestions, with alternatives. */
+  /** Text for `MissingSuggestionNotice`. */
   emptyState: string;
   onChoose: (suggestion: Suggestion) => void;
   onRetry: () => void;

@@ -38,6 +38,7 @@ const standard: Variant = {
 };
 const hedged = [hedging, 'futures_grid_hedging_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
+/** Preset grids for one pair. */
 const moon: Variant = {
   cateType: CateType.FUTURES_MOON,
   tabs: [
@@ -101,7 +102,7 @@ const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
 };
 
 /** Converts the stops of a copied bot into those of a new one. */
-const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
+const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
   const profit = convertCopiedStop(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
@@ -135,10 +136,11 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
   const isFullyHedged = grid.cate_type === CateType.FULLY_HEDGING;
-  const stops = withStops(seed.order, grid);
+  const convertedGrid = withConvertedStops(seed.order, grid);
   return {
     ...empty,
     tab: tabOf(tabOfGrid(grid)) ?? empty.tab,
+    // A fully hedged grid is copied by selecting its suggestion, not as a custom range.
     isCustom: !isMoon && !isFullyHedged,
     suggestion: isFullyHedged ? fully_hedging : undefined,
     range: {
@@ -162,8 +164,8 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
     isMoving: !isMoon && toOptionalText(botData(seed.order).moving_indicator_type) !== undefined,
-    takeProfit: copiedStopOf(stops, 'tp'),
-    stopLoss: copiedStopOf(stops, 'sl'),
+    takeProfit: copiedStopOf(convertedGrid, 'tp'),
+    stopLoss: copiedStopOf(convertedGrid, 'sl'),
   };
 };
 

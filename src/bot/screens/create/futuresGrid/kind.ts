@@ -19,8 +19,10 @@ export const kinds = [
     title: 'word_futures_grid',
     text: 'bot_create_futures_grid_text',
     pair: 'anyFutures',
+    // Bots that match none of the kinds below belong to this one.
     isKindOf: undefined,
   },
+  // Loan grids count in dollars, leverage grids in the coin that serves as margin.
   {
     ...grid,
     key: 'LOAN_GRID',
@@ -48,7 +50,7 @@ export const kinds = [
     pair: 'coinMargined',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.customType === 'hedging',
   },
-  // Must precede `FuturesMoonGrid`, which also matches these bots.
+  // For ETH/BTC only. Must precede `FuturesMoonGrid`, which also matches these bots.
   {
     ...grid,
     key: 'FuturesMoonGridForEB',

@@ -89,7 +89,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
-  // Errors except those of the investment, which has its own.
+  // Errors of all fields except the investment, which shows its own. The placeholder of 1 is always valid.
   const problem = isPressed
     ? problemOf(() => getFuturesMartingaleRequest({ ...withExactBalance('1'), feeRate }))
     : undefined;
@@ -97,6 +97,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     setPressed(true);
     return start({
       typed: bot,
+      // Suggested values change by themselves, so they don't identify a retry.
       dedupeKey: draft.isProposed
         ? {
             trend: draft.trend,
@@ -148,6 +149,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     isPositive(percent) && isPositive(draft.invest)
       ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
       : undefined;
+  // `condition` is the trigger price. Both stops are percentages of the investment.
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
   const hasAdvancedSettings =
     [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||

@@ -10,7 +10,7 @@ export default function GridForm(props: BotFormProps) {
     <GridFields
       {...props}
       offer={{ suggestions, isLoading, refetch, hasFailed, isCurrent: true }}
-      // Suggestions for a copied strategy have a type of their own.
+      // Sent with a suggested range. Forms that were opened to copy a bot send a type of their own.
       copyOf={({ copyFrom }) => ({ copyType: isCopy ? 'aiANDCopyStrategy' : 'ai', copyFrom })}
     />
   );

@@ -36,6 +36,7 @@ export const gridRows = (
   const range = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
     (part) => part !== undefined,
   );
+  /** `level` is a price or, depending on `kind`, the profit at which the bot stops. */
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
     const text =
       isProfitStop(kind) && Number(level)
@@ -119,7 +120,7 @@ export const gridRows = (
   ];
 };
 
-/** Warning for bots without a stop-loss. */
+/** Returns a warning for bots without a stop-loss, and an empty list for others. */
 export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => {
   // A profit-based stop-loss is negative.
   if (Number(fields?.loss_stop)) return [];
@@ -186,6 +187,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     liquidation,
     (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );
+  // Without a stop-loss, a grid with a liquidation price runs until that is reached, which needs a warning of its own.
   const noStop = noStopNote(request);
   return {
     ...summary,

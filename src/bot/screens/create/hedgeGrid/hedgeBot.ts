@@ -20,6 +20,7 @@ import { hedgeSummary } from './hedgeSummary';
 
 /** Data to validate the stops of a hedge against. */
 export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
+  // With `isEitherSide`, this only means that the bot isn't neutral.
   trend: GridFuturesTrend.long,
   // A hedge can profit from both directions, so that its stops can be on either side of the price.
   isEitherSide: true,
@@ -33,7 +34,7 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   trades: 0,
 });
 
-/** Returns an error text if both grids exceed their total limit. */
+/** Returns an error text if both grids together exceed their limit. Additional margin doesn't count. */
 export const totalLimitProblem = (
   hedge: Hedge,
   symbol: ExchangeSymbol,

@@ -74,6 +74,7 @@ const updatedSuggestion = {
   leverage: 4,
   suggestion: 'balanced 4',
 };
+// Retries must have the same intent. It contains the settings of a custom range, but only the risk of a suggested one.
 test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
   ['an updated suggestion', { isCustom: false, risk: 'balanced' }, updatedSuggestion, true],
   [

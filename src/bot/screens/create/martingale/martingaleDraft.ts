@@ -37,16 +37,18 @@ const variants: Partial<Record<string, Variant>> = {
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: { key: string }): Variant => variants[key] ?? single;
 
-/** Values of the form; empty texts are not set. */
+/** Values of the form, in the units of `MartingaleForm`: rates are percentages. An empty string means that a value isn't set. */
 export const emptyDraft = {
   /** How the orders are defined. */
   way: 'proposed' as OrderDefinition,
+  /** Risk of the selected suggestion, such as "balanced". Empty for the default one. */
   riskType: '',
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
   /** Step between the prices of two orders. */
   priceScale: '1',
+  /** Percentages by which the price must reverse before the bot buys, and (`takeProfitTrailing`) before it sells. */
   priceScaleTrailing: '',
   /** Number of orders after the first one. */
   safetyOrders: '5',
@@ -60,11 +62,11 @@ export const emptyDraft = {
   ] as readonly DiyOrder[],
   /** Trigger price. */
   condition: '',
-  /** Upper and lower limit of the prices at which the bot buys. */
+  /** The bot only buys below the first price and above the second. */
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
   signal: startImmediately,
-  /** Total loss at which the bot ends, or loss of the current round alone, in percent. */
+  /** Percentages: total loss at which the bot ends, or loss of the current round alone. At most one is set. */
   stopLoss: '',
   unrealizedStopLoss: '',
   maxActiveCoins: '',

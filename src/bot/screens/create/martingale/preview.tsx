@@ -10,6 +10,7 @@ import type { Data } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Preview {
+  /** Planned orders in the format of the server. */
   orders: readonly Data[];
   symbol: ExchangeSymbol;
   trend?: string;

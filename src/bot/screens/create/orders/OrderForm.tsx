@@ -62,6 +62,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   });
   // Limits depend on the price of the order.
   const orderPrice = new SafeDecimal(orderType.prices.price ? draft.price : draft.trigger);
+  // For `sellsLower`, the limit applies to the lower price of the later sale.
   const minAmountPrice = orderType.sellsLower
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
     : orderPrice;
@@ -72,6 +73,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       isPositive(name === 'price' ? draft.price : draft.trigger),
     ) &&
     (!hasTrailing || isPositive(draft.trailing));
+  /** Error of the request, with `changes` to the entered values. Undefined until the button is pressed and all prices are set. */
   const check = (changes?: Partial<OrderDraft>) =>
     isPressed && arePricesSet && !triggerProblem
       ? problemOf(() => orderType.requestOf({ ...draft, ...changes, ...liveValuesAt(initialPrice), symbol }))

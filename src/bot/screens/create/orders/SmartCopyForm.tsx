@@ -90,6 +90,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     // Only signals for futures have a maximum.
     symbol: signal?.leverage ? symbol.symbol : '',
     leverage,
+    // Value of the position that each unit of the investment opens.
     perUnit: leverage,
     precision,
   });
@@ -112,6 +113,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     setPressed(true);
     return start({
       typed: { ...draft, signal },
+      // Only the id of the signal, as its record can change before a retry.
       dedupeKey: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
       build: ({ available, signal: confirmedSignal, ...copy }) => {
@@ -151,6 +153,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         options={signals.map(({ id, name, expert, share = 0 }) => ({
           value: id,
           title: name,
+          // The user's own signals have neither an expert nor a profit share.
           text: expert || st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
         }))}
         value={signal?.id ?? ''}

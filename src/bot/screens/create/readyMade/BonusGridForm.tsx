@@ -30,6 +30,7 @@ const emptyShape = {
 /** Coin of all bonuses. */
 const INVEST_COIN = 'USDT';
 
+/** `choice`: tabs to select another bonus. */
 const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => {
   const { kind, symbol, bonus, choice, start } = props;
   const style = useStyle(styles);
@@ -78,7 +79,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   );
 };
 
-/** Form for futures grids that are paid for by a bonus. The user only selects the direction. */
+/** Form for futures grids that are paid for by a bonus. The user selects the direction and one of the suggested ranges. */
 export default function BonusGridForm(props: BotFormProps) {
   const st = useStr();
   const num = useNum();

@@ -9,6 +9,7 @@ import { withStartReport } from './withStartReport';
 /** Form to start a spot grid with the settings of another user's bot. */
 export default function RankedGridForm(props: BotFormProps) {
   const st = useStr();
+  // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
   const { ranked, rankedFor } = props.params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   return (

@@ -5,7 +5,10 @@ import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { presetGrids } from './kind';
 
-/** Form to start a grid with the same settings. Undefined if its range is hidden, so that it can only be copied. */
+/**
+ * Form to start a grid with the same settings. Undefined if its range is hidden, and for kinds without such a form, such as
+ * hedged grids.
+ */
 export const presetFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;

@@ -29,7 +29,7 @@ interface Props {
   symbols: readonly Pick<ExchangeSymbol, 'base' | 'baseDisplay' | 'quote'>[];
 }
 
-/** Slippage limit: recommended per coin, or a single custom value. */
+/** Slippage limit: recommended per coin, or a single custom value. Limits are fractions, and 0 means no limit. */
 export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -37,7 +37,7 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
     {
       title: $st('rebalance_by_rank'),
       value: isMomentum
-        ? rule.ranks.map((rank) => percent(new SafeDecimal(rank).div(100))).join(', ')
+        ? rule.ranks.map((sharePercent) => percent(new SafeDecimal(sharePercent).div(100))).join(', ')
         : undefined,
     },
   ];
@@ -59,7 +59,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
     rebalanceParam: toOptionalText(fields.rebalance_param),
   });
   const coins = toRecordList(fields.portfolio);
-  // Each coin has its own slippage limit, and "0" stands for none.
+  // Each coin has its own slippage limit, or all have "0" for none.
   const slippages = [...new Set(coins.map(({ slippage }) => toOptionalText(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
   );
@@ -72,6 +72,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
         title: $st('bot_grid_confirm_invest'),
         value: $num(toOptionalText(fields.investment) ?? '', { precision: 8, coin }),
       },
+      // `condition` is the start price of a coin.
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
         const price = toOptionalText(condition);

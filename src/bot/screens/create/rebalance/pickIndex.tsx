@@ -30,6 +30,7 @@ interface CellProps {
   onPress: () => void;
 }
 
+/** Base coin of a share, whose `key` is a pair such as "BTC/USDT". */
 const baseOf = ({ key }: CoinShare) => key.split('/')[0] ?? '';
 
 const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps) => {
@@ -122,6 +123,7 @@ const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
 /** Selects a predefined basket. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
   showQuestion<readonly CoinShare[]>(presentInSheet(), ({ answer }) => (
+    // `answer` returns a press handler, which is called at once.
     <SRMultiChooseCoinIndex quote={quote} onIndexSelected={(coins) => answer(coins)()} />
   ));
 

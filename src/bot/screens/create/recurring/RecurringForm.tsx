@@ -51,7 +51,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
   const shares = isPositive(total) ? sharesByWeight(volumes) : [];
   const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
-  // Daily by default.
+  // In seconds, daily by default. The first coin's interval becomes that of the plan, and different ones are kept in `own`.
   const interval = toOptionalText(plan.interval) ?? '86400';
   const own = plans.map((coin, i) => {
     const coinInterval = toOptionalText(coin.interval);

@@ -40,6 +40,7 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     };
   }
   const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
+  // Neutral grids without a position show "--".
   if (position === 0) return textFigure(title, trend === 'no_trend' ? undefined : '0');
   if (Number.isNaN(position)) return textFigure(title, undefined);
   const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
@@ -117,6 +118,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const [side, setSide] = useState(firstSideOf(bot));
+  // Only hedges have separate orders for each side.
   const trend = hedge && side;
   const { data, isLoading, error, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],

@@ -9,7 +9,7 @@ import { rateFormat } from '@/network/number/moneyFormat';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
-/** Titles of the payments, by kind of bot. */
+/** Titles for types of bots that earn interest or staking rewards. All others receive funding fees. */
 const titles = {
   enhanced_aip: 'bot_records_staking',
   bitfinex_certificate: 'bot_records_interest',
@@ -29,7 +29,7 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
       }
       time={time}
       value={
-        // Interest counts as a profit when it is paid, not when it is collected.
+        // The user withdrew earlier interest, which already counted as a profit when it was paid.
         isCollected ? (
           <CurrencyText
             text={num(amount, { precision: 'default', of: coinName(coin) })}

@@ -34,6 +34,7 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
   const quoteName = pair?.quoteDisplay ?? quote;
   const price = priceText(trade.price, trade, num, quoteName);
+  // An open order only shows what it will buy or sell.
   if (!hasTraded(trade)) {
     const text = isBuy ? 'mtg_transaction_to_bought' : 'mtg_transaction_to_sold';
     return <Text style={style.quiet}>{st(text, { base: coin, price })}</Text>;

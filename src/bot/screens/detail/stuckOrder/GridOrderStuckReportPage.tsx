@@ -39,7 +39,7 @@ export default function GridOrderStuckReportPage() {
   const [description, setDescription] = useState('');
   const isBusy = useBusy(reportLockKey(orderId));
 
-  const selectPhotoAndUpload = async (slot: Slot) => {
+  const selectPhoto = async (slot: Slot) => {
     try {
       const photo = await pickPhoto();
       if (photo) setPhotos((last) => ({ ...last, [slot]: photo }));
@@ -86,7 +86,7 @@ export default function GridOrderStuckReportPage() {
                 key={slot}
                 aria-label={st('grid_order_stuck_image', { number: slot })}
                 disabled={isBusy}
-                onPress={() => void selectPhotoAndUpload(slot)}
+                onPress={() => void selectPhoto(slot)}
                 style={[style.slot, !photo && style.empty]}
               >
                 {photo ? (

@@ -11,7 +11,7 @@ import { TradeBotRankType } from './routes';
 
 const maxRows = 3;
 
-/** First rows of the return ranking, for other pages. Renders nothing if it is empty. */
+/** First rows of the return ranking, for other pages. Renders nothing while loading, or if the ranking is empty. */
 export const BestReturns = () => {
   const st = useStr();
   const style = useStyle(styles);

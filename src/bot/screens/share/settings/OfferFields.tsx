@@ -18,7 +18,7 @@ interface Props {
   onChange: (changed: Partial<CopyOffer>) => void;
 }
 
-/** Terms for copies of a bot: profit share, hidden settings and late copies. */
+/** Terms for copies of a bot: profit share, hidden settings, and whether it can still be copied after it has closed. */
 export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,7 +19,7 @@ interface Props {
   onChange: (share: string) => void;
 }
 
-/** The owner's share of other users' profits, with a button to edit it. */
+/** The owner's share of the profits of users who copy the bot, with a button to edit it. */
 export const ShareField = ({ share, disabled, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

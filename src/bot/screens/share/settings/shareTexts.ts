@@ -3,13 +3,18 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 const botTexts = {
   title: 'grid_v4_share_order',
   terms: 'bot_publish_text',
+  /** Shown instead of `terms` if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
   hidden: 'bot_publish_hide_text',
+  /** Explains the switch that lets others copy the bot after it has closed. */
   late: 'share_settings_late_text',
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
+  /** Warning before the user leaves with unsaved changes. */
   leave: 'share_settings_leave_text',
+  /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
+  /** Shown instead of `hidden` if only the leader can hide the settings. */
   leaderHides: 'share_settings_leader_hides',
   inviteOnly: 'share_settings_invite_only',
   done: 'bot_publish_done',

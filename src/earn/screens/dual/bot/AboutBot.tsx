@@ -17,7 +17,8 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
-  const [reason, meaning] = closedReasonOf(bot);
+  // Both are text ids, and empty if there is none.
+  const [reason, explanation] = closedReasonOf(bot);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const copy = () => copyText(id);
   return (
@@ -38,7 +39,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
           { title: st('bot_detail_reason'), value: isOver && reason ? st(reason) : undefined },
         ]}
       />
-      {isOver && meaning !== '' && <Text style={style.text}>{st(meaning)}</Text>}
+      {isOver && explanation !== '' && <Text style={style.text}>{st(explanation)}</Text>}
       <TouchableOpacity
         aria-label={`${st('word_number')}, ${id}. ${st('bot_detail_copy_id')}`}
         onPress={copy}

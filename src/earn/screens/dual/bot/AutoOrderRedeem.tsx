@@ -47,7 +47,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     return new SafeDecimal(finalSettlement).minus(leaderShareOf(coin, latest)).toFixed();
   };
   const userPayout = redemption && userPayoutOf(redemption);
-  // `paid`: the whole payout. `own`: the user's part of it.
+  // Returns the amounts that the user could read before the tap. `paid`: the whole payout. `own`: the user's part of it.
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
   if (isTooLate && !isBusy)
     return (

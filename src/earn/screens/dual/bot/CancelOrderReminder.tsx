@@ -18,8 +18,9 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
     : st('dual_auto_order_will_close_tip');
-  // After the end of a round the bot can still be kept running, until the payout has arrived.
+  // The investment of a round remains until its payout has arrived. Without it, the bot can't be kept running.
   if (!bot.current_invest) return <HorizontalTips text={text} />;
+  // A change is still being processed, which can take some seconds.
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;
   const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');

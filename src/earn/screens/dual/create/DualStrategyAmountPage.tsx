@@ -72,6 +72,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
     ? calculateDCFMReturn(amount, product)
     : { below: { coin: base }, above: { coin: currency } };
 
+  /** Called when the user selects another currency, for which there is the same product. */
   const replaceProduct = (newProduct: typeof product) => {
     setText('');
     setProduct(newProduct);
@@ -81,6 +82,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
     if (kind === 'adv_cycle_buy') dualInvestmentEvents.reportBCBotAdvInvestNext();
     navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
+  // Shown beside the amount if the currency is invested, and in a row of its own if the coin is sold for it.
   const currencyChoice = <CurrencyChoice product={product} onFound={replaceProduct} />;
   return (
     <StrategyStep

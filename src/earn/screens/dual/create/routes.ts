@@ -6,8 +6,11 @@ import type { DualCoinType } from '@/earn/dual/terms';
 export interface StrategyStart {
   kind?: DCAutoSubOrderType;
   base?: string;
+  /** Currency of the prices, such as US dollars: not always a coin. */
   quote?: string;
+  /** The quote coin that is invested or paid out. */
   currency?: string;
+  /** The invested coin. */
   side?: DualCoinType;
   /** Bot whose parameters fill the form, to create it again or to copy it. */
   from?: DualAutoBotOrder;

@@ -37,7 +37,7 @@ const VerificationRequired = () => {
   );
 };
 
-/** Links to all products after the first investment. */
+/** Shown if the server offers no products, such as after the user's first investment. Links to all products. */
 const NothingOffered = () => {
   const { st } = useDualTexts();
   return (

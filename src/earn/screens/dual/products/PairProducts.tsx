@@ -41,7 +41,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
   const suggestedFilter = { ...noFilter, min, max };
   const filter = userFilter ?? suggestedFilter;
-  // Terms of all products, and of those that match the rest of the filter. The panel disables the others.
+  // Terms in days of all products, and of those that match the rest of the filter. The panel disables the others.
   const terms = termsOf(products);
   const remainingTerms = termsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
@@ -53,6 +53,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     setDraft(undefined);
   };
   const showsAll = countOf(filter) === products.length;
+  // Otherwise, there is no button to return to the suggested products.
   const doesSuggestionNarrow = countOf(suggestedFilter) > 0 && countOf(suggestedFilter) < products.length;
 
   const pending = draft ?? filter;

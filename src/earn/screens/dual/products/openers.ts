@@ -12,7 +12,7 @@ import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 
-/** Opens the sheet for investing in a product. Guests sign in first. */
+/** Opens the sheet for investing in a product. Guests sign in first. `activity`: invests trial money of this promotion. */
 export const openDualPurchase = (
   product: DualProduct,
   investTag: DualInvestTag = DualInvestTag.dualCoin,
@@ -22,7 +22,7 @@ export const openDualPurchase = (
   openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity });
 };
 
-/** Opens the product of a link, or reports that it no longer exists. */
+/** Opens the product of a link, or reports that it no longer exists. Ignores malformed ids. */
 export const openLinkedProduct = async (productId: string) => {
   const query = linkedProduct(productId);
   if (!query) return;

@@ -8,7 +8,10 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { marginFormat } from '@/market/pair/marginFormat';
 
-/** True until the first trade. A closed position also has a quantity of 0, but it has an average price. */
+/**
+ * True until the first trade, except while the order waits for its price. A closed position also has a quantity of 0, but it has
+ * an average price.
+ */
 export const isBeingCreated = (order: OneClickPosition): boolean =>
   !isWaitingOpenOrder(order) &&
   openQuantityOf(order).isZero() &&

@@ -50,8 +50,9 @@ import { defaultFundingOf, isBonus, sharedExitsOf } from './copyRules';
 export interface Leader {
   /** Id of the shared position. */
   id: string;
+  /** Fraction of the profit that a copy pays to the leader. */
   share: number;
-  /** Emits an error if `share` is no longer valid. */
+  /** Emits `true`, or an error if `share` is no longer valid. */
   isLeaderShareUnchanged: () => Observable<boolean>;
   name: string;
   avatar?: string;

@@ -10,6 +10,7 @@ import { openSharedPosition } from '@/futures/screens/open/openers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 
+// The user has opened a futures account.
 shareExchangeForTests({ isEnableManualAccount: true });
 
 test('a copy is sent with the id of the shared position after the user has seen the profit share', async () => {

@@ -56,6 +56,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
     chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
     step: '0',
   } as const;
+  // Before the restart, the app has stored this request, and the server has accepted it.
   await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, lostRequest);
   const request = {
     symbol: symbol.symbol,
@@ -99,6 +100,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
       expect(onOutcome).toHaveBeenLastCalledWith(end);
     });
   const { changeFutures } = requests;
+  // The server accepts the order, but its response is lost.
   vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
     changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
   );

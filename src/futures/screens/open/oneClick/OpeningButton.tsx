@@ -18,6 +18,7 @@ interface Props {
   title: string;
   figures: ReturnType<typeof useOpeningFigures>;
   opening: Parameters<typeof useOpening>[0];
+  /** Balance and leverage are loaded. */
   isReady: boolean;
 }
 
@@ -48,7 +49,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
       ? {
           symbol: displayedPair,
           side,
-          // Coin-margined pairs trade dollars, but the shared amount is in the coin.
+          // The shared amount is in the coin. For coin-margined pairs, that is the value, as their quantity is in dollars.
           amount: (displayedPair === symbol ? quantity : value).toFixed(displayedPair.amount),
           [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
             ? String(price)

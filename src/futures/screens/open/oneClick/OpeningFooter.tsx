@@ -99,6 +99,7 @@ export const OpeningFooter = (props: Props) => {
   const figures = useOpeningFigures(props);
   // `value`: size of the position in the quote coin. `atStake`: the investment with the additional margin.
   const { value, atStake } = figures;
+  // The price at which the position opens. The exits are compared with it.
   const triggerPrice = figures.priceOf(side)?.toString();
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);
   const openExits = useStableCallback(() =>
@@ -136,7 +137,7 @@ export const OpeningFooter = (props: Props) => {
       ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
       : formatMargin(value);
   };
-  /** Additional margin increases the amount at risk and lowers the effective leverage. */
+  /** Additional margin (`reverseMargin`) increases the amount at risk and lowers the effective leverage. */
   const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
     if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
     const effectiveLeverage = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
@@ -172,8 +173,8 @@ export const OpeningFooter = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // If the investment stays in the form, so do its exits, as the next tap opens the same position again. After an unknown
-    // outcome, both are cleared.
+    // If a setting keeps the investment in the form, the exits stay, too, as the next tap opens the same position again. After an
+    // unknown outcome, both are cleared.
     empty: ({ status }: ChangeOutcome) => {
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });

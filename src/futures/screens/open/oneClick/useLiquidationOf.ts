@@ -11,14 +11,15 @@ import type { CustomOrderSide } from '@/order/terms';
 interface Options {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The pair as displayed. All prices here are displayed ones. */
   displayedPair: ExchangeSymbol;
   leverage: number;
   investInfo: InvestInfo;
+  /** Liquidation prices far above it are shown as "--". */
   latestPrice?: number;
 }
 
-/** Returns the liquidation price for an entry price, both as displayed. Returns "--" if one of them is unknown. */
+/** Returns a function that formats the liquidation price for an entry price, or returns "--" while one of them is unknown. */
 export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;
   const { taker: takerFee } = useFeeRate(symbol.symbol);

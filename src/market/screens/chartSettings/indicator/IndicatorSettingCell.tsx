@@ -28,6 +28,7 @@ interface Props {
   title: string;
   text: string;
   onTextChange: (text: string) => void;
+  /** Limit of the buttons. Typed values can exceed it, and the caller then passes an `error`. */
   max: number;
   /** Text of a validation error. */
   error?: string;

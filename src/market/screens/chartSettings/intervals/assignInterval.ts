@@ -1,11 +1,12 @@
 import type { DefaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
 
+/** One of the interval tabs above charts. */
 export type IntervalSlot = keyof DefaultAreaSetting;
 
 const isSlot = (name: string, tabs: DefaultAreaSetting): name is IntervalSlot => name in tabs;
 
-/** Finds the slot of an interval. */
+/** Finds the slot of an interval. Undefined if no tab shows it. */
 export const intervalSlotOf = (tabs: DefaultAreaSetting, interval: Interval): IntervalSlot | undefined =>
   Object.keys(tabs).find((name): name is IntervalSlot => isSlot(name, tabs) && tabs[name] === interval);
 

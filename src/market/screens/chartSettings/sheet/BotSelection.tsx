@@ -25,6 +25,7 @@ export const BotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const userId = useAccountInfoUserId();
   // `chosen` is undefined for all bots, also those that start later.
   const [chosen, setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: false });
+  // Ids of the bots with open orders in this pair.
   const drawn = useBotsWithOrders(symbol);
   // Nothing to select with a single bot.
   if (drawn.length < 2) return null;
@@ -38,7 +39,7 @@ export const FuturesBotSelection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
   const [chosen = [], setChosen] = useSelectedBotIds(base, quote, { userId, isFuture: true });
-  // Bots with orders in this pair.
+  // Ids of the bots with orders in this pair. A single one is listed, too, as its orders are hidden by default.
   const drawn = useQuery(futuresBotOrders({ base, quote })).data?.map(({ id }) => id) ?? [];
   if (!drawn.length) return null;
   return (

@@ -8,6 +8,7 @@ export const useInnovateActivity = (base: string, quote: string, placement = '')
   const [activity] = useSymbolActivityList(base, quote).data;
   const { activity_id: activityId, banner, popup } = activity ?? {};
   const key = activityId === undefined ? '' : [placement, base, quote, 'v3', activityId].join('-');
+  // `true`: visible until the user closes it.
   const { visible, setVisible } = useOnceVisible(key, true);
   return {
     renderInnovateActivityBanner: () => (

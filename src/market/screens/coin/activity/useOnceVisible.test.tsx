@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { useOnceVisible } from './useOnceVisible';
 
 test('stays hidden after it was closed, while other keys are visible', () => {
-  // `true`: visible until the user closes it. An empty key means that there is nothing to show.
+  // `true`: visible until the user closes it. Keys end with the id of a promotion. Without a promotion, the key is empty.
   const { result, rerender } = renderHook((key: string) => useOnceVisible(key, true), {
     initialProps: '',
   });

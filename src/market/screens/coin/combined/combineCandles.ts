@@ -18,7 +18,7 @@ export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {
   });
 };
 
-/** Updates the newest candle with a price, or starts the next one. */
+/** Updates the newest candle with a price, or starts the next one. `time` and `span`, the length of a candle, in milliseconds. */
 export const updateLastCandle = (last: Candle, price: number, time: number, span: number): Candle =>
   time < last.time + span
     ? { ...last, close: price, high: Math.max(last.high, price), low: Math.min(last.low, price) }

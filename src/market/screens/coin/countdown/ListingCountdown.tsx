@@ -13,6 +13,7 @@ interface Props {
 
 /** Shows a countdown until a pair is traded, then `children`. */
 export const ListingCountdown = ({ symbol, listingTime = 0, children }: Props) => {
+  // Determined only once, so callers need a `key` for each pair.
   const [wasPending] = useState(() => listingTime > now());
   const { ended } = useLastingTime(listingTime, wasPending);
   return wasPending && !ended ? <CountdownCoinDetail symbol={symbol} listingTime={listingTime} /> : children;

@@ -36,6 +36,7 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
     () =>
       onBackButton(() => {
         close();
+        // Otherwise, the button would also leave the page.
         return true;
       }),
     [],

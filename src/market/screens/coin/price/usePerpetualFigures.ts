@@ -18,6 +18,7 @@ export const usePerpetualFigures = (symbol: ExchangeSymbol): GridValue[] => {
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() });
   const displayedPair = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const funding = useFundingRateText(symbol, index);
+  // Coin-margined pairs are displayed with inverted prices.
   const price = (value?: number) =>
     value
       ? num(parsePriceForMode(value, displayedPair, options?.futuresMode), priceFormat(displayedPair))

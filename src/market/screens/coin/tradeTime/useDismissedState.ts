@@ -4,7 +4,7 @@ import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 
-/** Whether a notice is visible. Dismissing it hides it on all pages for `duration`, by default for one day. */
+/** Whether a notice is visible. Dismissing it hides all notices with the same key for `duration` milliseconds. */
 export const useDismissedState = (key: string, duration = day) => {
   const dismissedAt = toNumberOrZero(useStoredText(key));
   return {

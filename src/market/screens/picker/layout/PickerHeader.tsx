@@ -8,7 +8,7 @@ import { searchFieldStyle } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
 import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 
-/** Header of a picker with a back button and a link to the search. */
+/** Header of a picker with a back button and a link to the search. Omit `onSearch` until there are pairs to search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -28,7 +28,7 @@ export const pickerTabs = (data: ExchangeSymbolData, options: Options, st: Trans
   return [
     { key: TickerPageName.PICKS, title: st('picker_favourites') },
     ...lists.map(({ id, title }) => ({ key: id, title: title ? st(title) : id })),
-    // Last, as devices store the index of the last tab.
+    // Devices store the index of the selected tab, so this optional tab comes last and doesn't move the others.
     ...(options.hasPropTrading
       ? [{ key: TickerPageName.FUTURE_PROP_TRADING, title: st('picker_prop_trading') }]
       : []),

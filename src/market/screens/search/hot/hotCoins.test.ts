@@ -21,6 +21,7 @@ const ticker = (base: string, quoteVol: number): [string, Ticker] => [
 
 test('waits until each group has prices, and leaves out stocks without trades', () => {
   const candidates = { spot_list: [pair('BTC'), pair('ETH')], future_list: [], us_stocks: [pair('AAPLX')] };
+  // `isLate` ends the wait for groups without prices.
   const visibleGroups = (tickers: [string, Ticker][], isLate = false) =>
     hotGroups(candidates, new Map(tickers), isLate).map(({ symbols }) => symbols.map(({ base }) => base));
   const coins = [ticker('BTC', 5), ticker('ETH', 7)];

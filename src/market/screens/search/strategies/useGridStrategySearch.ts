@@ -7,6 +7,7 @@ import { noStrategies, startStrategySearch } from './startStrategySearch';
 export const useGridStrategySearch = (symbols: readonly ExchangeSymbol[]) => {
   const [search, setSearch] = useState(noStrategies);
   const currentSearch = useRef<ReturnType<typeof startStrategySearch>>(undefined);
+  // `_pairs` is unused: it only makes `pairs` a dependency of the effect.
   const start = useEffectEvent((_pairs: string) => startStrategySearch(extractAllPairs(symbols), setSearch));
   // Compare by content: the list is a new object after each price update.
   const pairs = symbols.map(({ symbol }) => symbol).join();

@@ -5,6 +5,7 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { listShownEvent } from './listShownEvent';
 import { SwitchableTickerPage } from './SwitchableTickerPage';
 
+// Renders only the id of the list.
 vi.mock('@/market/screens/list/DynamicTickerPageView', () => ({
   DynamicTickerPageView: ({ menuId }: { menuId: string }) => `list ${menuId}`,
 }));
@@ -14,6 +15,7 @@ test('the switch shows the other list, and reports the change', async () => {
   const onChange = vi.fn();
   const list = { marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', onChange } as const;
   const { rerender } = render(<SwitchableTickerPage {...list} focused />);
+  // Futures are shown first.
   expect(screen.getByText('list FUTURE_US_STOCK_TOKEN')).toBeDefined();
   expect(onChange).not.toHaveBeenCalled();
   await userEvent.click(screen.getByRole('tab', { name: 'Spot' }));

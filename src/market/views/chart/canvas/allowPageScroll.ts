@@ -3,6 +3,7 @@ import { canScroll } from '@/platform/page/browserScroll';
 /** Milliseconds. After a longer touch, movements select candles instead of scrolling. */
 export const longTap = 240;
 
+/** Whether the element is within a page or view that scrolls vertically. */
 const isInLongPage = ({ parentElement: page }: Element): boolean =>
   page !== null && (canScroll(page, 'down') || isInLongPage(page));
 
@@ -13,6 +14,7 @@ const isInLongPage = ({ parentElement: page }: Element): boolean =>
 export const allowPageScroll = (host: HTMLElement) => {
   let start: { x: number; y: number; time: number } | undefined;
   let isPageScroll: boolean | undefined;
+  // Capturing listeners can stop events before they reach the library.
   const listenerOptions = { capture: true, passive: true };
   host.addEventListener(
     'touchstart',

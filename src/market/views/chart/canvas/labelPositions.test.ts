@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { labelPositionsOf, linesWithoutLabels, partlyHiddenLabels } from './labelPositions';
 
 const none = undefined;
+// Positions are the centres of labels, which are 18 pixels high, in a chart of 100 pixels.
 test.each([
   ['shows the last of overlapping labels', [20, 30, 60], [], [none, 30, 60]],
   ['ignores hidden labels when looking for space', [20, 35, 40], [], [20, none, 40]],

@@ -8,9 +8,9 @@ import { MoreIntervalButton } from './MoreIntervalButton';
 interface Props extends MoreButtonProps {
   style?: StyleProp<ViewStyle>;
   onItemSelected: (interval: Interval) => void;
-  /** Opens the page for selecting the tabs. */
+  /** Opens the page where the user selects the interval tabs above charts. Needed unless `canChangeDefault` is false. */
   navigation?: { navigate: (route: 'DefaultAreaSetting', params: { interval: Interval }) => void };
-  /** Offers that page in the sheet. */
+  /** Shows a link to that page in the sheet. */
   canChangeDefault?: boolean;
 }
 

@@ -7,6 +7,7 @@ export interface OrderBookRow {
   scale: number;
 }
 
+/** Total quantity up to each level, from the best price on. */
 const cumulate = (levels: OrderBookLevel[]) => {
   let total = 0;
   return levels.map(({ quantity }) => (total += quantity));

@@ -10,7 +10,8 @@ const decimalsAt = (price: number) =>
   price > 0 ? Math.max(2, maxDigits - Math.ceil(Math.log10(price))) : maxDecimals;
 
 /**
- * Price steps by which an order book can be grouped, smallest first. If the precision is unknown, it is derived from the price.
+ * Price steps by which an order book can be grouped, smallest first. Without a price, only the smallest. `precision` is the
+ * pair's number of decimals; if unknown, it is derived from the price.
  */
 export const priceSteps = (precision: number | undefined, price = 0): number[] => {
   const decimals = precision ?? decimalsAt(price);

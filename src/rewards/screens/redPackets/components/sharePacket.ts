@@ -32,7 +32,7 @@ const posterOf = (packet: ShareablePacket): PosterData => ({
   link: linkOf(packet),
   scanText: $st('red_packet_poster_scan'),
   text: messageOf(packet),
-  // The amount of a gift isn't private, so it is shown by default.
+  // `showPnl` stands for all amounts. That of a gift isn't private, so it is shown by default.
   setting: { showProfile: true, showPnl: true },
 });
 

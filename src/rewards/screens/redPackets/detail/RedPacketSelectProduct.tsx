@@ -27,6 +27,7 @@ const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
     amount,
     // The spot account, despite the name.
     from: TransferAccountType.BOT_ACCOUNT,
+    // The form only lets the user change the amount.
     isFixed: true,
     onMoved: () => changeFuturesPageSymbol('BTC.PERP/USDT'),
   });

@@ -15,6 +15,7 @@ const Page = () => {
 test('looks up an invitation code that was typed with spaces around it', async () => {
   const user = await openPageForTests({ Page }, 'Page');
   await user.type(screen.getByRole('textbox', { name: 'Invitation code' }), ' V10000002 ');
+  // The code is looked up when the field loses focus.
   await user.tab();
   expect(await screen.findByText(/^Name chosen by the code's owner: ./)).toBeTruthy();
 });

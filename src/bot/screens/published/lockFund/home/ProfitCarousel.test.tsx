@@ -4,7 +4,7 @@ import { ProfitCarousel } from './ProfitCarousel';
 
 test('two carousels change at different times, then every two seconds', () => {
   vi.useFakeTimers();
-  // Delays of 100 and 900 ms.
+  // Delays of 100 and 900 ms before the first interval: the texts change after 2.1 and 2.9 seconds.
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.1).mockReturnValueOnce(0.9);
   const data = ['1', '2', '3'].map((profit) => ({ profit, time: Date.now() }));
   render([0, 1].map((key) => <ProfitCarousel key={key} data={data} coin="USDT" isRunning />));

@@ -23,6 +23,7 @@ test('finds the link to a published bot in a shared message', () => {
     ['BotFeedDetail', { hmOrderType: 'grid_v5', hmOrderId: '12' }],
     ['SharedBot', { shareId: 's4x2' }],
   ]);
+  // Texts without a link to a bot, and links to other hosts.
   for (const text of [
     '',
     'copy_bot',

@@ -13,11 +13,15 @@ import { collectOrder } from './collectOrder';
 const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order });
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
-/** The action that is possible in the current phase of an investment. `isOutcomeShown`: the page shows its outcome already. */
+/**
+ * The action that is possible in the current phase of an investment. `isOutcomeShown`: the page already shows whether the investment
+ * was converted, so that collecting it needn't explain that first.
+ */
 export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
   const st = useStr();
   // The phase also changes with the time.
   useMinuteTick();
+  // True while any investment is being collected.
   const isCollecting = useBusy(collectLockKey);
   const isChanging = useBusy(orderLockKey(order.client_dual_id));
   const phase = phaseOf(order);
